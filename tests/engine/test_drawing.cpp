@@ -324,6 +324,7 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     begin_gui_drawing();
     drawing().colour = test_blue;
     draw_rectangle(960, 540, 1919, 1079);  // the bottom right quarter
+    draw_rectangle(302, 540, 303, 1079);   // as wide as the strokes of small letters
     {
         const gui_scope hud(480, 270);
         draw_rectangle(240, 0, 479, 10);
@@ -345,6 +346,7 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     CHECK(at(330, 250) == opaque(test_blue));
     CHECK(at(330, 62) == opaque(test_blue));
     CHECK(at(310, 250) == opaque(black));
+    CHECK(at(100, 300).blue > 50);
     CHECK_FALSE(save_screenshot(folder + "/no/such/folder/shot.png"));
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 struct presentation_state {
     surface_id main, screen;           // the screen is what the window will show
-    surface_id large_gui, fitted_gui;  // see gui_factor
+    surface_id large_gui, fitted_gui;  // see large_gui_height
     double scaling = 1;
     point followed;  // the size that the main surface was last made for
     bool presented = true;
@@ -62,26 +62,29 @@ void ensure_size(surface_id& surface, point size)
 }
 
 // In a viewport that is no whole multiple of 1920 x 1080, strokes of letters would come out in two widths. There the GUI is drawn
-// at the next multiple and scaled down smoothly. 0: it is drawn into the window directly.
-int gui_factor()
+// at the next multiple and scaled down smoothly. In a viewport below 960 x 540 strokes would be missing: there it is drawn at
+// that size, which still has them all. 0: it is drawn into the window directly.
+int large_gui_height()
 {
     constexpr int full = 1080;
     const int height = int(picture_rectangle().height());
-    return graphics_ready() && height > full / 2 && height % full != 0 ? height / full + 1 : 0;
+    const int unit = height <= full / 2 ? full / 2 : full;
+    return graphics_ready() && height % unit != 0 ? (height / unit + 1) * unit : 0;
 }
 
 void prepare_large_gui()
 {
-    if (!gui_factor())
+    const int height = large_gui_height();
+    if (!height)
         return;
-    ensure_size(state().large_gui, point{1920, 1080} * gui_factor());
+    ensure_size(state().large_gui, {height * 16 / 9.0, double(height)});
     clear_surface(state().large_gui, black, 0);
 }
 
 void show_large_gui()
 {
     auto& s = state();
-    if (!gui_factor())
+    if (!large_gui_height())
         return;
     const rectangle viewport = picture_rectangle();
     ensure_size(s.fitted_gui, {viewport.width(), viewport.height()});
@@ -94,7 +97,7 @@ void show_large_gui()
 
 canvas gui_canvas()
 {
-    if (gui_factor()) {
+    if (large_gui_height()) {
         canvas where = surface_canvas(state().large_gui);
         where.surface = {};
         where.view = {0, 0, state().gui.x, state().gui.y};
