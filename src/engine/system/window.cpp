@@ -23,6 +23,7 @@ struct window_state {
     SDL_GLContext context = nullptr;
     unsigned device = 0;  // grows for the whole run
     point size{1920, 1080}, display{1920, 1080};
+    point drawable;  // the same as the size, but also known while the window is minimised
     double scale = 1;
     bool focused = true, border = true, borderless = false, fullscreen = false, close_requested = false;
     bool sync = true, display_keeps_pace = true;
@@ -125,6 +126,15 @@ void keep_pointer_inside()
         SDL_SetWindowMouseGrab(state().window, state().fullscreen ? SDL_TRUE : SDL_FALSE);
 }
 
+// SDL reads the desktop's size only at the start, and believes that a full-screen window has that size again when it is restored.
+// Only a change that the window manager reports sets it right. So the window becomes small for a moment, then fills the screen.
+void fill_screen_anew()
+{
+    SDL_SetWindowFullscreen(state().window, 0);
+    SDL_SetWindowSize(state().window, 640, 360);
+    SDL_SetWindowFullscreen(state().window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 }
 
 display_mode mode_asked_for()
@@ -213,7 +223,11 @@ void refresh_window()
     SDL_GetWindowSize(s.window, &units, nullptr);
     SDL_GL_GetDrawableSize(s.window, &width, &height);
     s.scale = units > 0 && width > 0 ? double(width) / units : 1;
-    s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
+    const bool minimised = flags & SDL_WINDOW_MINIMIZED, restored = !minimised && s.size.y == 0;
+    const point before = std::exchange(s.drawable, {double(width), double(height)});
+    if (restored && s.fullscreen && s.drawable != before)
+        fill_screen_anew();
+    s.size = minimised ? point{} : s.drawable;
     // An off-screen window never gets the focus, but the game in it has to go on.
     s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
     if (on_a_display())
