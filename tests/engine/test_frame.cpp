@@ -1,4 +1,5 @@
 #include "engine/graphics/recording.h"
+#include "engine/system/window.h"
 #include "engine/world/test_world.h"
 
 #include <doctest/doctest.h>
@@ -88,6 +89,11 @@ TEST_CASE("each phase goes over all, the older first; drawing goes by depth")
     CHECK(world.step_and_listen()
         == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end", "b draw", "a draw",
             "c draw"});
+    close_window();      // which another test may have left open
+    pretend_window({});  // minimised
+    CHECK(world.step_and_listen()
+        == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end"});
+    pretend_window({1920, 1080});
 }
 
 TEST_CASE("a new instance takes part from the next phase on")

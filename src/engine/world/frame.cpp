@@ -101,7 +101,7 @@ void step_frame()
     phases.ended("collision");
     run_handlers(handler::end_step, &instance::on_end_step);
     phases.ended("end_step");
-    if (state.drawing)
+    if (state.drawing && window_size().y > 0)
         draw_frame();
     phases.ended("draw");
 

@@ -35,7 +35,7 @@ using frame_function = int;
 frame_function every_frame(std::function<void()> body);
 void stop_every_frame(frame_function which);
 
-// Drawing is on at first. When it is off, frames have no drawing phases.
+// Drawing is on at first. When it is off, and while the window is minimised, frames have no drawing phases.
 void set_drawing(bool on);
 
 // How long each phase of the last frame took, in milliseconds of real time, for benchmarks.
