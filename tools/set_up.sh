@@ -24,12 +24,15 @@ install_missing() {
     done
     [ ${#missing[@]} -eq 0 ] && return
     command -v apt-get >/dev/null || { say "Missing: ${missing[*]}. Install them and run this again (only Debian is set up by itself)."; exit 1; }
-    local as_root=()
-    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    # sudo drops the caller's variables, so this one is set behind it.
+    local as_root=(env DEBIAN_FRONTEND=noninteractive)
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo "${as_root[@]}")
     say "Installing ${missing[*]}"
-    "${as_root[@]}" apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null \
-        || { say "Installing failed: see the lines above."; exit 1; }
+    say "That fetches up to 200 MB from Debian, which may take some minutes."
+    "${as_root[@]}" apt-get update -qq \
+        && "${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null \
+        || { say "Installing failed: see the lines above. If you may not install packages, ask an administrator to run this:";
+             say "apt-get install --no-install-recommends ${missing[*]}"; exit 1; }
 }
 
 # configure FOLDER [CMAKE OPTIONS]
