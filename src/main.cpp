@@ -13,11 +13,11 @@
 
 namespace {
 
-// The game reads its files from the folder it runs in. Whoever starts it elsewhere, by a click or by its path, is taken there.
-void go_to_content(const std::filesystem::path& program)
+// The game reads its files from the folder it runs in. Whoever starts it elsewhere, by a click or from a shell, is taken there.
+void go_to_content()
 {
     std::error_code ignored;
-    const std::filesystem::path beside = std::filesystem::canonical(program, ignored).parent_path();
+    const std::filesystem::path beside = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path();
     for (const std::filesystem::path& folder :
         {std::filesystem::path("."), std::filesystem::path("content"), beside / "content", beside / "../../../content"})
         if (std::filesystem::exists(folder / "gamedata_order.json", ignored))
@@ -56,7 +56,7 @@ int main(int count, char** arguments)
         std::signal(SIGHUP, SIG_IGN);
     set_launch_arguments(count, arguments);
     try {
-        go_to_content(arguments[0]);
+        go_to_content();
         play();
         return 0;
     } catch (const fatal_error& error) {
