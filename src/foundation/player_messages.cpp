@@ -42,5 +42,6 @@ void warn_player(const std::string& english, bool at_once)
         warnings->insert(at_once ? warnings->begin() : warnings->end(), english);
 }
 
+void take_back_warning(const std::string& english) { std::erase(*warnings, english); }
 const std::string* oldest_warning() { return warnings->empty() ? nullptr : &warnings->front(); }
 void oldest_warning_was_shown() { warnings->pop_front(); }

@@ -9,5 +9,6 @@ void tell_player(const std::string& english);  // the wording is also its key in
 
 // A warning about the save files. It waits in line, whatever happens to rooms and screens, until the game has shown it.
 void warn_player(const std::string& english, bool at_once = false);  // `at_once` puts it first in the line
+void take_back_warning(const std::string& english);                  // when it is no longer true; also if it is being shown
 const std::string* oldest_warning();                                 // null when none waits
 void oldest_warning_was_shown();

@@ -49,10 +49,22 @@ struct save_state {
 save_state state;
 room_state<bool> told_of_failure;  // the player knows that saving fails; until a new room or a save that succeeds
 
+constexpr const char* save_failed = "The game could not be saved. Is the disk full?";
+constexpr const char* save_too_large = "The game could not be saved: it holds too much.";
+constexpr const char* leaving_unsaved = "Your progress is not saved. Free some disk space, or leave once more to give it up.";
+
 void forget_unsaved(const database_record& database)
 {
     if (state.unsaved && state.unsaved->database == &database)
         state.unsaved.reset();
+}
+
+// The state that could not be written is in its file after all, so the player need not be warned any more.
+void unsaved_was_written()
+{
+    state.unsaved.reset();
+    for (const char* warning : {save_failed, save_too_large, leaving_unsaved})
+        take_back_warning(warning);
 }
 
 const std::string& filename_of(const database_record& database, std::string_view alias)
@@ -123,7 +135,8 @@ void write_database(const std::string& alias, database_record& database, bool ke
     const std::optional<std::string> text = write_payload(database.data, database.flags.pretty_output);
     const bool written = text && replace_file(database, *text, keeps_old);
     if (written) {
-        forget_unsaved(database);
+        if (state.unsaved && state.unsaved->database == &database)
+            unsaved_was_written();
     } else {
         db_trace("Warning! Temp file write failed for \"", *database.filename, "\", keeping existing save");
         database.changed = true;
@@ -132,8 +145,7 @@ void write_database(const std::string& alias, database_record& database, bool ke
             state.unsaved = {&database, *database.filename, text, warned};
         }
         if (!*told_of_failure)
-            warn_player(
-                text ? "The game could not be saved. Is the disk full?" : "The game could not be saved: it holds too much.");
+            warn_player(text ? save_failed : save_too_large);
     }
     *told_of_failure = !written;
     if (text && database.flags.cloud)
@@ -373,11 +385,11 @@ bool db_may_leave()
         state.unsaved.reset();  // another slot was chosen since
     if (state.unsaved && state.unsaved->text && replace_file(*state.unsaved->database, *state.unsaved->text)) {
         db_cloud_push(state.unsaved->filename, *state.unsaved->text);
-        state.unsaved.reset();
+        unsaved_was_written();
     }
     if (!state.unsaved || std::exchange(state.unsaved->warned_of_leaving, true))
         return true;
-    warn_player("Your progress is not saved. Free some disk space, or leave once more to give it up.", true);
+    warn_player(leaving_unsaved, true);
     *told_of_failure = true;
     return false;
 }

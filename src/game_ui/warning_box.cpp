@@ -23,6 +23,8 @@ const std::string* warning_to_show() { return current_room_name() == boot_room ?
 
 void warning_box::on_step()
 {
+    if (!oldest_warning())
+        shown_.clear();  // the same text may come again
     if (!warning_to_show() || !window_focused())
         return;
     if (std::exchange(shown_, *oldest_warning()) != *oldest_warning())

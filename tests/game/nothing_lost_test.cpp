@@ -374,6 +374,7 @@ TEST_CASE("a failed save is seen through the pause, and again before the game is
     REQUIRE(game.choose("exit to menu"));
     REQUIRE(game.reach(menu_room));
     CHECK((game.file(slot_1).find('"' + goods.str() + '"') != std::string::npos) == !disk);
+    CHECK((disk || !oldest_warning()));
 }
 
 TEST_CASE("a save that fails at a departure is seen on the other side")
