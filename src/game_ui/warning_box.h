@@ -2,8 +2,8 @@
 
 #include "engine/world/instance.h"
 
-// Shows the warnings about saves and settings, one after the other, at the top of the screen and over everything else. The box
-// survives a change of room and also runs in the pause, because the game saves just before these.
+// Shows the warnings about saves, settings and mods, one after the other, at the top of the screen and over everything else. The
+// box survives a change of room and also runs in the pause, because the game saves just before these.
 class warning_box : public instance {
 public:
     static constexpr int frames_to_read = 360;

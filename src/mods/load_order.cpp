@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "engine/system/system.h"
 #include "foundation/helpers.h"
+#include "foundation/player_messages.h"
 #include "mods/mod_data.h"
 
 #include <algorithm>
@@ -23,6 +24,8 @@ json_result read_json(const std::string& path)
 
 std::string mods_folder_path() { return file_root_path(file_root::working) + "Mods"; }
 std::string mods_list_path(std::string_view file) { return concat(file_root_path(file_root::working), file); }
+
+void mods_warn_of_lost_change() { warn_player("The game's folder can't be written: after a reload your mods are as they were."); }
 
 value mods_list_read(std::string_view file)
 {
@@ -44,13 +47,15 @@ ref<record> mods_enabled_read()
     return flags.is_record() ? ref<record>(flags.as_record()) : make_ref<record>();
 }
 
-void mods_enabled_write(const ref<record>& flags)
+bool mods_enabled_write(const ref<record>& flags)
 {
     const std::string path = mods_list_path(mods_enabled_file);
     const std::string text = json_write_compact(flags);
     // Without any mods, the game doesn't create this file.
-    if (read_file(path).value_or("{}") != text && !write_file(path, text))
-        trace("Mods: could not write \"", mods_enabled_file, "\"");
+    if (read_file(path).value_or("{}") == text || write_file(path, text))
+        return true;
+    trace("Mods: could not write \"", mods_enabled_file, "\"");
+    return false;
 }
 
 std::vector<std::string> mods_load_order_read()

@@ -3,6 +3,7 @@
 #include "mod_menu.h"
 
 #include "engine/system/system.h"
+#include "foundation/player_messages.h"
 #include "game/menu/pause.h"
 #include "game/saves/save_slots.h"
 #include "world/location.h"
@@ -207,6 +208,23 @@ TEST_CASE_FIXTURE(mod_menu, "a damaged list of enabled mods doesn't switch the o
     ask("UiModSetSingleToggle", {index_of("b")});
     mods.load();
     CHECK(listed() == "(a) (b)");
+}
+
+TEST_CASE_FIXTURE(mod_menu, "who changes his mods where nothing can be written is told that it won't last")
+{
+    add("a");
+    REQUIRE(game.choose("mods"));
+    REQUIRE(game.choose("reload"));
+    for (const std::string file : {"mods_enabled.json", "mods_order.json"}) {
+        CAPTURE(file);
+        const std::string in_the_way = mods.folder() + file + ".tmp";  // also of root
+        create_folder(in_the_way);
+        CHECK_FALSE(oldest_warning());
+        REQUIRE(game.choose("mod 0"));
+        REQUIRE(oldest_warning());
+        oldest_warning_was_shown();
+        delete_folder(in_the_way);
+    }
 }
 
 TEST_CASE_FIXTURE(mod_menu, "deleting a mod of the workshop ends the subscription and erases no folder")

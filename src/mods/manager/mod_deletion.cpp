@@ -59,6 +59,7 @@ void mod_delete(std::string name)
         installed_mods_remove(item);
     } else if (lies_directly_in_mods_folder(folder) && !delete_folder(folder)) {
         trace("Mods: could not delete \"", folder, "\".");
+        mods_warn_of_lost_change();
     }
     ugc_postpone_checks();
 }

@@ -17,8 +17,10 @@ void mods_load_order_save()
     const auto names = make_ref<array>();
     for (const std::string& name : mods_known().Mods_Order)
         names->push(name);
-    if (!write_file(mods_list_path(mods_order_file), json_write_compact(names)))
-        trace("Mods: could not write \"", mods_order_file, "\".");
+    if (write_file(mods_list_path(mods_order_file), json_write_compact(names)))
+        return;
+    trace("Mods: could not write \"", mods_order_file, "\".");
+    mods_warn_of_lost_change();
 }
 
 // Changes one entry of the file and keeps all others, also those of mods that no longer exist. If the file can't be read, it is
@@ -32,7 +34,8 @@ void save_enabled(const std::string& name, bool on)
             enabled->set(known, mod->enabled);
     }
     enabled->set(name, on);
-    mods_enabled_write(enabled);
+    if (!mods_enabled_write(enabled))
+        mods_warn_of_lost_change();
 }
 
 }
