@@ -7,8 +7,8 @@
 
 namespace {
 
-// A case with a screen, knobs and perhaps an aerial, 16 px.
-void device(canvas& c, const ramp& body, const ramp& light, bool aerial)
+// A case with a screen, knobs and an aerial, 16 px.
+void device(canvas& c, const ramp& body, const ramp& light)
 {
     side_box(c, 2, 4, 12, 10, body);
     c.box(2, 4, 12, 1, body[6]);
@@ -18,10 +18,8 @@ void device(canvas& c, const ramp& body, const ramp& light, bool aerial)
     const rgba knobs[] = {body[6], crimson[5], brass[5]};
     for (int i = 0; i < 3; ++i)
         c.box(3 + i * 3, 11, 2, 2, knobs[i]);
-    if (aerial) {
-        c.line(12, 4, 13, 0, steel[5]);
-        c.set(13, 0, crimson[5]);
-    }
+    c.line(12, 4, 13, 0, steel[5]);
+    c.set(13, 0, crimson[5]);
     c.outline();
 }
 
@@ -151,10 +149,10 @@ void dish(canvas& c)
 
 void instruments(album& art)
 {
-    art.draw("s_item_quest_transmitter", [](canvas& c, int) { device(c, gunmetal, crimson, true); });
+    art.draw("s_item_quest_transmitter", [](canvas& c, int) { device(c, gunmetal, crimson); });
     for (const std::string& name : art.undrawn("s_item_quest_retrive_analyzer"))
         art.draw(name, [of_fire = name.find("fire") != name.npos, large = name.ends_with("big")](canvas& c, int) {
-            device(c, large ? brass : steel, of_fire ? fire : rot, true);
+            device(c, large ? brass : steel, of_fire ? fire : rot);
         });
 
     constexpr std::pair<std::string_view, void (*)(canvas&)> drawn[] = {{"gps_marker", map_pin}, {"weather_kit", weather_vane},
