@@ -62,18 +62,20 @@ std::string told(item_id item, const std::string& label) { return told(class_loo
 
 TEST_CASE("nothing is created or lost, whatever is done with goods")
 {
-    std::map<std::string, int> done;
-    for (const std::uint32_t seed : {30, 34, 82}) {
+    std::map<std::string, int> done{{"deals", 0}, {"deaths", 0}, {"eaten or thrown", 0}, {"handed in", 0}, {"quits", 0},
+        {"repaired", 0}, {"scrapped", 0}, {"shot", 0}, {"used up", 0}};
+    const auto all_done = [&] { return std::ranges::all_of(done, [](const auto& outcome) { return outcome.second > 0; }); };
+    // What a seed does changes with the game, so more of them are played until everything has happened.
+    for (std::uint32_t seed = 1; seed <= 3 || (!all_done() && seed <= 20); ++seed) {
         CAPTURE(seed);
         rummager player(seed);
         CHECK(player.run(900) == "");
         for (const auto& [outcome, times] : player.done)
             done[outcome] += times;
     }
-    for (const std::string outcome :
-        {"deals", "deaths", "eaten or thrown", "handed in", "quits", "repaired", "scrapped", "shot", "used up"}) {
+    for (const auto& [outcome, times] : done) {
         CAPTURE(outcome);
-        CHECK(done[outcome] > 0);
+        CHECK(times > 0);
     }
 }
 
