@@ -29,8 +29,8 @@ install_missing() {
     [ "$(id -u)" -eq 0 ] || as_root=(sudo "${as_root[@]}")
     say "Installing ${missing[*]}"
     say "That fetches up to 200 MB from Debian, which may take some minutes."
-    "${as_root[@]}" apt-get update -qq \
-        && "${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null \
+    # When the lists of one repository can't be renewed, the others may still have everything.
+    "${as_root[@]}" sh -c 'apt-get update -qq; apt-get install -y -qq --no-install-recommends "$@" >/dev/null' sh "${missing[@]}" \
         || { say "Installing failed: see the lines above. If you may not install packages, ask an administrator to run this:";
              say "apt-get install --no-install-recommends ${missing[*]}"; exit 1; }
 }
