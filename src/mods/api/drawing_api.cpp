@@ -99,7 +99,7 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family drawing_api{"Drawing",
-    "For the scripts of \"draw_normal_event\" and \"draw_end_event\"; anywhere else these draw nothing. Places are pixels of the "
-    "room. Every sprite of the game is known by its name; `s_1pixel` is white, for areas of one colour. Write a colour as "
-    "`#FF8800`; `#FFF` changes nothing. Alpha runs from 0 (unseen) to 1.",
+    "For the scripts of \"draw_normal_event\" and \"draw_end_event\"; anywhere else these draw nothing. While the game is "
+    "minimised, those scripts don't run. Places are pixels of the room. Every sprite of the game is known by its name; `s_1pixel` "
+    "is white, for areas of one colour. Write a colour as `#FF8800`; `#FFF` changes nothing. Alpha runs from 0 (unseen) to 1.",
     rows};
