@@ -195,9 +195,23 @@ void goods(album& art)
     for (const auto& [id, colours] :
         {std::pair<const char*, const ramp*>{"cristallo_red", &fire}, {"cristallo_verde", &rot}, {"cristallo_blu", &lamp}})
         one(id, [colours = colours](canvas& c) {
-            crystal(c, 5, 14, 9, 4, -1, *colours, 0.2);
-            crystal(c, 11, 14, 9, 4, 2, *colours, 0.6);
-            crystal(c, 8, 14.5, 13, 6, 0, *colours, 0.4);
+            c.draw(picture({{"0123456", *colours}, {"abcdefg", stone}}, R"(
+.....66.......
+....6553......
+...655533.....
+..65555333....
+..64446222....
+..64446222.6..
+..6444622#653.
+..644462#65533
+..644462#64622
+..644462#64622
+..644462#64622
+ff644462#6462e
+feee444e#e62dd
+.eddddcdddccc.
+)"),
+                1, 1);
             c.outline();
         });
 
