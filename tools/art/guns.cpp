@@ -101,6 +101,10 @@ void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double len
         }
         break;
     }
+    case magazine_kind::deep:  // in a square well
+        draw_magazine(c, magazine_kind::straight, x, y, length, colours);
+        plate(c, {{x - 6, y - 1}, {x + 5, y - 1}, {x + 5, y + 4}, {x - 6, y + 4}}, colours);
+        break;
     case magazine_kind::swept:  // behind a deep belly that runs back to the grip
         draw_magazine(c, magazine_kind::tall, x + 2, y, length, colours);
         plate(c, {{x - 11, y - 1}, {x + 11, y - 1}, {x + 7, y + 6}, {x - 2, y + 6}}, colours);

@@ -12,7 +12,7 @@ enum class stock_kind { none, solid, skeleton, wire, telescopic, thumbhole, clas
 // `x` is where it meets the receiver.
 void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length, const ramp& colours);
 
-enum class magazine_kind { none, curved, straight, tall, slim, swept, drum, box, helical };
+enum class magazine_kind { none, curved, straight, tall, slim, deep, swept, drum, box, helical };
 // `x` is the middle of the well, `y` its lower edge.
 void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double length, const ramp& colours);
 

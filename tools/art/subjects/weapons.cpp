@@ -142,7 +142,7 @@ const long_gun long_guns[] = {
     {"barret_m82", khaki, gunmetal, stock_kind::solid, magazine_kind::box, 8, 3, 26, 54, 66, 94, 4, sights::rail, false,
         false, true},
     {"mp5", wool, gunmetal, stock_kind::solid, magazine_kind::slim, 12, 3, 21, 39, 51, 60, 3, sights::irons, true},
-    {"ump_1", steel, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 21, 40, 50, 60, 3, sights::irons, false},
+    {"ump_1", steel, gunmetal, stock_kind::skeleton, magazine_kind::deep, 13, 3, 21, 40, 50, 60, 3, sights::irons, false},
     {"vector", wool, gunmetal, stock_kind::skeleton, magazine_kind::swept, 13, 3, 20, 41, 47, 60, 4, sights::rail, false},
     {"pp19_bizon", wool, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3, sights::irons,
         true},
