@@ -54,15 +54,16 @@ void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length
         }
         break;
     case stock_kind::skeleton:
-    case stock_kind::wire: {
-        const int thick = kind == stock_kind::wire ? 1 : 2;
-        c.line(x, bore - 1, end, bore - 1, colours[5], thick);
-        c.line(x, bore + 4, end + 2, bore + 7, colours[3], thick);
+        c.line(x, bore - 1, end, bore - 1, colours[5], 2);
+        c.line(x, bore + 4, end + 2, bore + 7, colours[3], 2);
         c.line(end, bore - 1, end, bore + 8, colours[4], 2);
-        if (kind == stock_kind::skeleton)
-            c.line(x - length * 0.5, bore, x - length * 0.5, bore + 5, colours[3], 2);
+        c.line(x - length * 0.5, bore, x - length * 0.5, bore + 5, colours[3], 2);
         break;
-    }
+    case stock_kind::folded:  // a wire that lies forward over the receiver
+        c.box(int(x) - 2, int(bore) - 4, 2, 6, colours[4]);
+        c.box(int(x) - 2, int(bore) - 5, int(length) + 11, 1, colours[5]);
+        c.box(int(x + length) + 9, int(bore) - 5, 2, 9, colours[4]);
+        break;
     case stock_kind::telescopic:
         barrel(c, x - length * 0.55, x, bore, 4, gunmetal);
         plate(c,

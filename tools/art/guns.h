@@ -8,7 +8,7 @@
 void plate(canvas& c, const std::vector<spot>& corners, const ramp& colours, int dark = 2, int light = 5);
 void barrel(canvas& c, double from, double to, double bore, int thickness, const ramp& colours = gunmetal);
 
-enum class stock_kind { none, solid, skeleton, wire, telescopic, thumbhole, classic };
+enum class stock_kind { none, solid, skeleton, folded, telescopic, thumbhole, classic };
 // `x` is where it meets the receiver.
 void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length, const ramp& colours);
 

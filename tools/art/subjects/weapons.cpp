@@ -148,7 +148,7 @@ const long_gun long_guns[] = {
         true},
     {"pp19_bizon_9x19", olive, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3,
         sights::irons, true},
-    {"pp91", wool, gunmetal, stock_kind::wire, magazine_kind::tall, 12, 4, 21, 40, 46, 58, 3, sights::irons, false},
+    {"pp91", wool, gunmetal, stock_kind::folded, magazine_kind::slim, 12, 4, 21, 40, 46, 58, 3, sights::irons, false},
     {"ppsh_41_1", wood, gunmetal, stock_kind::classic, magazine_kind::drum, 12, 3, 26, 46, 49, 77, 5, sights::irons, false,
         true},
     {"mp_133", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 45, 62, 93, 3, sights::none, false,
