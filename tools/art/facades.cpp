@@ -24,12 +24,47 @@ void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& 
     streaks(c, left, y, width, 16, rust[2], 0.15, c.seed());
 }
 
-void mosaic(canvas& c, int x, int y, int width, int height)
+namespace {
+
+rgba rocket_stone(int u, int v, int height)
+{
+    const int shade = speck(u, v, 3) < 0.3, up = v + height / 6;
+    const double half = std::min(8.0, 1.5 + std::sqrt(std::max(0, up + 14)) * 1.5);
+    if (up > -14 && up < 26 && std::abs(u) < half)
+        return std::hypot(u, up - 2) < 4 ? blue[2] : up > 19 ? crimson[4 - shade] : u < -2 ? linen[6] : linen[5 - shade];
+    if (up >= 12 && up < 32 && std::abs(u) < half + (up - 10) * 0.5)
+        return crimson[3 - shade];
+    if (up >= 26 && std::abs(u) < 9 - (up - 26) * 0.25 + 2 * std::sin(up))
+        return fire[(std::abs(u) < 4 ? 6 : 5) - shade];
+    if (const double ring = std::hypot(u + 10, (up + 4) * 1.3); ring > 24 && ring < 28)
+        return brass[4 - shade];
+    return speck(u / 2, v / 2, 9) < 0.05 ? linen[5] : blue[(u + v + 200) / 18 % 2 ? 2 : 3];
+}
+
+rgba sea_stone(int u, int v, int height)
+{
+    const int shade = speck(u, v, 3) < 0.3;
+    if (v > height * 0.2)
+        return int(v + 3 * std::sin(u * 0.3) + 40) / 5 % 3 == 0 ? linen[5 - shade] : (v / 8 % 2 ? blue : paint)[4 - shade];
+    for (const spot gull : {spot{-12, -18}, {10, -9}, {15, -24}})
+        if (const double along = std::abs(u - gull.x), drop = v - gull.y - 5 + 6 * std::sin(std::min(along, 9.0) * 0.33);
+            along < 9 && drop > -2 && drop < 2)
+            return linen[6];
+    if (std::hypot(u + 2, v - height * 0.2) < 15)
+        return fire[5 - shade];
+    return int((std::atan2(v - height * 0.2, u + 2) + 4) * 3.8) % 2 ? rust[4 - shade] : brass[4 - shade];
+}
+
+}
+
+void mosaic(canvas& c, int x, int y, int width, int height, motif shown)
 {
     c.each(x, y, width, height, [&](int i, int j) {
         const int u = (i - x) / 2 * 2 - width / 2, v = (j - y) / 2 * 2 - height * 2 / 5;
         if (clouds(u, v, 18, c.seed()) > 0.7)
             return stone[3];
+        if (shown != motif::atom)
+            return shown == motif::rocket ? rocket_stone(u, v, height) : sea_stone(u, v, height);
         const int shade = speck(u, v, 3) < 0.3;
         if (v > height * 0.35 + 3 * std::sin(u * 0.2))
             return (u % 6 == 0 ? olive : brass)[4 - shade];

@@ -7,8 +7,9 @@
 // The small letters, `scale` times as large and with a shadow, around `middle`.
 void lettering(canvas& c, int middle, int y, std::string_view text, rgba colour, int scale);
 void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& colours);  // 16 px high
-// The atom as a sun over a field of wheat, with stones missing.
-void mosaic(canvas& c, int x, int y, int width, int height);
+// With stones missing: the atom as a sun over a field of wheat, a rocket, or gulls over the sea.
+enum class motif { atom, rocket, sea };
+void mosaic(canvas& c, int x, int y, int width, int height, motif shown = motif::atom);
 void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
 void trefoil(canvas& c, double x, double y, double radius);
 

@@ -1,5 +1,7 @@
 #include "masonry.h"
 
+#include "ironwork.h"
+
 surface_of logs(const ramp& colours, std::uint32_t seed)
 {
     return [&colours, seed](int x, int y) {
@@ -252,6 +254,72 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
     c.box(x, y + height - 1, width, 1, trim[2]);
 }
 
+void skyline(canvas& c, int far, const ramp& trim)
+{
+    const auto part = [&](int i, int kind) { return speck(i, kind, c.seed() + 11); };
+    const int attic = 1 + int(part(0, 7) * 2);  // a set-back storey, much wider than the rest
+    for (int x = 5 + int(part(0, 0) * 30), i = 1, width = 0; x < c.width() - 20; x += width + 9 + int(part(i, 1) * 45), ++i) {
+        canvas one(c.width(), far + 24, c.seed());
+        switch (i == attic ? 0 : int(part(i, 2) * 7)) {
+        case 0:
+        case 1:
+        case 5: {  // a lift's machine room
+            width = i == attic ? std::min(c.width() * 2 / 5, 120 + int(part(i, 3) * 60))
+                               : 22 + int(part(i, 3) * std::clamp(c.width() / 6, 30, 90));
+            const int height = far * 3 / 4 + int(part(i, 4) * 4), foot = far + 12, way_in = std::min(height - 4, 22);
+            const ramp& colours = *std::array{&stone, &linen, &brick}[std::size_t(part(i, 5) * 3)];
+            cuboid(one, x, foot, width, far * 4 / 9, height, colours, 4);
+            one.each(
+                x + 1, foot - height + 2, width - 3, height - 3, [&, wall = plaster(colours, brick, c.seed())](int u, int v) {
+                    return mix(wall(u, v), colours[1], 0.45);  // it lies in the shade
+                });
+            one.box(x + width - 16, foot - way_in, 11, way_in, wool[1]);
+            one.box(x + width - 16, foot - way_in, 11, 1, steel[4]);
+            for (int vent = x + 4; vent < x + width - 22; vent += 11)
+                one.box(vent, foot - height + 5, 7, 4, ink);
+            break;
+        }
+        case 2:  // flues
+            width = 6 + 7 * int(1 + part(i, 3) * 4);
+            cuboid(one, x, far + 8, width, 5, far - 2, brick, 3);
+            for (int pot = x + 2; pot < x + width - 4; pot += 7)
+                one.box(pot, 2, 4, 5, rust[2]);
+            break;
+        case 3:  // a tank on legs
+            width = 26;
+            for (const int leg : {3, 12, 21})
+                one.box(x + leg, far, 2, 9, steel[2]);
+            one.tube(x, far - 13, width, 14, steel, 1, 4, false);
+            for (const int hoop : {7, 18})
+                one.box(x + hoop, far - 13, 1, 14, steel[1]);
+            corrode(one, x, far - 13, width, 14, 0.5);
+            break;
+        case 4:  // an aerial
+            width = 12;
+            one.line(x + 6, far + 12, x + 6, 1, steel[4]);
+            for (int y = 3; y < far; y += 4)
+                one.line(x + y / 4, y + 1, x + 12 - y / 4, y, steel[4]);
+            break;
+        default: {  // a hoarding that has lost some of its sheets
+            width = 34 + int(part(i, 3) * 30);
+            const int board = std::max(2, far - 18);
+            for (int post = x; post < x + width; post += 8) {
+                one.box(post, board, 1, far + 9 - board, steel[4]);
+                if (part(post, 6) > 0.35)
+                    one.each(post + 1, board + 1, 7, 15,
+                        [&](int u, int v) { return hills(u, v, 5, c.seed()) > 0.62 ? rust[3] : trim[v < board + 3 ? 4 : 3]; });
+            }
+            one.box(x, board, width - (width - 1) % 8, 1, steel[4]);
+            break;
+        }
+        }
+        if (x + width > c.width() - 4)
+            break;
+        one.outline(trim[0]);
+        c.draw(one, 0, 0);
+    }
+}
+
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
 {
     c.each(x, foot - height, width, height, [&](int, int j) {
@@ -298,6 +366,9 @@ namespace {
 // A slab, a railing, and now and then what somebody left there.
 void balcony(canvas& c, int x, int y, int width, const ramp& colours, double left_there)
 {
+    if (left_there > 0.86)  // washing
+        for (int i = x + 1, cloth = 0; i + 3 < x + width; i += 4, ++cloth)
+            c.box(i, y + 2, 3, 7 + cloth % 2 * 2, std::array{linen[5], crimson[3], blue[4]}[std::size_t(speck(i, y, 4) * 3)]);
     if (left_there < 0.3)
         side_box(c, x + 2, y - 2, 5, 5, left_there < 0.1 ? blue : left_there < 0.2 ? wood : crimson);
     for (int i = x; i < x + width; i += 2)
@@ -369,13 +440,19 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
 
 void block_roof(canvas& c, int eaves, const block_look& look)
 {
+    if (look.top == roof_kind::flat && eaves > 40) {
+        const int far = std::min(eaves / 3, 27);
+        flat_roof(c, 0, far, c.width(), eaves + 2 - far, look.roof, look.trim);
+        clutter(c, c.width(), eaves - far, c.seed());
+        return skyline(c, far, look.trim);
+    }
     const int w = c.width();
     switch (look.top) {
     case roof_kind::flat:
         flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
         clutter(c, w, eaves, c.seed());
         return broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
-    case roof_kind::ridge: return ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim);
+    case roof_kind::ridge: return ridge_roof(c, 0, 4 + look.headroom, w, eaves - look.headroom, look.roof, look.trim);
     case roof_kind::saw: return saw_roof(c, eaves, look);
     }
 }

@@ -38,6 +38,10 @@ void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int 
 // A flat roof with a parapet, over a front with rows of windows.
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
 
+// What stands on a flat roof and over its far edge, which lies `far` px down. The shadow before a house is the house mirrored, so
+// this also breaks the shadow's near edge.
+void skyline(canvas& c, int far, const ramp& trim);
+
 // A larger building: a roof seen from above over a front with rows of windows. `door` is where the doorway begins, -1 for none.
 enum class roof_kind { flat, ridge, saw };
 struct block_look {
@@ -51,6 +55,7 @@ struct block_look {
     bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
     int balconies = 0;  // every so many windows
+    int headroom = 0;   // px above a ridge, for what stands on it
 };
 void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

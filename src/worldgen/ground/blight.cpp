@@ -47,4 +47,11 @@ blight blight_at(point place)
     return patch > mire_from ? blight::mire : blight::withered;
 }
 
+int lie_at(point place)
+{
+    const double broad = hills(turned(place, 0.3), 120, map_seed() + 2), narrow = hills(turned(place, -0.7), 40, map_seed() + 3);
+    const double height = 0.65 * broad + 0.35 * narrow;
+    return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
+}
+
 }

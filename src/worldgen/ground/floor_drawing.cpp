@@ -10,6 +10,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <array>
+#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -31,12 +32,23 @@ void draw_at(sprite_id picture, cell c, random_source& looks)
     draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), c.corner().x, c.corner().y);
 }
 
+// The frames of paving form a square of cells that repeats over the map, so its slabs, cracks and stains may be larger than a
+// cell.
+void draw_paving(sprite_id picture, cell c)
+{
+    const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
+    draw_sprite(picture, double(c.row % side * side + c.column % side), c.corner().x, c.corner().y);
+}
+
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
-void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white)
+// `part` of `parts` says which of the picture's frames may be taken.
+void draw_ragged(
+    sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0, int parts = 1)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))} + shift;
-    const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
+    const int variants = std::max(1, sprite_info(picture).frames / parts);
+    const double variant = double(part * variants + looks.whole(0, variants - 1));
     draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
 }
 
@@ -78,7 +90,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         else if (poison != blight::none)
             draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
         else if (look.healthy)
-            draw_ragged(look.healthy, c, looks);
+            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
     });
     for (const cell c : mire) {
         random_source looks = looks_of(c);
@@ -147,7 +159,7 @@ void draw_concrete(const map_generator& map)
         if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
             return;
         random_source looks = looks_of(c);
-        draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c, looks);
+        draw_paving(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
         if (looks.chance(3))
             draw_at(crack, c, looks);
     });

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+#include <algorithm>
+
 namespace {
 
 // How the buildings of a letter look; the numbers pick among walls, roofs and colours.
@@ -26,6 +28,95 @@ block_look quarter(std::string_view kind, int height)
     look.overgrown = 0.24;
     look.balconies = height > 120 ? 2 + int(seed / 5 % 3) : 0;
     return look;
+}
+
+constexpr ramp faded(const ramp& colour, const ramp& with, double share)
+{
+    ramp r = colour;
+    for (std::size_t i = 0; i < 7; ++i)
+        r.steps[i] = mix(colour.steps[i], with.steps[i], share);
+    return r;
+}
+constexpr ramp ochre = faded(brass, stone, 0.55), rose = faded(flesh, stone, 0.5), sky = faded(blue, linen, 0.35);
+constexpr ramp old_tar = faded(earth, stone, 0.6), mint = faded(moss, linen, 0.45), chalk = faded(linen, stone, 0.45);
+
+// Blocks of flats were cast in the same moulds, but each was painted in its own way.
+enum class pattern { plain, bands, chequered, stairwells };
+struct flats {
+    std::string_view name;
+    const ramp &wall, &accent, &trim;
+    pattern painted;
+    int balconies;
+    int burnt = -1;  // the storey, from above, in which it burned
+};
+// clang-format off
+const flats blocks_of_flats[] = {
+    {"s_city_block_A_1", ochre, chalk, linen, pattern::bands, 2},
+    {"s_city_block_A_2", stone, chalk, linen, pattern::chequered, 0},
+    {"s_city_block_B_1", chalk, rose, brick, pattern::stairwells, 3},
+    {"s_city_block_B_2", rose, chalk, linen, pattern::plain, 2, 3},
+    {"s_city_block_B_3", stone, brick, stone, pattern::bands, 0},
+    {"s_city_block_B_4", sky, stone, steel, pattern::stairwells, 3},
+    {"s_city_block_B_5", mint, chalk, linen, pattern::chequered, 2},
+    {"s_city_block_random_18x18", paint, chalk, linen, pattern::stairwells, 3, 2},
+    {"s_city_block_market_2", chalk, olive, olive, pattern::bands, 2},
+    {"s_city_block_market_1", stone, ochre, linen, pattern::chequered, 3},
+    {"s_zaton_grattacielo", khaki, rose, stone, pattern::stairwells, 2, 3},
+    {"s_zaton_grattacielo_12x12", olive, chalk, linen, pattern::bands, 2},
+    {"s_zaton_grattacielo2", brick, chalk, stone, pattern::plain, 2},
+    {"s_zaton_grattacielo2_12x12", brick, ochre, stone, pattern::chequered, 3},
+};
+// clang-format on
+
+void paint_flats(block_look& look, const flats& look_of, std::uint32_t seed)
+{
+    look.balconies = look_of.balconies;
+    look.roof = tar_paper(*std::array{&stone, &wool, &steel, &old_tar}[seed % 4], seed + 1);
+    look.wall = [&look_of, across = look.across, wall = plaster(look_of.wall, brick, seed),
+                    accent = plaster(look_of.accent, brick, seed)](int x, int y) {
+        constexpr int storey = 24, ledge = 9;
+        const int column = x / (across * 2), row = (y + ledge + storey - 8) / storey, u = x % (across * 5);
+        switch (look_of.painted) {
+        case pattern::bands: return (y + ledge + storey - 8) % storey < 7 ? accent(x, y) : wall(x, y);
+        case pattern::chequered: return (column + row) % 2 ? accent(x, y) : wall(x, y);
+        case pattern::stairwells: return u < across * 2 ? accent(x, y) : wall(x, y);
+        default: return wall(x, y);
+        }
+    };
+}
+
+// Every so many windows, a strip of glass bricks lights the stairs.
+void stairwells(canvas& c, const block_look& look, const ramp& trim)
+{
+    const int eaves = c.height() - look.front, count = (c.width() - 8) / look.across;
+    for (int i = 2; i < count; i += 5)
+        c.each((c.width() - count * look.across) / 2 + i * look.across + 2, eaves + 6, look.across - 4, look.front - 12,
+            [&](int x, int y) {
+                const int brick_x = x / 4, brick_y = (y - eaves) / 5;
+                if (x % 4 == 0 || (y - eaves) % 5 == 0)
+                    return trim[2];
+                const double fate = speck(brick_x, brick_y, c.seed());
+                return fate < 0.25 ? ink : lamp[fate > 0.85 ? 2 : 1];
+            });
+}
+
+// Six flats burned out, between two stairwells: windows without frames, and soot where the flames came out.
+void burn(canvas& c, const block_look& look, int storey)
+{
+    const int count = (c.width() - 8) / look.across, wide = look.window_width, high = look.window_height;
+    const int first = (c.width() - count * look.across + look.across - wide) / 2 + 3 * look.across;
+    for (int i = 0; i < 6; ++i) {
+        const int x = first + i % 3 * look.across, y = c.height() - look.front + 8 + (storey + i / 3) * look.storey;
+        const double reach = 16 + 16 * speck(i, 5, c.seed());
+        c.each(x - 6, y - 32, wide + 12, 32 + high, [&](int u, int v) {
+            const double up = std::max(0, y + 3 - v) / reach,
+                         aside = std::abs(u - x - wide / 2.0 + 0.5) / (wide / 2.0 + 1.5 + 4 * up * (1 - up));
+            const double soot = 1 - up - 0.5 * aside * aside + 0.5 * (hills(u, v / 3.0, 4, c.seed() + 5) - 0.5);
+            return soot < 0.2 || aside > 1.1 || v < c.height() - look.front + 3 ? clear : with_alpha(ink, soot < 0.45 ? 80 : 150);
+        });
+        c.box(x, y, wide, high, ink);
+        c.box(x, y + high - 1, wide, 1, rust[1]);
+    }
 }
 
 struct way_in {
@@ -83,6 +174,7 @@ block_look old_town(std::string_view kind, int height)
     look.lit = 0.012;
     look.shop = true;
     look.overgrown = 0.2;
+    look.headroom = 20;
     return look;
 }
 
@@ -96,6 +188,13 @@ void pilasters_and_chimneys(canvas& c, const block_look& look)
         c.box(x, eaves + 5, 2, 2, linen[5]);
     for (int x = 18; x < c.width() - 20; x += 52)
         chimney(c, x + c.random_whole(0, 12), eaves / 4 + c.random_whole(0, 8), brick);
+    // Stacks on the ridge and a turret at one end: they also give the house's shadow its edge.
+    for (int x = 12 + c.random_whole(0, 20); x < c.width() - 30; x += c.random_whole(40, 90)) {
+        const int wide = c.random_whole(9, 20), tall = c.random_whole(10, 20);
+        cuboid(c, x, 30, wide, 5, tall, brick, 4);
+        for (int pot = x + 2; pot < x + wide - 3; pot += 5)
+            c.box(pot, 25 - tall, 3, 4, rust[3]);
+    }
 }
 
 struct name_board {
@@ -133,8 +232,10 @@ void dress(canvas& c, std::string_view name)
     for (const name_board& board : name_boards)
         if (board.sprite == name)
             signboard(c, door >= 0 ? door + 8 : c.width() / 2, foot - 48, board.text, board.colours);
-    if (name == "s_city_block_school" || name == "s_city_block_A_2" || name == "s_city_block_B_3")
-        mosaic(c, 12, foot - 92, 64, 84);
+    for (const auto& [house, shown] :
+        {std::pair{"s_city_block_school", motif::atom}, {"s_city_block_A_2", motif::rocket}, {"s_city_block_B_3", motif::sea}})
+        if (name == house)
+            mosaic(c, 12, foot - 92, 64, 84, shown);
     if (name == "s_city_headquarter_1")
         for (int x = 60; x < c.width() - 40; x += 96)
             watcher_banner(c, x, foot - 110, 72);
@@ -220,11 +321,19 @@ void city(album& art)
                 look.balconies = 2;
                 look.shop = true;
             }
+            const auto one_of_the_flats = std::ranges::find(blocks_of_flats, std::string_view(name), &flats::name);
+            const bool is_flats = one_of_the_flats != std::end(blocks_of_flats);
+            if (is_flats)
+                paint_flats(look, *one_of_the_flats, seed_of(name));
             const int gate = has("warehouse") || has("railroad") ? 30 : -1;
             if (has("office") || has("headquarter"))
                 office(house, look, door_of(name));
             else
                 block(house, look, door_of(name), gate, 54);
+            if (is_flats && one_of_the_flats->painted == pattern::stairwells)
+                stairwells(house, look, one_of_the_flats->trim);
+            if (is_flats && one_of_the_flats->burnt >= 0)
+                burn(house, look, one_of_the_flats->burnt);
             if (is_old)
                 pilasters_and_chimneys(house, look);
             dress(house, name);

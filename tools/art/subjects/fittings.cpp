@@ -170,6 +170,18 @@ void broken_toilet(canvas& c, int)
 // Shut, open, or sunk by the rain.
 void carton(canvas& c, int frame)
 {
+    switch (frame) {
+    case 3:  // two of them
+        cuboid(c, 1, 23, 14, 5, 6, earth, 4);
+        cuboid(c, 4, 15, 9, 4, 5, khaki, 4);
+        return c.box(8, 6, 1, 8, earth[3]);
+    case 4:  // on its side and empty
+        cuboid(c, 1, 22, 14, 4, 8, earth, 5);
+        c.box(3, 16, 10, 6, earth[1]);
+        c.polygon({{3, 22}, {13, 22}, {15, 24}, {1, 24}}, earth[5]);
+        return;
+    default: break;
+    }
     const int height = frame == 2 ? 4 : 7;
     cuboid(c, 2, 23, 12, 5, height, earth, 5);
     if (frame != 1)
@@ -218,7 +230,13 @@ void fittings(album& art)
         {"s_main_switch", [](canvas& c, int) { main_switch(c, true); }},
         {"s_main_switch_off", [](canvas& c, int) { main_switch(c, false); }},
         {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
-        {"s_scatola_singola", carton}, {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
+        {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on
+    art.draw("s_scatola_singola",
+           [](canvas& c, int frame) {
+               carton(c, frame);
+               c.outline(stone[0]);
+           })
+        .count(5);
 }

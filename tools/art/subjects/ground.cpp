@@ -1,6 +1,7 @@
 // The ground one walks on: floor images, puddles and the tile set of the land.
 
 #include "album.h"
+#include "paving.h"
 #include "tiles.h"
 #include "weathering.h"
 
@@ -120,6 +121,32 @@ const floor_look floors[] = {
 };
 // clang-format on
 
+// Healthy ground has three times as many frames: the game lays the first third in hollows and the last where it is dry.
+struct lie_of_ground {
+    std::string_view name;
+    rgba hollow, dry;
+};
+constexpr int frames_of_a_kind = 6;
+const lie_of_ground lies[] = {
+    {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
+    {"soot", mix(soot, stone[1], 0.3), mix(soot, khaki[4], 0.25)},
+    {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
+    {"frosted", mix(frosted, pine[2], 0.4), mix(frosted, snow[2], 0.25)},
+    {"ash", mix(ash, stone[1], 0.28), mix(ash, linen[3], 0.22)},
+};
+
+floor_look lying(const floor_look& look, int kind)
+{
+    for (const lie_of_ground& one : lies)
+        if (floor_look other = look; one.name == look.name && kind != 1) {
+            other.base = kind == 0 ? one.hollow : one.dry;
+            other.light = mix(other.base, look.light, 0.6);
+            other.dark = mix(other.base, look.dark, 0.6);
+            return other;
+        }
+    return look;
+}
+
 // One cell without a seam: marks lie scattered over it, far from each other.
 canvas strewn(const floor_look& look, std::uint32_t seed)
 {
@@ -138,30 +165,76 @@ canvas strewn(const floor_look& look, std::uint32_t seed)
     return c;
 }
 
-void draw_concrete(canvas& c, int variant)
+// Poured in fields of 64 x 48, which have settled, cracked and been patched with tar.
+void lay_concrete(album& art, std::string_view name, int variant)
+{
+    paving::lay(art, name, [variant](int x, int y) {
+        const paving::slab s = paving::slab_at(x, y, 64, 32);
+        const double worn = paving::worn(x, y), damp = paving::damp(x, y), up = paving::green(x, y);
+        rgba tone = mix(mix(stone[3], stone[4], 0.55 + 0.3 * speck(s.column, s.row, 310)), khaki[4], 0.25);
+        if (speck(s.row, s.column, 311) < 0.07)
+            tone = mix(stone[3], stone[2], 0.3);  // laid anew in asphalt
+        tone = worn > 0.6 ? mix(tone, khaki[5], worn > 0.67 ? 0.25 : 0.13) : worn < 0.4 ? mix(tone, stone[2], 0.16) : tone;
+        if (damp > 0.68)
+            tone = mix(tone, stone[2], 0.2);
+        if (s.to_edge == 0)
+            return up > 0.6 ? moss[speck(x / 2, y, 312) < 0.4 ? 4 : 3] : mix(tone, stone[2], 0.42);
+        if (facet_at(x, y, 64, 42.667, 313, paving::period).edge < 0.016 && up > 0.5)
+            return up > 0.6 ? moss[3] : mix(tone, stone[1], 0.5);  // long cracks
+        if (const double mark = speck(x / 2, y, 314 + std::uint32_t(variant)); mark < 0.02)
+            return mix(tone, mark < 0.01 ? stone[5] : stone[2], 0.3);
+        return tone;
+    });
+}
+
+// What lies here and there on any paving.
+void draw_on_paving(canvas& c, int frame)
 {
     const std::uint32_t seed = c.seed();
-    if (variant == 3) {
-        // Lies over the others: a crack with a stain around it.
-        double x = hang + 2, y = hang + 5;
-        for (int i = 0; i < 13; ++i, x += 1, y += (speck(i, 0, seed) - 0.45) * 2.4) {
-            c.set(int(x), int(y), stone[2]);
-            if (i % 4 == 1)
-                c.set(int(x), int(y) + 1, mix(stone[4], moss[3], 0.5));
+    const double x = 12, y = 12;
+    switch (frame % 8) {
+    case 0: return crack(c, 2, y, 0.3, 20, with_alpha(stone[1], 190), seed);
+    case 1:  // a manhole
+        c.disk(x, y, 7, 5.4, stone[2]);
+        c.disk(x, y, 6, 4.4, steel[3]);
+        c.each(7, 8, 10, 8,
+            [](int i, int j) { return (i + j) % 3 == 0 && std::hypot((i - 11.5) / 5, (j - 11.5) / 3.6) < 1 ? steel[1] : clear; });
+        return;
+    case 2:  // slabs are gone, and grass stands in the sand
+        for (int i = 0; i < 5; ++i)
+            c.box(4 + i % 3 * 5, 6 + i / 3 * 5, 5, 5, mix(earth[3], stone[3], 0.45 + 0.2 * (i % 2)));
+        c.box(4, 6, 15, 1, stone[2]);
+        for (int i = 0; i < 7; ++i) {
+            const int left = c.random_whole(5, 17), foot = c.random_whole(10, 15);
+            c.line(left, foot, left + i % 3 - 1, foot - c.random_whole(2, 5), moss[4 + i % 2]);
         }
         return;
+    case 3:  // oil
+        c.each(2, 4, 20, 16, [&](int i, int j) {
+            const double in = 1 - std::hypot((i - x) / 10, (j - y) / 7) + 0.9 * (hills(i, j, 6, seed) - 0.5);
+            return in < 0.3 ? clear : with_alpha(stone[0], in < 0.5 ? 60 : 105);
+        });
+        return;
+    case 4:  // leaves
+        for (int i = 0; i < 12; ++i)
+            c.box(c.random_whole(2, 20), c.random_whole(3, 20), 2, 1, (i % 3 ? rust : brass)[3 + i % 2]);
+        return;
+    case 5:  // papers
+        for (int i = 0; i < 4; ++i)
+            c.box(c.random_whole(3, 18), c.random_whole(4, 18), 3, 2, mix(linen[4 + i % 2], stone[4], 0.3));
+        return;
+    case 6:  // a gully
+        c.box(7, 9, 11, 6, stone[1]);
+        for (int i = 8; i < 17; i += 2)
+            c.box(i, 10, 1, 4, steel[4]);
+        return;
+    default:  // rubble
+        for (int i = 0; i < 7; ++i) {
+            const int left = c.random_whole(3, 18), top = c.random_whole(5, 18);
+            c.box(left, top, 3, 2, stone[5 - i % 2]);
+            c.box(left, top + 2, 3, 1, stone[2]);
+        }
     }
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}), dy = std::max({0, hang - y, y - (hang + cell - 1)});
-        if (std::max(dx, dy) > 3.5 * hills(x, y, 4, seed))
-            return clear;
-        const rgba slab = mix(mix(stone[3], stone[4], 0.5 + 0.2 * speck(0, 0, seed)), khaki[3], 0.2);
-        if ((x - hang) % cell == 0 || (y - hang) % cell == 0)
-            return hills(x, y, 5, seed) > 0.66 ? moss[3] : mix(slab, stone[2], 0.4);  // joints
-        return surface(x, y, slab, mix(slab, stone[5], 0.2), mix(slab, stone[2], 0.25), seed, 0.05);
-    });
-    if (variant == 2 && c.random() < 0.5)
-        crack(c, hang, c.random(8, 16), 0, 16, stone[2], seed);
 }
 
 // A hollow with a rim, and `inside` for each pixel of it.
@@ -224,19 +297,23 @@ void draw_land(canvas& set, int frame)
 
 void ground(album& art)
 {
-    for (const floor_look& look : floors)
-        art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
+    for (const floor_look& look : floors) {
+        const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
+        sheet& s = art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
-            const canvas surface = strewn(look, seed);
+            const canvas surface = strewn(has_kinds ? lying(look, frame / frames_of_a_kind) : look, seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });
+        if (has_kinds)
+            s.count(3 * frames_of_a_kind);
+    }
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
-    for (int variant = 0; variant < 4; ++variant)
-        art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete",
-            [variant](canvas& c, int) { draw_concrete(c, variant); });
+    for (int variant = 0; variant < 3; ++variant)
+        lay_concrete(art, variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete", variant);
+    art.draw("s_floor_concrete4", draw_on_paving).count(24);
 
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
     draw_hollows(art);

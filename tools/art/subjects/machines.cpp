@@ -31,6 +31,41 @@ void trolley(canvas& c, int x, const ramp& wire)
     c.box(x + 14, 16, 2, 2, gunmetal[1]);
 }
 
+// As customers, looters and the years have left them.
+void abandoned_trolley(canvas& c, int frame)
+{
+    const auto lay = [&](const canvas& turned, int x, int y) {
+        c = canvas(c.width(), c.height(), c.seed());
+        c.draw(turned, x, y);
+    };
+    trolley(c, 0, frame == 1 || frame == 5 ? bark : steel);
+    switch (frame) {
+    case 1:  // with somebody's whole household
+        c.ball(9, 5, 4, 4, wool, 0.2, 0.7);
+        c.ball(14, 5, 3.5, 3, leather, 0.2, 0.7);
+        break;
+    case 2: lay(c.turned(1), 0, 3); break;
+    case 3: foliage(c, {{6, 17, 5, 3}, {13, 18, 5, 3}, {10, 13, 3, 3}}, moss); break;
+    case 4: lay(c.turned(2), 0, 1); break;
+    case 5: trolley(c, -3, steel); break;
+    case 6: {  // it has sunk in at an angle
+        canvas sunk(c.width(), c.height(), c.seed());
+        for (int x = 0; x < c.width(); ++x)
+            sunk.draw(c.part(x, 0, 1, c.height()), x, x / 3);
+        lay(sunk, 0, 0);
+        c.each(2, 17, 18, 3, [](int x, int y) { return y < 18 + x % 3 / 2 ? clear : earth[3]; });
+        break;
+    }
+    case 7:
+        c.box(6, 2, 10, 5, khaki[4]);
+        c.box(6, 2, 10, 1, khaki[5]);
+        c.box(10, 2, 2, 5, khaki[3]);
+        break;
+    default: break;
+    }
+    c.outline(steel[0]);
+}
+
 // --- doors
 
 // Two leaves slide into the wall.
@@ -411,17 +446,7 @@ void machines(album& art)
         c.box(5, 9, 2, 1, rot[5]);
         c.outline();
     });
-    draw("carrello_spesa", [](canvas& c, int frame) {
-        trolley(c, 0, frame == 1 ? bark : steel);
-        if (frame == 2) {  // on its back
-            const canvas fallen = c.turned(1);
-            c = canvas(c.width(), c.height(), c.seed());
-            c.draw(fallen, 0, 3);
-        }
-        if (frame == 3)
-            foliage(c, {{6, 17, 5, 3}, {13, 18, 5, 3}, {10, 13, 3, 3}}, moss);
-        c.outline(steel[0]);
-    });
+    art.draw("s_carrello_spesa", abandoned_trolley).count(8);
     draw("carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             trolley(c, i * 7, i == 1 ? bark : steel);

@@ -24,10 +24,12 @@ void skylight(canvas& c, int x, int y, int width, int height)
 
 void roof(canvas& c)
 {
-    flat_roof(c, 0, 0, c.width(), eaves + 2, tar_paper(stone, 12), linen);
+    constexpr int far = 34;  // no deeper: the houses' boxes begin 40 px down
+    flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(stone, 12), linen);
+    skyline(c, far, linen);
     for (int x = 40; x < c.width() - 140; x += 200) {
         skylight(c, x, 112, 145, 57);
-        for (const int foot : {52, 222}) {
+        for (const int foot : {72, 222}) {
             const int left = x + c.random_whole(0, 90);
             cuboid(c, left, foot, 34, 16, 12, steel);
             c.disk(left + 10, foot - 20, 6, 5, steel[1]);

@@ -167,24 +167,51 @@ void draw_forest_tree(canvas& c, int frame)
     c.outline(lives ? pine[0] : bark[0]);
 }
 
+struct dead_look {
+    const ramp& colours;
+    double lean, width;
+    int top;
+    std::initializer_list<double> boughs;
+};
+// clang-format off
+const dead_look dead_trees[] = {
+    {bark, 2, 7, 30, {1.9, 1.1}}, {bark, -3, 7, 34, {2.0, 0.9}}, {bark, 1, 8, 26, {}}, {linen, 3, 7, 30, {1.9, 1.1}},
+    {khaki, -5, 5, 24, {1.7, 1.2}}, {bark, 6, 9, 40, {2.2, 1.5, 0.8}}, {linen, -2, 4, 18, {1.4}}, {bark, 0, 5, 14, {}},
+    {bark, 3, 6, 36, {2.4, 0.7}}, {bark, -7, 6, 32, {2.1, 1.6}}, {khaki, 1, 10, 46, {2.6, 1.8, 1.1, 0.5}}, {linen, 5, 5, 28, {1.2, 0.5}},
+};
+// clang-format on
+
 void draw_dead_tree(canvas& c, int frame)
 {
     const double x = 24, foot = 62;
-    const ramp& colours = frame == 3 ? linen : bark;
-    const double lean = std::array{2.0, -3.0, 1.0, 3.0}[std::size_t(frame)];
-    const int top = std::array{30, 34, 26, 30}[std::size_t(frame)];
-    trunk(c, x, int(foot), top, 7, lean, colours, frame == 3 ? 2 : 1, 4);
+    const dead_look& look = dead_trees[frame];
+    const ramp& colours = look.colours;
+    const bool pale = &colours == &linen;
+    trunk(c, x, int(foot), look.top, look.width, look.lean, colours, pale ? 2 : 1, 4);
     if (frame == 2) {  // struck by lightning
-        c.line(x + 1, top, x - 2, top - 9, colours[4], 2);
-        c.line(x + 3, top + 2, x + 4, top - 4, colours[3], 2);
+        c.line(x + 1, look.top, x - 2, look.top - 9, colours[4], 2);
+        c.line(x + 3, look.top + 2, x + 4, look.top - 4, colours[3], 2);
         branch(c, x + 2, 44, 0.5, 11, 2, colours);
         c.line(x, 40, x + 1, 56, ink);
         return;
     }
-    branch(c, x + lean, top + 1, 1.9, 11, 2, colours);
-    branch(c, x + lean, top + 1, 1.1, 12, 2, colours);
-    branch(c, x, top + 12, 2.7, 9, 2, colours);
-    branch(c, x + 1, top + 16, 0.4, 8, 1, colours);
+    if (frame == 7)  // a pole with stubs
+        for (int y = 18; y < 50; y += 5)
+            c.line(x, y, x + (y % 2 ? 7 : -7) * (0.5 + speck(y, 1, 9) * 0.6), y - 2 + speck(y, 0, 9) * 4, colours[y % 2 ? 3 : 4]);
+    for (const double angle : look.boughs)
+        branch(c, x + look.lean, look.top + 1, angle, look.width > 8 ? 9 : 11, 2, colours);
+    if (look.width < 9 && frame != 7) {
+        branch(c, x, look.top + 12, 2.7, 9, 2, colours);
+        branch(c, x + 1, look.top + 16, 0.4, 8, 1, colours);
+    }
+    if (frame == 8)  // moss hangs from it
+        c.each(6, 20, 36, 30, [&](int i, int j) {
+            return c.filled(i, j - 3) && !c.filled(i, j) && speck(i / 2, j / 9, 5) < 0.3 ? moss[3] : clear;
+        });
+    if (frame == 10) {  // a hollow
+        c.disk(x, 54, 2.4, 3.6, ink);
+        c.box(22, 50, 4, 1, colours[5]);
+    }
 }
 
 // What is left of young trees: low stumps and dry boughs.
@@ -281,6 +308,36 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
+// Stones one steps over: single ones, pairs, slabs and shards.
+void draw_small_rock(canvas& c, int frame)
+{
+    const auto stone_at = [&](double x, double y, double wide, double high) {
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9}, {x + wide, y - high * 0.4},
+                      {x + wide * 0.9, y}, {x + wide * 0.1, y}},
+            stone[2]);
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high * 0.4}, {x + wide * 0.45, y}, {x + wide * 0.1, y}}, stone[3]);
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9},
+                      {x + wide * 0.75, y - high * 0.45}, {x + wide * 0.4, y - high * 0.4}},
+            stone[5]);
+    };
+    switch (frame) {
+    case 4: stone_at(7, 9, 8, 7); return stone_at(1, 11, 7, 5);
+    case 5:
+        stone_at(1, 11, 14, 5);
+        return c.each(
+            2, 5, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
+    case 6:
+        stone_at(9, 6, 5, 4);
+        stone_at(1, 8, 5, 4);
+        return stone_at(7, 11, 6, 4);
+    case 7:
+        c.polygon({{3, 11}, {6, 1}, {9, 3}, {11, 11}}, stone[2]);
+        c.polygon({{3, 11}, {6, 1}, {7, 11}}, stone[4]);
+        return stone_at(9, 11, 6, 4);
+    default: return draw_rock(c, frame);
+    }
+}
+
 // Snow lies where the light falls; leaves are long gone.
 void draw_snowy_tree(canvas& c, int frame)
 {
@@ -321,12 +378,12 @@ void trees(album& art)
 {
     art.draw("s_tree", draw_forest_tree);
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
-    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
-    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));
+    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0])).count(int(std::size(dead_trees)));
+    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1)).count(int(std::size(dead_trees)));
     art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
     art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
     art.draw("s_bush", edged(draw_bush, pine[0]));
     art.draw("s_hub_bush", edged(draw_bush, pine[0]));
-    art.draw("s_rock_small", edged(draw_rock, stone[0]));
+    art.draw("s_rock_small", edged(draw_small_rock, stone[0])).count(8);
     art.draw("s_rock_big", edged(draw_rock, stone[0]));
 }

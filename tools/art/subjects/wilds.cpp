@@ -10,15 +10,28 @@ namespace {
 
 void swamp_tree(canvas& c, int frame)
 {
-    const double lean = frame ? -5 : 5;
-    trunk(c, 32, 78, 26, 9, lean, bark, 1, 4);
+    constexpr std::array leans{5.0, -5.0, 12.0, -11.0, 0.0, 3.0};
+    const double lean = leans[std::size_t(frame)],
+                 low = frame == 2 || frame == 5 ? 16
+        : frame == 3                            ? 8
+                                                : 0;  // how much shorter it is
+    trunk(c, 32, 78, int(26 + low), frame == 5 ? 13 : 9, lean, bark, 1, 4);
     for (const int side : {-1, 1}) {  // roots that stand in the water
         c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2);
         c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
     }
-    c.line(32, 44, 14, 34, bark[3], 2);
-    c.line(33, 40, 52, 30, bark[2], 2);
-    foliage(c, {{50, 28, 12, 8}, {14, 32, 12, 8}, {44, 16, 13, 9}, {22, 16, 14, 10}, {33 + lean, 11, 14, 8}}, water, 0.2, 0.95);
+    if (frame != 4) {
+        c.line(32, 44 + low / 2, 14, 34 + low, bark[3], 2);
+        c.line(33, 40 + low / 2, 52, 30 + low, bark[2], 2);
+    }
+    std::vector<clump> crown{{33 + lean, 11 + low, 14, 8}};
+    if (frame != 4)
+        crown.insert(crown.begin(), {{50, 28 + low, 12, 8}, {14, 32 + low, 12, 8}});
+    if (frame != 3)
+        crown.push_back({44 + lean / 2, 16 + low, 13, 9});
+    if (frame != 2)
+        crown.push_back({22 + lean / 2, 16 + low, 14, 10});
+    foliage(c, crown, frame == 3 ? pine : water, 0.2, 0.95);
     for (int i = 0; i < 18; ++i) {  // moss hangs from everywhere
         const int x = 5 + i * 3, top = 24 + int(speck(i, frame, 3) * 14);
         if (c.filled(x, top))
@@ -180,7 +193,7 @@ void wilds(album& art)
             c.outline(edge);
         };
     };
-    art.draw("s_tree_swamp", edged(swamp_tree, water[0]));
+    art.draw("s_tree_swamp", edged(swamp_tree, water[0])).count(6);
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
         art.draw(name, [name](canvas& c, int frame) { reeds(c, frame, name.find("alta") != name.npos); });
