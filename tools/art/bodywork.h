@@ -1,0 +1,50 @@
+#pragma once
+// What cars, lorries and buses are made of, and what has become of it. All of them point to the right.
+
+#include "album.h"
+#include "canvas.h"
+
+enum class wear { abandoned, plundered, burnt };
+
+void erase(canvas& c, int x, int y, int width, int height);
+// The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
+// lets grass grow where no wheel has turned for years.
+void set_down(canvas& c, const ramp& colours);
+
+// Sheet metal that faces the viewer: light above, dark and eaten by rust below.
+void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how);
+// Sheet metal that faces the sky, with round corners. Rust, moss and leaves have settled on it.
+void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how);
+void glass(canvas& c, const std::vector<spot>& corners, wear how);
+// The same for an upright pane.
+void window(canvas& c, int x, int y, int width, int height, wear how);
+
+// A wheel in its arch. It stands on `foot`; air is left only in the tyres of what was abandoned.
+void axle(canvas& c, double x, int foot, double radius, wear how);
+void tyre(canvas& c, double x, int foot, double radius, bool flat);
+// Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
+void bricks(canvas& c, int x, int sill, int foot, double radius);
+
+// A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
+void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& colours);
+// A suitcase that was searched: open, empty, with a sleeve hanging out.
+void searched_case(canvas& c, int x, int foot, int width, const ramp& colours);
+
+void soot(canvas& c);
+// Ivy over everything and a young tree that has come up through it at `tree`.
+void overgrow(canvas& c, int tree);
+
+// Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.
+template <typename Look, std::size_t Count>
+void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
+    std::string_view mirrored = {})
+{
+    art.draw(name, [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); }).count(int(Count));
+    if (!mirrored.empty())
+        art.draw(mirrored,
+               [&looks, draw](canvas& c, int frame) {
+                   draw(c, looks[frame]);
+                   c = c.mirrored();
+               })
+            .count(int(Count));
+}
