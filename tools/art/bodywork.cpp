@@ -17,13 +17,14 @@ void set_down(canvas& c, const ramp& colours)
     const int foot = c.height() - 1;
     erase(c, 0, foot, c.width(), 1);
     c.outline(colours[0]);
-    for (int x = 2; x < c.width() - 4; x += 2 + int(speck(x, 0, c.seed()) * 3)) {
-        const double grown = hills(x, 0, 7, c.seed() + 12);
-        if (grown < 0.6)
+    for (int x = 3; x < c.width() - 4; x += 4 + int(speck(x, 0, c.seed()) * 4)) {
+        const double grown = hills(x, 0, 9, c.seed() + 12);
+        if (grown < 0.55)
             continue;
-        const int height = int(9 * (grown - 0.5) + 2 * speck(x, 1, c.seed()));
-        c.line(x, foot, x + int(speck(x, 2, c.seed()) * 3) - 1, foot - height, moss[grown > 0.72 ? 4 : 3]);
-        c.box(x, foot - 1, 2, 2, moss[2]);
+        const int height = int(9 * (grown - 0.35)), lean = int(speck(x, 2, c.seed()) * 3) - 1;
+        c.line(x - 1, foot, x - 2, foot - height / 2, moss[2]);
+        c.line(x + 1, foot, x + 2 + lean, foot - height * 2 / 3, moss[3]);
+        c.line(x, foot, x + lean, foot - height, moss[4]);
     }
 }
 
@@ -49,7 +50,7 @@ void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, we
             return clear;
         const double grown = clouds(i, j, 10, c.seed() + 5);
         if (grown > (how == wear::abandoned ? 0.74 : 0.68))
-            return burnt ? rust[1] : moss[(j + i / 2) % 3 ? 3 : 4];
+            return burnt ? rust[1] : moss[hills(i, j, 2.5, c.seed() + 6) > 0.55 ? 4 : 3];
         const int step = down == depth - 1 || from_left == 0 ? 5 : down == 0 || from_right == 0 ? 3 : 4;
         const double sheen = from_left + 2 * down < width * 0.6 ? 0 : 0.12;
         return mix(colours[step], burnt ? bark[1] : earth[3], burnt ? 0.5 : (grown > 0.52 ? 0.34 : 0.14) + sheen);
@@ -88,9 +89,9 @@ void tyre(canvas& c, double x, int foot, double radius, bool flat)
     const double y = foot - radius + (flat ? 1 : 0);
     c.disk(x, y, radius, radius, ink);
     c.disk(x - 0.3, y - 0.3, radius - 1, radius - 1, steel[1]);
-    c.disk(x, y, radius * 0.62, radius * 0.62, rust[1]);
-    c.disk(x - 0.3, y - 0.3, radius * 0.5, radius * 0.5, rust[3]);
-    c.disk(x - 0.6, y - 0.8, radius * 0.24, radius * 0.24, steel[4]);
+    c.disk(x, y, radius * 0.62, radius * 0.62, flat ? rust[1] : steel[2]);
+    c.disk(x - 0.3, y - 0.3, radius * 0.5, radius * 0.5, flat ? rust[2] : rust[3]);
+    c.disk(x - 0.6, y - 0.8, radius * 0.26, radius * 0.26, steel[flat ? 3 : 4]);
     if (flat)
         c.box(int(x - radius), foot - 1, int(2 * radius + 0.5), 1, ink);
 }
@@ -158,10 +159,40 @@ void overgrow(canvas& c, int tree)
         const double grown = clouds(x, y, 12, c.seed() + 9) + (y > foot - 8 ? 0.12 : 0) - 0.002 * std::abs(x - tree);
         if (!c.filled(x, y) || grown < 0.47)
             return clear;
-        const bool lit = c.filled(x, y) && clouds(x - 1, y - 2, 12, c.seed() + 9) < grown - 0.02;
-        return moss[grown < 0.5 ? 1 : lit ? 4 : speck(x / 2, y, 4) < 0.25 ? 4 : grown > 0.66 ? 3 : 2];
+        const double leaf = hills(x, y, 2.5, c.seed() + 10);
+        const bool lit = clouds(x - 1, y - 2, 12, c.seed() + 9) < grown - 0.02;
+        return moss[grown < 0.5 ? 1 : std::min(4, (lit ? 3 : 2) + (leaf > 0.62) - (leaf < 0.3))];
     });
     const double up = foot * 0.16;
     c.line(tree + 1, foot * 0.55, tree, up + 1, bark[3], 2);
     foliage(c, {{tree - 5.0, up + 2, 6, 4}, {tree + 5.0, up + 3, 6, 4}, {tree + 0.0, up, 7, 4}}, moss, 0.2, 0.85);
+}
+
+void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius)
+{
+    const int foot = c.height() - 1, height = foot - y, across = int(2 * radius), tread = height / 4 + 1, middle = y + height / 2;
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int step = j == y ? 4 : i % 11 == 0 ? 3 : j < middle ? 2 : 1;
+        return hills(i, j, 6, c.seed()) > 0.66 ? rust[step - 1] : gunmetal[step];
+    });
+    for (const int rail : {y + height / 3 - 1, y + height * 2 / 3}) {
+        c.box(x, rail, width, 1, steel[4]);
+        c.box(x, rail + 1, width, 1, steel[3]);
+        c.box(x, rail + 2, width, 1, ink);
+    }
+    corrode(c, x, y, width, height, 0.4);
+    c.tube(axles.front(), middle - 1, axles.back() - axles.front(), 3, steel, 2, 5, false);  // the shaft
+    cuboid(c, x + width * 7 / 10, middle + height / 4, width / 8, height / 4, height / 5, steel, 4);
+    for (const int axle : axles) {
+        c.tube(axle - 1, y + 2, 3, height - 4, steel, 1, 4);
+        c.ball(axle + 0.5, middle + 0.5, radius * 0.7, radius * 0.7, steel, 0.2, 0.65);
+        for (const int top : {y, foot - tread}) {
+            c.box(axle - across / 2, top, across, tread, ink);
+            for (int groove = axle - across / 2 + 1; groove < axle + across / 2 - 1; groove += 3)
+                c.box(groove, top + 1, 2, tread - 2, steel[top == y ? 2 : 1]);
+        }
+        c.disk(axle + 0.5, y, radius + 0.5, radius * 0.6, ink);
+        c.disk(axle + 0.5, y - 0.4, radius * 0.8, radius * 0.42, steel[1]);
+        c.disk(axle + 0.5, y - 0.4, radius * 0.5, radius * 0.28, rust[3]);
+    }
 }

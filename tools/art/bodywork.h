@@ -4,6 +4,8 @@
 #include "album.h"
 #include "canvas.h"
 
+#include <span>
+
 enum class wear { abandoned, plundered, burnt };
 
 void erase(canvas& c, int x, int y, int width, int height);
@@ -24,6 +26,9 @@ void axle(canvas& c, double x, int foot, double radius, wear how);
 void tyre(canvas& c, double x, int foot, double radius, bool flat);
 // Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
 void bricks(canvas& c, int x, int sill, int foot, double radius);
+
+// What lies on its side, from below: it begins at `y` and stands on the ground.
+void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
 
 // A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
 void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& colours);

@@ -64,27 +64,16 @@ void skeleton(canvas& c, const bus& o)
     underparts(c, o);
 }
 
-// It lies on its side, its roof to the viewer. Somebody has climbed out through the windows.
+// It lies on its side, and one sees it from below. Somebody has climbed out through the windows.
 void toppled(canvas& c, const bus& o)
 {
-    for (const int x : axles) {
-        c.disk(x, 8, 7, 5, ink);
-        c.disk(x, 6.5, 4, 2.6, rust[3]);
-    }
-    hood(c, 2, 7, width - 5, 14, o.colours, o.how);
+    constexpr int edge = 21;
+    hood(c, 2, 4, width - 5, 18, o.colours, o.how);
     for (int x = 6; x < 90; x += 12)
-        window(c, x, 13, 10, 5, x % 5 < 2 ? wear::abandoned : wear::plundered);
-    c.box(30, 9, 8, 11, ink);
-    flank(c, 2, 21, width - 5, 30, o.roof, o.how);
-    c.each(2, 21, width - 5, 30, [&](int, int y) { return y > 31 ? with_alpha(ink, y > 42 ? 90 : 50) : clear; });
-    for (const int x : {16, 46, 74}) {
-        c.box(x, 29, 12, 12, steel[2]);
-        c.box(x, 29, 12, 1, steel[4]);
-        c.box(x + 1, 31, 10, 9, x == 46 ? ink : steel[3]);
-    }
-    for (int x = 9; x < width - 6; x += 15)
-        c.box(x, 22, 1, 28, o.roof[2]);
-    corrode(c, 2, 21, width - 5, 30, 0.5);
+        window(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
+    c.box(30, 6, 8, 14, ink);
+    c.box(3, 15, width - 7, 2, o.roof[3]);
+    underside(c, 2, edge, width - 5, axles, 6);
 }
 
 // What happened to them

@@ -86,9 +86,11 @@ void runabout(canvas& c, const car& o)
     seams(c, o, {25, 36});
     fittings(c, o, 9, 47, 16, 40);
     tyre(c, 5, foot, 4.4, false);                               // the spare wheel leans at its back
-    c.polygon({{48, 20}, {53, 17}, {55, 30}, {49, 31}}, p[2]);  // its bonnet stands against the nose
-    c.polygon({{48, 20}, {53, 17}, {54, 20}, {49, 23}}, p[4]);
-    c.line(49, 29, 54, 28, rust[3]);
+    c.polygon({{49, 23}, {54, 22}, {54, 31}, {49, 31}}, p[2]);  // a door stands against its nose
+    c.line(49, 23, 53, 22, p[5]);
+    c.line(49, 23, 50, 15, p[4]);
+    c.line(50, 15, 53, 15, p[4]);
+    c.line(53, 15, 53, 22, p[3]);
 }
 
 void van(canvas& c, const car& o)
@@ -174,28 +176,16 @@ void overturned(canvas& c, const car& o)
     }
 }
 
-// Rolled towards the viewer: one sees all of its upper side, and above it the doors, which face the sky.
+// One sees it from below. Its doors face the sky.
 void on_its_side(canvas& c, const car& o)
 {
-    const ramp& p = o.colours;
-    for (const int x : {rear_axle, front_axle}) {
-        c.disk(x, 5.5, 5, 4, ink);
-        c.disk(x, 4.5, 3, 2, rust[2]);
-    }
-    hood(c, 2, 5, 52, 9, p, o.how);
-    window(c, 15, 8, 10, 4, o.how);
-    window(c, 27, 8, 9, 4, o.how);
-    for (const int x : {13, 25, 37})
-        c.box(x, 6, 1, 8, p[2]);
-    flank(c, 2, 14, 52, 17, p, o.how);
-    c.each(2, 14, 52, 17, [&](int, int y) { return y > 20 ? with_alpha(ink, y > 26 ? 90 : 50) : clear; });
-    glass(c, {{11, 16}, {16, 18}, {16, 28}, {11, 30}}, wear::plundered);
-    glass(c, {{34, 18}, {41, 15}, {41, 31}, {34, 28}}, wear::plundered);
-    c.frame(17, 17, 17, 13, p[2]);
-    c.box(17, 16, 17, 1, p[4]);
-    c.box(45, 17, 8, 1, p[2]);
-    c.box(45, 27, 8, 1, p[1]);
-    c.box(3, 14, 50, 1, p[5]);
+    constexpr int axles[] = {rear_axle, front_axle};
+    hood(c, 2, 4, 52, 10, o.colours, o.how);
+    window(c, 15, 5, 9, 4, o.how);
+    window(c, 27, 5, 10, 4, o.how);
+    for (const int x : {13, 25, 39})
+        c.box(x, 5, 1, 9, o.colours[2]);
+    underside(c, 2, 14, 52, axles, 4.5);
 }
 
 // Only the body is left. Its roof has sunk in, and the seats are springs.
@@ -241,27 +231,29 @@ void chassis(canvas& c, const car& o)
         axle(c, x, foot, 4, o.how);
 }
 
-// Two that went through the press.
-void pressed(canvas& c, const car& o)
+// It was driven with the roof down. Rain has filled it with moss.
+void convertible(canvas& c, const car& o)
 {
-    const ramp* layers[] = {&blue, &o.colours};
-    for (const int lift : {0, 1}) {
-        const ramp& p = *layers[lift];
-        const int left = lift ? 2 : 3, top = lift ? 7 : 18;
-        hood(c, left, top, 51, lift ? 12 : 5, p, o.how);
-        flank(c, left, lift ? 19 : 23, 51, lift ? 5 : 8, p, o.how);
-        for (int x = left + 4; x < 50; x += 5 + int(4 * speck(x, lift, c.seed()))) {
-            const int fold = lift ? 19 : 25;
-            c.line(x, fold, x + 2, fold + 4, p[1]);
-            c.line(x + 1, fold, x + 3, fold + 4, p[4]);
-            if (lift)
-                c.line(x, 9, x + 4, 17, x % 2 ? p[2] : p[5]);
+    const ramp& p = o.colours;
+    hood(c, 2, 9, 52, 13, p, o.how);
+    c.polygon({{14, 10}, {37, 10}, {39, 21}, {12, 21}}, ink);
+    for (const int x : {16, 26})
+        for (const int y : {15, 21}) {
+            cuboid(c, x + 2, y, 7, 2, 1, leather, 5);
+            cuboid(c, x, y, 3, 2, 5, leather, 5);
         }
-        c.box(left + 12, lift ? 20 : 26, 20, 2, ink);
-        c.box(left + 14, lift ? 20 : 26, 3, 1, lamp[3]);
-    }
-    for (const int x : {10, 43})
-        c.disk(x, 24, 4, 1.6, ink);
+    c.each(13, 10, 26, 11, [&](int x, int y) {
+        return clouds(x, y, 8, c.seed() + 8) > 0.58 ? moss[hills(x, y, 2, c.seed()) > 0.5 ? 4 : 3] : clear;
+    });
+    c.each(5, 9, 10, 12, [](int x, int y) { return khaki[x % 4 == 1 ? 2 : y < 11 ? 4 : 3]; });  // the folded roof
+    flank(c, 2, 21, 52, 7, p, o.how);
+    c.line(39, 10, 36, 4, steel[4]);
+    c.line(36, 4, 40, 15, steel[3]);
+    glass(c, {{37, 5}, {41, 11}, {43, 21}, {40, 15}}, wear::plundered);
+    c.box(46, 12, 6, 1, p[2]);
+    c.box(46, 17, 6, 1, p[2]);
+    seams(c, o, {26, 38});
+    fittings(c, o, 2, 54);
 }
 
 // Its owner meant to come back: a tarpaulin, tied down with a rope.
@@ -281,6 +273,16 @@ void covered(canvas& c, const car& o)
 }
 
 // What happened to them
+
+void emptied_hold(canvas& c, const car& o)
+{
+    c.box(21, 16, 13, 11, ink);
+    c.box(22, 21, 11, 1, steel[2]);
+    c.box(21, 26, 13, 1, o.colours[2]);
+    c.polygon({{8, 16}, {20, 16}, {20, 27}, {8, 27}}, o.colours[4]);  // its door was slid back
+    c.frame(8, 16, 12, 11, o.colours[2]);
+    c.box(17, 21, 2, 1, steel[2]);
+}
 
 void lost_door(canvas& c, const car& o)
 {
@@ -373,7 +375,7 @@ void beacon(canvas& c, const car& o)
 // clang-format off
 constexpr car wrecks[] = {
     {saloon, linen, wear::abandoned, {lost_door}},
-    {van, paint, wear::abandoned},
+    {van, paint, wear::abandoned, {emptied_hold}},
     {estate, crimson, wear::abandoned, {searched_luggage}},
     {jeep, olive, wear::abandoned},
     {pick_up, brass, wear::plundered},
@@ -392,10 +394,18 @@ constexpr car wrecks[] = {
     {saloon, brass, wear::plundered, {taxi_sign, no_wheels}},
     {van, linen, wear::abandoned, {sales_hatch}, &crimson},
     {saloon, olive, wear::plundered, {fallen_tree}},
-    {pressed, crimson, wear::plundered},
+    {convertible, crimson, wear::plundered},
     {chassis, rust, wear::plundered},
     {covered, blue, wear::plundered},
-    {on_its_side, crimson, wear::plundered},
+    {on_its_side, linen, wear::plundered},
+    {fastback, crimson, wear::plundered, {open_bonnet}},
+    {estate, paint, wear::abandoned, {no_wheels, lost_door}},
+    {minibus, khaki, wear::abandoned, {ivy}, &khaki},
+    {limousine, linen, wear::plundered, {open_bonnet, open_boot}},
+    {jeep, rust, wear::burnt, {fire}},
+    {pick_up, blue, wear::plundered, {no_wheels}},
+    {saloon, wool, wear::abandoned, {searched_luggage}},
+    {overturned, paint, wear::plundered},
 };
 constexpr car town_police[] = {
     {saloon, linen, wear::plundered, {beacon, open_bonnet}, &blue},

@@ -364,18 +364,14 @@ void launcher(canvas& c, const lorry& o)
     const ramp& g = o.load_colours;
     cuboid(c, 30, deck - 2, 14, 8, 6, g, 4);
     c.line(22, deck - 4, 34, deck - 18, steel[3], 2);
-    for (int row = 0; row < 5; ++row) {
-        const int y = deck - 19 + 4 * row;
-        for (int x = 4; x < 55; ++x) {
-            const int up = (x - 4) / 5;
-            c.set(x, y - up, g[5]);
-            c.set(x, y - up + 1, g[3]);
-            c.set(x, y - up + 2, x % 9 == 0 ? g[3] : g[1]);
-            c.set(x, y - up + 3, ink);
+    for (int row = 0; row < 4; ++row)
+        for (int x = 3; x < 56; ++x) {
+            const int y = deck - 20 + 5 * row - (x - 3) / 7;
+            for (int down = 0; down < 5; ++down)
+                c.set(x, y + down, down == 0 ? g[5] : down == 1 ? g[3] : x % 12 == 5 ? g[2] : ink);
         }
-        c.disk(55, y - 9, 1.5, 2, ink);
-    }
-    corrode(c, 2, deck - 34, length, 34, 0.45);
+    corrode(c, 2, deck - 30, length, 26, 0.3);
+    c.line(44, deck - 27, 44, deck - 6, steel[3], 2);
 }
 
 void lockers(canvas& c, const lorry& o)
@@ -395,36 +391,16 @@ void lockers(canvas& c, const lorry& o)
 // It lies on its side, and one sees it from below.
 void toppled(canvas& c, const lorry& o)
 {
-    const int foot = c.height() - 1, edge = foot - 30;
+    const int edge = c.height() - 31;
     hood(c, 2, edge - 15, length, 16, o.load_colours, o.how);
     hood(c, cab_begins - 1, edge - 10, 27, 11, o.colours, o.how);
     window(c, cab_begins + 3, edge - 7, 8, 4, o.how);
     if (o.stripe)
         c.box(2, edge - 5, 83, 2, (*o.stripe)[3]);
-    c.each(2, edge, 84, 30, [&](int x, int y) {
-        const bool cab = x >= cab_begins;
-        if ((x == cab_begins - 2 || x == cab_begins - 1) && (y < edge + 8 || y > edge + 22))
-            return clear;
-        return cab ? gunmetal[y % 6 ? 1 : 2] : x % 8 == 0 ? bark[1] : hills(x, y, 6, c.seed()) > 0.6 ? rust[2] : bark[2];
-    });
-    for (const int y : {edge + 9, edge + 19}) {
-        c.box(3, y, 81, 2, steel[4]);
-        c.box(3, y + 2, 81, 1, steel[1]);
-    }
-    corrode(c, 2, edge, 84, 30, 0.6);
-    c.tube(30, edge + 13, 34, 4, steel, 1, 4, false);  // the shaft
-    cuboid(c, 62, edge + 21, 11, 6, 6, gunmetal, 4);
-    c.tube(36, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
-    for (const int x : axles) {
-        c.box(x - 1, edge + 4, 3, 22, steel[2]);
-        for (const int y : {edge + 2, edge + 23}) {
-            c.box(x - 5, y, 11, 6, ink);
-            for (int groove = x - 4; groove < x + 5; groove += 3)
-                c.box(groove, y + 1, 2, 4, steel[1]);
-        }
-        c.disk(x + 0.5, edge + 1, 5.6, 3, ink);
-        c.disk(x + 0.5, edge + 0.5, 3, 1.4, rust[3]);
-    }
+    underside(c, 2, edge, 84, axles, 5.5);
+    erase(c, cab_begins - 2, edge, 2, 7);
+    erase(c, cab_begins - 2, edge + 23, 2, 7);
+    c.tube(35, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
 }
 
 // What happened to them
@@ -474,13 +450,13 @@ void risen_ladder(canvas& c, const lorry&) { ladder(c, 6, 62, 0.2); }
 void crane(canvas& c, const lorry& o)
 {
     const int deck = deck_of(c);
-    cuboid(c, 6, deck - 4, 19, 10, 13, o.load_colours, 4);
+    cuboid(c, 6, deck - 4, 19, 10, 13, brass, 4);
     window(c, 9, deck - 15, 9, 6, o.how);
     for (int x = 14; x < 87; ++x) {
         const int y = deck - 26 - (x - 14) / 6, zig = std::abs((x - 14) % 10 - 5);
-        c.set(x, y, o.load_colours[5]);
-        c.set(x, y + 6, o.load_colours[3]);
-        c.set(x, y + 1 + zig, o.load_colours[4]);
+        c.set(x, y, brass[5]);
+        c.set(x, y + 6, brass[3]);
+        c.set(x, y + 1 + zig, brass[4]);
     }
     c.line(86, deck - 32, 86, deck - 18, steel[3]);
     c.box(85, deck - 18, 2, 3, rust[3]);
