@@ -170,29 +170,36 @@ void overgrow(canvas& c, int tree)
 
 void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius)
 {
-    const int foot = c.height() - 1, height = foot - y, across = int(2 * radius), tread = height / 4 + 1, middle = y + height / 2;
+    const int foot = c.height() - 1, height = foot - y, across = int(2 * radius) + 1, tread = height / 4 + 1;
+    const int middle = y + height / 2;
     c.each(x, y, width, height, [&](int i, int j) {
         const int step = j == y ? 4 : i % 11 == 0 ? 3 : j < middle ? 2 : 1;
-        return hills(i, j, 6, c.seed()) > 0.66 ? rust[step - 1] : gunmetal[step];
+        return hills(i, j, 6, c.seed()) > 0.6 ? rust[step] : gunmetal[step];
     });
-    for (const int rail : {y + height / 3 - 1, y + height * 2 / 3}) {
-        c.box(x, rail, width, 1, steel[4]);
-        c.box(x, rail + 1, width, 1, steel[3]);
-        c.box(x, rail + 2, width, 1, ink);
-    }
-    corrode(c, x, y, width, height, 0.4);
-    c.tube(axles.front(), middle - 1, axles.back() - axles.front(), 3, steel, 2, 5, false);  // the shaft
-    cuboid(c, x + width * 7 / 10, middle + height / 4, width / 8, height / 4, height / 5, steel, 4);
+    for (const int rail : {y + height / 3 - 2, y + height * 2 / 3})
+        for (int down = 0; down < 4; ++down)
+            c.box(x + 1, rail + down, width - 2, 1, down < 3 ? steel[4 - down] : ink);
+    corrode(c, x, y, width, height, 0.5);
+    c.tube(axles.front(), middle - 1, axles.back() - axles.front(), 3, steel, 1, 4, false);  // the shaft
+    cuboid(c, x + width * 7 / 10, middle + height / 4, width / 8, height / 4, height / 5, gunmetal, 4);
     for (const int axle : axles) {
         c.tube(axle - 1, y + 2, 3, height - 4, steel, 1, 4);
-        c.ball(axle + 0.5, middle + 0.5, radius * 0.7, radius * 0.7, steel, 0.2, 0.65);
-        for (const int top : {y, foot - tread}) {
-            c.box(axle - across / 2, top, across, tread, ink);
-            for (int groove = axle - across / 2 + 1; groove < axle + across / 2 - 1; groove += 3)
-                c.box(groove, top + 1, 2, tread - 2, steel[top == y ? 2 : 1]);
+        const int left = axle - across / 2;
+        for (const int top : {y - 1, foot - tread}) {
+            c.box(left, top, across, tread + 1, ink);
+            for (int groove = left + 1; groove < left + across - 1; groove += 3)
+                c.box(groove, top + 2, 2, tread - 2, steel[top < middle ? 2 : 1]);
         }
-        c.disk(axle + 0.5, y, radius + 0.5, radius * 0.6, ink);
-        c.disk(axle + 0.5, y - 0.4, radius * 0.8, radius * 0.42, steel[1]);
-        c.disk(axle + 0.5, y - 0.4, radius * 0.5, radius * 0.28, rust[3]);
+        c.disk(axle + 0.5, y - 1, radius + 0.6, radius * 0.75, ink);
+        c.disk(axle + 0.5, y - 1.4, radius - 0.4, radius * 0.58, steel[2]);
+        c.disk(axle + 0.5, y - 1.4, radius * 0.55, radius * 0.36, rust[3]);
+        c.disk(axle + 0.5, y - 1.4, radius * 0.2, radius * 0.2, ink);
     }
+}
+
+void sink(canvas& c, int from, double slope)
+{
+    for (int x = from; x < c.width(); ++x)
+        for (int y = c.height() - 1; y >= 0; --y)
+            c.set(x, y, c.get(x, y - int((x - from) * slope + 0.5)));
 }

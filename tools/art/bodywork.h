@@ -30,6 +30,9 @@ void bricks(canvas& c, int x, int sill, int foot, double radius);
 // What lies on its side, from below: it begins at `y` and stands on the ground.
 void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
 
+// From the column `from` on, everything stands lower and lower.
+void sink(canvas& c, int from, double slope);
+
 // A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
 void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& colours);
 // A suitcase that was searched: open, empty, with a sleeve hanging out.
@@ -38,6 +41,15 @@ void searched_case(canvas& c, int x, int foot, int width, const ramp& colours);
 void soot(canvas& c);
 // Ivy over everything and a young tree that has come up through it at `tree`.
 void overgrow(canvas& c, int tree);
+
+// Lets happen to it what has happened since, and sets it down.
+template <typename Look> void finish(canvas& c, const Look& look)
+{
+    for (const auto happened : look.since)
+        if (happened)
+            happened(c, look);
+    set_down(c, look.colours);
+}
 
 // Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.
 template <typename Look, std::size_t Count>

@@ -74,6 +74,7 @@ void toppled(canvas& c, const bus& o)
     c.box(30, 6, 8, 14, ink);
     c.box(3, 15, width - 7, 2, o.roof[3]);
     underside(c, 2, edge, width - 5, axles, 6);
+    sink(c, 0, 0.05);
 }
 
 // What happened to them
@@ -118,13 +119,13 @@ void poles(canvas& c, const bus&)
 }
 
 void ivy(canvas& c, const bus&) { overgrow(c, 58); }
-void fire(canvas& c, const bus&) { soot(c); }
+void burnt_out(canvas& c, const bus&) { soot(c); }
 
 // clang-format off
 constexpr bus stranded[] = {
     {coach, linen, brass, wear::plundered},
     {coach, linen, blue, wear::plundered, {searched_luggage}},
-    {skeleton, rust, rust, wear::burnt, {fire}},
+    {skeleton, rust, rust, wear::burnt, {burnt_out}},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},
     {coach, linen, olive, wear::plundered, {lived_in}},
     {toppled, linen, brass, wear::plundered},
@@ -136,10 +137,7 @@ constexpr bus stranded[] = {
 void draw_bus(canvas& c, const bus& o)
 {
     o.body(c, o);
-    for (const auto happened : o.since)
-        if (happened)
-            happened(c, o);
-    set_down(c, o.colours);
+    finish(c, o);
 }
 
 }

@@ -176,18 +176,6 @@ void overturned(canvas& c, const car& o)
     }
 }
 
-// One sees it from below. Its doors face the sky.
-void on_its_side(canvas& c, const car& o)
-{
-    constexpr int axles[] = {rear_axle, front_axle};
-    hood(c, 2, 4, 52, 10, o.colours, o.how);
-    window(c, 15, 5, 9, 4, o.how);
-    window(c, 27, 5, 10, 4, o.how);
-    for (const int x : {13, 25, 39})
-        c.box(x, 5, 1, 9, o.colours[2]);
-    underside(c, 2, 14, 52, axles, 4.5);
-}
-
 // Only the body is left. Its roof has sunk in, and the seats are springs.
 void burnt_shell(canvas& c, const car& o)
 {
@@ -343,8 +331,11 @@ void fallen_tree(canvas& c, const car& o)
         c.line(twig.y > 10 ? twig.x - 4 : twig.x - 5, 5 + twig.x / 5, twig.x, twig.y, bark[3], twig.y > 10 ? 2 : 1);
 }
 
+// The front axle has given way, and the nose lies on the ground.
+void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
+
 void ivy(canvas& c, const car&) { overgrow(c, 24); }
-void fire(canvas& c, const car&) { soot(c); }
+void burnt_out(canvas& c, const car&) { soot(c); }
 
 void taxi_sign(canvas& c, const car& o)
 {
@@ -386,10 +377,10 @@ constexpr car wrecks[] = {
     {estate, crimson, wear::plundered, {ivy}},
     {pick_up, khaki, wear::abandoned, {searched_load}},
     {minibus, linen, wear::plundered, {}, &paint},
-    {burnt_shell, rust, wear::burnt, {fire}},
-    {van, rust, wear::burnt, {fire}},
+    {burnt_shell, rust, wear::burnt, {burnt_out}},
+    {van, rust, wear::burnt, {burnt_out}},
     {runabout, brass, wear::plundered},
-    {on_its_side, blue, wear::plundered},
+    {estate, blue, wear::plundered, {lost_door, broken_axle}},
     {limousine, wool, wear::abandoned, {lost_door}},
     {saloon, brass, wear::plundered, {taxi_sign, no_wheels}},
     {van, linen, wear::abandoned, {sales_hatch}, &crimson},
@@ -397,12 +388,12 @@ constexpr car wrecks[] = {
     {convertible, crimson, wear::plundered},
     {chassis, rust, wear::plundered},
     {covered, blue, wear::plundered},
-    {on_its_side, linen, wear::plundered},
+    {van, olive, wear::plundered, {emptied_hold, broken_axle}},
     {fastback, crimson, wear::plundered, {open_bonnet}},
     {estate, paint, wear::abandoned, {no_wheels, lost_door}},
     {minibus, khaki, wear::abandoned, {ivy}, &khaki},
     {limousine, linen, wear::plundered, {open_bonnet, open_boot}},
-    {jeep, rust, wear::burnt, {fire}},
+    {jeep, rust, wear::burnt, {burnt_out}},
     {pick_up, blue, wear::plundered, {no_wheels}},
     {saloon, wool, wear::abandoned, {searched_luggage}},
     {overturned, paint, wear::plundered},
@@ -426,10 +417,7 @@ constexpr car road_police[] = {
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
-    for (const auto happened : o.since)
-        if (happened)
-            happened(c, o);
-    set_down(c, o.colours);
+    finish(c, o);
 }
 
 }

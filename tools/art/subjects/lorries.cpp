@@ -366,7 +366,7 @@ void launcher(canvas& c, const lorry& o)
     c.line(22, deck - 4, 34, deck - 18, steel[3], 2);
     for (int row = 0; row < 4; ++row)
         for (int x = 3; x < 56; ++x) {
-            const int y = deck - 20 + 5 * row - (x - 3) / 7;
+            const int y = deck - 20 + 5 * row - (x + 2 * row) / 7;
             for (int down = 0; down < 5; ++down)
                 c.set(x, y + down, down == 0 ? g[5] : down == 1 ? g[3] : x % 12 == 5 ? g[2] : ink);
         }
@@ -401,6 +401,7 @@ void toppled(canvas& c, const lorry& o)
     erase(c, cab_begins - 2, edge, 2, 7);
     erase(c, cab_begins - 2, edge + 23, 2, 7);
     c.tube(35, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
+    sink(c, 0, 0.06);
 }
 
 // What happened to them
@@ -414,7 +415,7 @@ void no_wheels(canvas& c, const lorry&)
 }
 
 void ivy(canvas& c, const lorry&) { overgrow(c, 33); }
-void fire(canvas& c, const lorry&) { soot(c); }
+void burnt_out(canvas& c, const lorry&) { soot(c); }
 
 void beacon(canvas& c, const lorry&)
 {
@@ -466,7 +467,7 @@ void crane(canvas& c, const lorry& o)
 constexpr lorry common_lorries[] = {
     {long_nosed, olive, tilt, olive, wear::abandoned},
     {long_nosed, paint, searched_crates, wood, wear::plundered},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {fire}},
+    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
     {long_nosed, khaki, tank, steel, wear::plundered},
     {flat_nosed, blue, bare_bows, khaki, wear::plundered, {no_wheels}},
     {flat_nosed, crimson, cut_open_box, linen, wear::plundered},
@@ -475,7 +476,7 @@ constexpr lorry works_lorries[] = {
     {flat_nosed, brass, cut_open_box, steel, wear::plundered},
     {long_nosed, paint, raised_bed, brass, wear::abandoned},
     {flat_nosed, brass, last_pipes, stone, wear::plundered},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {fire}},
+    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
     {long_nosed, crimson, soil, steel, wear::plundered},
     {flat_nosed, linen, cable_drums, wood, wear::abandoned},
     {no_cab, brass, tank, linen, wear::plundered},
@@ -490,7 +491,7 @@ constexpr lorry army_lorries[] = {
     {long_nosed, olive, radio_post, olive, wear::abandoned},
     {long_nosed, olive, tilt, khaki, wear::plundered, {no_wheels}},
     {long_nosed, olive, searchlight, olive, wear::plundered, {open_bonnet}},
-    {long_nosed, rust, bare_bows, rust, wear::burnt, {fire}},
+    {long_nosed, rust, bare_bows, rust, wear::burnt, {burnt_out}},
     {long_nosed, olive, launcher, olive, wear::plundered},
     {nullptr, olive, toppled, olive, wear::plundered},
     {long_nosed, olive, tilt, olive, wear::plundered, {ivy}},
@@ -501,7 +502,7 @@ constexpr lorry ambulances[] = {
     {flat_nosed, linen, saloon_body, linen, wear::abandoned, {beacon, no_wheels}, &blue},
     {nullptr, linen, toppled, linen, wear::plundered, {}, &crimson},
     {long_nosed, olive, saloon_body, olive, wear::plundered, {cross}, &crimson},
-    {long_nosed, rust, saloon_body, rust, wear::burnt, {fire}},
+    {long_nosed, rust, saloon_body, rust, wear::burnt, {burnt_out}},
     {flat_nosed, linen, box_body, linen, wear::plundered, {beacon, ivy}, &crimson},
 };
 constexpr lorry fire_engines[] = {
@@ -510,14 +511,14 @@ constexpr lorry fire_engines[] = {
     {flat_nosed, crimson, lockers, crimson, wear::abandoned, {beacon}, &linen},
     {no_cab, crimson, tank, crimson, wear::plundered},
     {flat_nosed, crimson, lockers, crimson, wear::plundered, {beacon, lying_ladder, no_wheels}, &linen},
-    {long_nosed, rust, tank, rust, wear::burnt, {fire}},
+    {long_nosed, rust, tank, rust, wear::burnt, {burnt_out}},
     {long_nosed, crimson, tank, crimson, wear::plundered, {beacon, ivy}, &linen},
 };
 constexpr lorry burnt_lorries[] = {
-    {long_nosed, rust, searched_crates, rust, wear::burnt, {fire}},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {fire}},
-    {flat_nosed, rust, bare_bows, rust, wear::burnt, {fire}},
-    {no_cab, rust, tank, rust, wear::burnt, {fire}},
+    {long_nosed, rust, searched_crates, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
+    {flat_nosed, rust, bare_bows, rust, wear::burnt, {burnt_out}},
+    {no_cab, rust, tank, rust, wear::burnt, {burnt_out}},
 };
 constexpr lorry timber_lorries[] = {
     {long_nosed, rust, logs, bark, wear::plundered},
@@ -538,10 +539,7 @@ void draw_lorry(canvas& c, const lorry& o)
         for (const int x : axles)
             axle(c, x, foot, 5.4, o.how);
     }
-    for (const auto happened : o.since)
-        if (happened)
-            happened(c, o);
-    set_down(c, o.colours);
+    finish(c, o);
 }
 
 }

@@ -1,4 +1,4 @@
-// A forklift and a helicopter, which have stood where they are for years.
+// Forklifts and a helicopter, which have stood where they are for years.
 
 #include "album.h"
 #include "bodywork.h"
@@ -7,23 +7,41 @@
 
 namespace {
 
-void draw_forklift(canvas& c, int)
+struct forklift {
+    const ramp& colours;
+    int forks;  // how far they are raised
+    wear how;
+};
+constexpr forklift forklifts[] = {
+    {brass, 0, wear::abandoned},
+    {paint, 11, wear::plundered},
+    {rust, 3, wear::burnt},
+};
+
+void draw_forklift(canvas& c, const forklift& o)
 {
+    const ramp& p = o.colours;
     for (const int y : {19, 27})
-        cuboid(c, 28, y + 2, 11, 2, 1, steel, 4);
-    hood(c, 2, 12, 24, 10, brass, wear::abandoned);
-    flank(c, 2, 22, 24, 6, brass, wear::plundered);
+        cuboid(c, 28, y + 2 - o.forks, 11, 2, 1, steel, 4);
+    if (o.forks > 10) {  // what it was lifting has long gone
+        cuboid(c, 30, 18, 9, 9, 1, wood, 4);
+        for (int y = 10; y < 17; y += 3)
+            c.box(30, y, 9, 1, ink);
+    }
+    hood(c, 2, 12, 24, 10, p, o.how);
+    flank(c, 2, 22, 24, 6, p, o.how);
     cuboid(c, 11, 21, 7, 4, 3, wool, 3);  // the seat
     for (const int x : {9, 22})
         c.box(x, 10, 1, 13, steel[2]);
-    hood(c, 8, 1, 16, 10, brass, wear::plundered);
+    hood(c, 8, 1, 16, 10, p, o.how);
     for (int x = 11; x < 22; x += 3)
         c.box(x, 3, 1, 6, gunmetal[1]);
     cuboid(c, 26, 29, 3, 10, 17, steel, 4);  // the mast
-    hazard_stripes(c, 2, 22, 5, 5);
+    if (o.how != wear::burnt)
+        hazard_stripes(c, 2, 22, 5, 5);
     for (const int x : {9, 21})
-        tyre(c, x, 31, 4, false);
-    c.outline();
+        axle(c, x, 31, 4, o.how);
+    set_down(c, p);
 }
 
 // It came down hard: the tail has snapped, one blade is bent and one is gone.
@@ -65,13 +83,13 @@ void draw_helicopter(canvas& c, int)
     drum(c, 40, 29, 9, 3, steel);
     tyre(c, 17, 63, 3.6, true);
     tyre(c, 65, 63, 4.6, true);
-    c.outline();
+    c.outline(olive[0]);
 }
 
 }
 
 void vehicles(album& art)
 {
-    art.draw("s_muletto", draw_forklift);
+    fleet(art, "s_muletto", forklifts, draw_forklift);
     art.draw("s_elicottero_distrutto", draw_helicopter);
 }
