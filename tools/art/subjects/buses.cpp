@@ -118,6 +118,7 @@ void poles(canvas& c, const bus&)
     c.line(20, 21, 17, 36, steel[3]);
 }
 
+void broken_axle(canvas& c, const bus&) { sink(c, 24, 0.07); }
 void ivy(canvas& c, const bus&) { overgrow(c, 58); }
 void burnt_out(canvas& c, const bus&) { soot(c); }
 
@@ -131,6 +132,7 @@ constexpr bus stranded[] = {
     {toppled, linen, brass, wear::plundered},
     {coach, wool, paint, wear::abandoned, {poles}},
     {coach, linen, crimson, wear::plundered, {ivy}},
+    {coach, brass, linen, wear::plundered, {broken_axle}},
 };
 // clang-format on
 

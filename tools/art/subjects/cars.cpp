@@ -4,6 +4,7 @@
 #include "bodywork.h"
 #include "growth.h"
 #include "ironwork.h"
+#include "joinery.h"
 #include "weathering.h"
 
 namespace {
@@ -300,12 +301,12 @@ void no_wheels(canvas& c, const car&)
 // Whoever fled in it never unloaded; others did.
 void searched_luggage(canvas& c, const car&)
 {
-    for (const int y : {6, 10})
-        c.box(14, y, 22, 1, steel[4]);
-    searched_case(c, 15, 10, 10, leather);
-    searched_case(c, 26, 9, 8, wood);
-    c.polygon({{21, 10}, {25, 10}, {26, 19}, {22, 18}}, linen[2]);  // a sheet hangs over the door
-    c.line(21, 10, 22, 18, linen[3]);
+    for (const int y : {6, 11})
+        c.box(14, y, 23, 1, steel[4]);
+    emptied_crate(c, 15, 12, 12, 4, 4, 2, leather);
+    emptied_crate(c, 29, 11, 7, 3, 3, 2, wood);
+    c.polygon({{17, 11}, {23, 11}, {24, 23}, {21, 21}, {18, 24}}, khaki[3]);  // a blanket hangs over the door
+    c.polygon({{17, 11}, {19, 11}, {20, 22}, {18, 24}}, khaki[4]);
 }
 
 void searched_load(canvas& c, const car&)
@@ -404,6 +405,8 @@ constexpr car town_police[] = {
     {van, linen, wear::abandoned, {beacon, no_wheels}, &blue},
     {saloon, linen, wear::plundered, {beacon, ivy}, &blue},
     {saloon, linen, wear::abandoned, {beacon, lost_door}, &blue},
+    {van, linen, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
+    {saloon, rust, wear::burnt, {burnt_out}},
 };
 constexpr car road_police[] = {
     {estate, blue, wear::abandoned, {beacon, lost_door}, &linen},
@@ -411,6 +414,8 @@ constexpr car road_police[] = {
     {van, blue, wear::plundered, {beacon}, &linen},
     {estate, blue, wear::plundered, {beacon, ivy}, &linen},
     {estate, blue, wear::plundered, {beacon, no_wheels, open_bonnet}, &linen},
+    {estate, blue, wear::plundered, {beacon, broken_axle}, &linen},
+    {van, rust, wear::burnt, {burnt_out}},
 };
 // clang-format on
 

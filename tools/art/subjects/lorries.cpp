@@ -414,6 +414,7 @@ void no_wheels(canvas& c, const lorry&)
         bricks(c, x, deck_of(c) + 5, c.height() - 1, 5);
 }
 
+void broken_axle(canvas& c, const lorry&) { sink(c, 48, 0.13); }
 void ivy(canvas& c, const lorry&) { overgrow(c, 33); }
 void burnt_out(canvas& c, const lorry&) { soot(c); }
 
@@ -471,6 +472,8 @@ constexpr lorry common_lorries[] = {
     {long_nosed, khaki, tank, steel, wear::plundered},
     {flat_nosed, blue, bare_bows, khaki, wear::plundered, {no_wheels}},
     {flat_nosed, crimson, cut_open_box, linen, wear::plundered},
+    {long_nosed, brass, box_body, paint, wear::plundered, {broken_axle}},
+    {flat_nosed, khaki, flatbed, wood, wear::plundered, {ivy}},
 };
 constexpr lorry works_lorries[] = {
     {flat_nosed, brass, cut_open_box, steel, wear::plundered},
@@ -509,10 +512,13 @@ constexpr lorry fire_engines[] = {
     {long_nosed, crimson, tank, crimson, wear::abandoned, {beacon, lying_ladder}, &linen},
     {long_nosed, crimson, tank, crimson, wear::plundered, {beacon, risen_ladder, open_bonnet}, &linen},
     {flat_nosed, crimson, lockers, crimson, wear::abandoned, {beacon}, &linen},
-    {no_cab, crimson, tank, crimson, wear::plundered},
+    {no_cab, crimson, tank, crimson, wear::plundered, {lying_ladder}},
     {flat_nosed, crimson, lockers, crimson, wear::plundered, {beacon, lying_ladder, no_wheels}, &linen},
     {long_nosed, rust, tank, rust, wear::burnt, {burnt_out}},
     {long_nosed, crimson, tank, crimson, wear::plundered, {beacon, ivy}, &linen},
+    {nullptr, crimson, toppled, crimson, wear::plundered, {}, &linen},
+    {no_cab, crimson, lockers, crimson, wear::plundered, {risen_ladder}, &linen},
+    {long_nosed, crimson, lockers, crimson, wear::plundered, {beacon, broken_axle}, &linen},
 };
 constexpr lorry burnt_lorries[] = {
     {long_nosed, rust, searched_crates, rust, wear::burnt, {burnt_out}},
