@@ -78,7 +78,7 @@ void glass(canvas& c, const std::vector<spot>& corners, wear how)
     });
 }
 
-void window(canvas& c, int x, int y, int width, int height, wear how)
+void glass(canvas& c, int x, int y, int width, int height, wear how)
 {
     const double right = x + width, below = y + height;
     glass(c, {{double(x), double(y)}, {right, double(y)}, {right, below}, {double(x), below}}, how);

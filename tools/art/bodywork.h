@@ -10,7 +10,7 @@ enum class wear { abandoned, plundered, burnt };
 
 void erase(canvas& c, int x, int y, int width, int height);
 // The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
-// lets grass grow where no wheel has turned for years.
+// lets grass grow along the foot, since no wheel has turned for years.
 void set_down(canvas& c, const ramp& colours);
 
 // Sheet metal that faces the viewer: light above, dark and eaten by rust below.
@@ -18,8 +18,7 @@ void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, 
 // Sheet metal that faces the sky, with round corners. Rust, moss and leaves have settled on it.
 void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how);
 void glass(canvas& c, const std::vector<spot>& corners, wear how);
-// The same for an upright pane.
-void window(canvas& c, int x, int y, int width, int height, wear how);
+void glass(canvas& c, int x, int y, int width, int height, wear how);
 
 // A wheel in its arch. It stands on `foot`; air is left only in the tyres of what was abandoned.
 void axle(canvas& c, double x, int foot, double radius, wear how);
@@ -30,7 +29,7 @@ void bricks(canvas& c, int x, int sill, int foot, double radius);
 // What lies on its side, from below: it begins at `y` and stands on the ground.
 void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
 
-// From the column `from` on, everything stands lower and lower.
+// Lets everything from the column `from` on hang lower and lower, as after a broken axle.
 void sink(canvas& c, int from, double slope);
 
 // A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
@@ -42,7 +41,7 @@ void soot(canvas& c);
 // Ivy over everything and a young tree that has come up through it at `tree`.
 void overgrow(canvas& c, int tree);
 
-// Lets happen to it what has happened since, and sets it down.
+// Draws what has happened to a vehicle `since` it stopped, and sets it down.
 template <typename Look> void finish(canvas& c, const Look& look)
 {
     for (const auto happened : look.since)

@@ -3,7 +3,6 @@
 #include "album.h"
 #include "bodywork.h"
 #include "ironwork.h"
-#include "weathering.h"
 
 namespace {
 
@@ -23,7 +22,7 @@ void underparts(canvas& c, const bus& o)
     flank(c, 2, eaves, width - 5, sill - eaves + 1, o.colours, o.how);
     c.box(2, eaves + 12, width - 5, 2, burnt ? rust[1] : o.roof[3]);
     for (int x = 5; x < 88; x += 12)
-        window(c, x, eaves + 2, 10, 8, burnt ? wear::burnt : x % 5 < 3 ? wear::abandoned : wear::plundered);
+        glass(c, x, eaves + 2, 10, 8, burnt ? wear::burnt : x % 5 < 3 ? wear::abandoned : wear::plundered);
     for (const int x : {30, 86}) {  // the doors have folded back
         c.box(x, eaves + 2, 9, 19, ink);
         c.box(x + 1, eaves + 17, 7, 1, steel[2]);
@@ -70,7 +69,7 @@ void toppled(canvas& c, const bus& o)
     constexpr int edge = 21;
     hood(c, 2, 4, width - 5, 18, o.colours, o.how);
     for (int x = 6; x < 90; x += 12)
-        window(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
+        glass(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
     c.box(30, 6, 8, 14, ink);
     c.box(3, 15, width - 7, 2, o.roof[3]);
     underside(c, 2, edge, width - 5, axles, 6);

@@ -2,7 +2,6 @@
 
 #include "album.h"
 #include "bodywork.h"
-#include "growth.h"
 #include "ironwork.h"
 #include "joinery.h"
 #include "weathering.h"
@@ -114,7 +113,7 @@ void minibus(canvas& c, const car& o)
 {
     van(c, o);
     for (const int x : {5, 14, 23})
-        window(c, x, 16, 7, 5, o.how);
+        glass(c, x, 16, 7, 5, o.how);
     c.box(30, 16, 6, 11, ink);  // the sliding door is gone
     c.box(31, 21, 4, 4, leather[2]);
     c.box(31, 21, 4, 1, leather[3]);
@@ -139,7 +138,7 @@ void jeep(canvas& c, const car& o)
     const ramp& p = o.colours;
     hood(c, 4, 10, 50, 11, p, o.how);
     flank(c, 4, 20, 50, 8, p, o.how);
-    window(c, 7, 14, 33, 6, o.how);
+    glass(c, 7, 14, 33, 6, o.how);
     for (const int x : {6, 18, 29, 39})
         c.box(x, 13, 2, 8, p[3]);
     hood(c, 6, 2, 35, 12, khaki, o.how);

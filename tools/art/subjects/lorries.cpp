@@ -43,7 +43,7 @@ void long_nosed(canvas& c, const lorry& o)
     flank(c, x, deck - 15, 14, 10, o.colours, o.how);
     flank(c, x, deck - 6, 27, 10, o.colours, o.how);
     glass(c, {{pane, below - 24}, {pane + 5, below - 15}, {pane + 5, below + 1}, {pane, below - 8}}, o.how);
-    window(c, x + 3, deck - 13, 9, 6, o.how);
+    glass(c, x + 3, deck - 13, 9, 6, o.how);
     hood(c, x, deck - 31, 14, 16, o.colours, o.how);
     c.box(x + 13, deck - 6, 1, 8, o.colours[1]);
     for (int slit = 0; slit < 3; ++slit)
@@ -59,7 +59,7 @@ void flat_nosed(canvas& c, const lorry& o)
     c.polygon({{pane, top + 1}, {pane + 7, top + 10}, {pane + 7, top + 27}, {pane, top + 17}}, o.colours[2]);
     glass(c, {{pane + 1, top + 3}, {pane + 6, top + 11}, {pane + 6, top + 24}, {pane + 1, top + 16}}, o.how);
     hood(c, x, deck - 33, 21, 16, o.colours, o.how);
-    window(c, x + 5, deck - 15, 11, 7, o.how);
+    glass(c, x + 5, deck - 15, 11, 7, o.how);
     c.frame(x + 3, deck - 17, 15, 19, o.colours[2]);
     c.box(x + 15, deck - 5, 2, 1, steel[4]);
     c.box(x + 23, deck - 16, 2, 5, steel[1]);  // a mirror
@@ -178,7 +178,7 @@ void saloon_body(canvas& c, const lorry& o)
     const int deck = deck_of(c);
     box_body(c, o);
     for (const int x : {21, 32, 43})
-        window(c, x, deck - 16, 8, 6, o.how);
+        glass(c, x, deck - 16, 8, 6, o.how);
     c.box(6, deck - 16, 10, 17, ink);
     c.box(7, deck - 5, 8, 1, steel[3]);
     cuboid(c, 26, deck - 27, 16, 5, 2, steel, 4);
@@ -331,7 +331,7 @@ void radio_post(canvas& c, const lorry& o)
     c.box(12, deck - 6, 4, 4, steel[2]);
     c.polygon({{19, deck - 12.0}, {25, deck - 14.0}, {25, deck + 1.0}, {19, deck + 1.0}}, g[4]);
     for (const int x : {30, 39})
-        window(c, x, deck - 10, 6, 4, o.how);
+        glass(c, x, deck - 10, 6, 4, o.how);
     cuboid(c, 34, deck - 17, 12, 6, 3, steel, 4);
     c.line(9, deck - 25, 9, 3, steel[4]);  // an aerial, bent
     c.line(9, 3, 15, 1, steel[4]);
@@ -394,7 +394,7 @@ void toppled(canvas& c, const lorry& o)
     const int edge = c.height() - 31;
     hood(c, 2, edge - 15, length, 16, o.load_colours, o.how);
     hood(c, cab_begins - 1, edge - 10, 27, 11, o.colours, o.how);
-    window(c, cab_begins + 3, edge - 7, 8, 4, o.how);
+    glass(c, cab_begins + 3, edge - 7, 8, 4, o.how);
     if (o.stripe)
         c.box(2, edge - 5, 83, 2, (*o.stripe)[3]);
     underside(c, 2, edge, 84, axles, 5.5);
@@ -453,7 +453,7 @@ void crane(canvas& c, const lorry& o)
 {
     const int deck = deck_of(c);
     cuboid(c, 6, deck - 4, 19, 10, 13, brass, 4);
-    window(c, 9, deck - 15, 9, 6, o.how);
+    glass(c, 9, deck - 15, 9, 6, o.how);
     for (int x = 14; x < 87; ++x) {
         const int y = deck - 26 - (x - 14) / 6, zig = std::abs((x - 14) % 10 - 5);
         c.set(x, y, brass[5]);
