@@ -2,7 +2,6 @@
 
 #include "growth.h"
 #include "ironwork.h"
-#include "joinery.h"
 #include "weathering.h"
 
 void erase(canvas& c, int x, int y, int width, int height)
@@ -139,11 +138,15 @@ void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& co
         colours[4]);
 }
 
-void searched_case(canvas& c, int x, int foot, int width, const ramp& colours)
+void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining)
 {
-    emptied_crate(c, x, foot, width, 3, 3, 2, colours);
-    c.box(x + width / 2, foot - 3, 3, 4, linen[2]);
-    c.box(x + width / 2, foot - 3, 1, 4, linen[3]);
+    c.box(x, foot - 10, width, 4, colours[5]);  // the lid has fallen back
+    c.box(x + 1, foot - 9, width - 2, 3, lining[3]);
+    c.box(x, foot - 6, width, 4, colours[4]);
+    c.box(x + 1, foot - 6, width - 2, 3, lining[1]);
+    c.box(x + 2, foot - 4, width - 3, 1, lining[2]);
+    c.box(x, foot - 2, width, 2, colours[2]);
+    c.box(x + width / 2, foot - 2, 1, 1, steel[5]);
 }
 
 void soot(canvas& c)

@@ -34,8 +34,8 @@ void sink(canvas& c, int from, double slope);
 
 // A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
 void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& colours);
-// A suitcase that was searched: open, empty, with a sleeve hanging out.
-void searched_case(canvas& c, int x, int foot, int width, const ramp& colours);
+// A suitcase that was searched: it lies open, and one sees nothing but its lining.
+void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
 
 void soot(canvas& c);
 // Ivy over everything and a young tree that has come up through it at `tree`.

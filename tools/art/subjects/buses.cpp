@@ -80,11 +80,9 @@ void toppled(canvas& c, const bus& o)
 
 void searched_luggage(canvas& c, const bus&)
 {
-    const ramp* colours[] = {&leather, &wood, &wool};
+    constexpr std::pair<const ramp*, const ramp*> cases[] = {{&leather, &blue}, {&wood, &crimson}, {&wool, &linen}};
     for (int i = 0; i < 5; ++i)
-        searched_case(c, 10 + 15 * i, 11 + i * 5 % 4, 9 + i % 3, *colours[i % 3]);
-    c.polygon({{34, 8}, {41, 9}, {42, 27}, {38, 25}, {35, 28}}, linen[2]);
-    c.line(35, 9, 36, 26, linen[3]);
+        searched_case(c, 9 + 16 * i, 13 + i * 5 % 4, 10 + i % 3, *cases[i % 3].first, *cases[i % 3].second);
 }
 
 void no_wheels(canvas& c, const bus&)

@@ -3,7 +3,6 @@
 #include "album.h"
 #include "bodywork.h"
 #include "ironwork.h"
-#include "joinery.h"
 #include "weathering.h"
 
 namespace {
@@ -288,7 +287,7 @@ void open_boot(canvas& c, const car& o)
     c.box(3, 11, 8, 10, ink);
     c.polygon({{3, 12}, {1, 2}, {8, 1}, {11, 10}}, o.colours[2]);
     c.polygon({{3, 12}, {1, 2}, {3, 2}, {5, 11}}, o.colours[4]);
-    searched_case(c, 3, 21, 8, leather);
+    searched_case(c, 3, 21, 8, leather, blue);
 }
 
 void no_wheels(canvas& c, const car&)
@@ -302,10 +301,8 @@ void searched_luggage(canvas& c, const car&)
 {
     for (const int y : {6, 11})
         c.box(14, y, 23, 1, steel[4]);
-    emptied_crate(c, 15, 12, 12, 4, 4, 2, leather);
-    emptied_crate(c, 29, 11, 7, 3, 3, 2, wood);
-    c.polygon({{17, 11}, {23, 11}, {24, 23}, {21, 21}, {18, 24}}, khaki[3]);  // a blanket hangs over the door
-    c.polygon({{17, 11}, {19, 11}, {20, 22}, {18, 24}}, khaki[4]);
+    searched_case(c, 14, 12, 12, leather, blue);
+    searched_case(c, 27, 11, 9, wood, crimson);
 }
 
 void searched_load(canvas& c, const car&)
@@ -314,21 +311,24 @@ void searched_load(canvas& c, const car&)
     c.polygon({{5, 19}, {5, 6}, {8, 5}, {9, 18}}, linen[3]);
     for (int y = 8; y < 18; y += 4)
         c.line(5, y, 13, y - 2, blue[2]);
-    searched_case(c, 15, 19, 8, wood);
+    searched_case(c, 15, 19, 9, wood, crimson);
 }
 
 void fallen_tree(canvas& c, const car& o)
 {
-    c.polygon({{17, 4}, {33, 4}, {30, 15}, {20, 15}}, o.colours[1]);  // where the roof gave way
+    c.polygon({{16, 4}, {34, 4}, {31, 16}, {20, 16}}, o.colours[1]);  // where the roof gave way
     for (int x = 0; x < 56; ++x) {
-        const int y = 1 + x / 5, thick = 7 - x / 14;
-        for (int j = 0; j < thick; ++j)
-            c.set(x, y + j, j == 0 && speck(x / 3, 1, c.seed()) < 0.6 ? moss[4] : bark[j < 2 ? 5 : j < thick - 2 ? 3 : 1]);
+        const int y = 1 + x / 6, thick = 8 - x / 16;
+        for (int down = 0; down < thick; ++down)
+            c.set(x, y + down, bark[down < 2 ? 5 : down < thick - 3 ? 4 - (x / 5 + down) % 2 : down < thick - 1 ? 2 : 0]);
+        if (hills(x, 0, 6, c.seed()) > 0.5)
+            c.box(x, y, 1, 2, moss[4]);
     }
-    c.disk(1.5, 4.5, 2, 3.6, wood[4]);
-    c.disk(1.5, 4.5, 1, 2, wood[3]);
-    for (const spot twig : {spot{22, 16}, {36, 23}, {47, 4}, {30, 0}})
-        c.line(twig.y > 10 ? twig.x - 4 : twig.x - 5, 5 + twig.x / 5, twig.x, twig.y, bark[3], twig.y > 10 ? 2 : 1);
+    c.disk(1.5, 5, 2, 3.8, wood[4]);
+    c.disk(1.5, 5, 1, 2, wood[2]);
+    for (const auto& [from, to] :
+        {std::pair<spot, spot>{{14, 3}, {19, 0}}, {{26, 11}, {21, 18}}, {{36, 7}, {42, 1}}, {{45, 13}, {50, 20}}})
+        c.line(from.x, from.y, to.x, to.y, bark[2], 2);
 }
 
 // The front axle has given way, and the nose lies on the ground.
@@ -384,7 +384,7 @@ constexpr car wrecks[] = {
     {limousine, wool, wear::abandoned, {lost_door}},
     {saloon, brass, wear::plundered, {taxi_sign, no_wheels}},
     {van, linen, wear::abandoned, {sales_hatch}, &crimson},
-    {saloon, olive, wear::plundered, {fallen_tree}},
+    {saloon, blue, wear::plundered, {fallen_tree}},
     {convertible, crimson, wear::plundered},
     {chassis, rust, wear::plundered},
     {covered, blue, wear::plundered},
