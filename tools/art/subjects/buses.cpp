@@ -80,7 +80,7 @@ void toppled(canvas& c, const bus& o)
 
 void searched_luggage(canvas& c, const bus&)
 {
-    constexpr std::pair<const ramp*, const ramp*> cases[] = {{&leather, &blue}, {&wood, &crimson}, {&wool, &linen}};
+    constexpr std::pair<const ramp*, const ramp*> cases[] = {{&leather, &khaki}, {&wood, &olive}, {&wool, &leather}};
     for (int i = 0; i < 5; ++i)
         searched_case(c, 9 + 16 * i, 13 + i * 5 % 4, 10 + i % 3, *cases[i % 3].first, *cases[i % 3].second);
 }

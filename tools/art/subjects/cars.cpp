@@ -252,8 +252,8 @@ void covered(canvas& c, const car& o)
         if (!c.filled(x, y) || torn)
             return clear;
         const bool above = y < 15 || (y < 20 && (x < 13 || x > 38));
-        const int fold = int(3 * hills(x + y / 3, 0, 4, c.seed() + 2));
-        return khaki[(above ? 4 : 2) + (fold == 2) - (fold == 0 && !above)];
+        const int fold = int(3 * hills(x + y / 3, y / 9, 4, c.seed() + 2));
+        return khaki[(above ? 3 : 2) + (fold == 2) - (fold == 0)];
     });
     for (const int x : {18, 33})
         c.line(x, 4, x + 1, 25, linen[3]);
@@ -287,7 +287,7 @@ void open_boot(canvas& c, const car& o)
     c.box(3, 11, 8, 10, ink);
     c.polygon({{3, 12}, {1, 2}, {8, 1}, {11, 10}}, o.colours[2]);
     c.polygon({{3, 12}, {1, 2}, {3, 2}, {5, 11}}, o.colours[4]);
-    searched_case(c, 3, 21, 8, leather, blue);
+    searched_case(c, 3, 21, 8, leather, khaki);
 }
 
 void no_wheels(canvas& c, const car&)
@@ -301,8 +301,8 @@ void searched_luggage(canvas& c, const car&)
 {
     for (const int y : {6, 11})
         c.box(14, y, 23, 1, steel[4]);
-    searched_case(c, 14, 12, 12, leather, blue);
-    searched_case(c, 27, 11, 9, wood, crimson);
+    searched_case(c, 14, 12, 12, leather, khaki);
+    searched_case(c, 27, 11, 9, wood, olive);
 }
 
 void searched_load(canvas& c, const car&)
@@ -311,7 +311,7 @@ void searched_load(canvas& c, const car&)
     c.polygon({{5, 19}, {5, 6}, {8, 5}, {9, 18}}, linen[3]);
     for (int y = 8; y < 18; y += 4)
         c.line(5, y, 13, y - 2, blue[2]);
-    searched_case(c, 15, 19, 9, wood, crimson);
+    searched_case(c, 15, 19, 9, wood, olive);
 }
 
 void fallen_tree(canvas& c, const car& o)
