@@ -171,6 +171,50 @@ const cupboard_row cupboards[] = {
 };
 // clang-format on
 
+// Somebody left in a hurry, and others looked for what is worth money. Digits are the case, `d` its lining, `a` and `b` clothes.
+constexpr std::string_view suitcases[] = {
+    R"(
+.555555555555.
+.5dddddddddd4.
+.5dddddddddd4.
+.5ddddddaadd4.
+.666666666666.
+.5dddddddddd4.
+.5dddaadddbb4.
+.55555aa55bb5.
+.44444a44bb44.
+.33333333b333.
+)",
+    R"(
+.666666666666.
+.4dddddddddd3.
+.4ddbbdddddd3.
+.555bb5555555.
+.444444444444.
+.343334433343.
+)",
+    R"(
+....5555......
+....4..4......
+.666666666666.
+.555555555554.
+.44ddddd44443.
+.444dddddd443.
+.44444ddaa443.
+.333333aaa333.
+......aa......
+)",
+};
+
+void searched_suitcase(canvas& c, int frame)
+{
+    const ramp& leather_or_paint = *std::array{&leather, &paint, &wood}[std::size_t(frame)];
+    const canvas open =
+        picture({{"0123456", leather_or_paint}, {"d", wool[2]}, {"a", linen[4]}, {"b", crimson[3]}}, suitcases[frame]);
+    c.draw(open, 1, c.height() - 1 - open.height());
+    c.outline(leather[0]);
+}
+
 void stool(canvas& c, int)
 {
     c.line(5, 14, 3, 22, steel[5]);
@@ -409,7 +453,7 @@ void household(album& art)
              {"frigo_3", &paint, 'f'}, {"water_dispenser", &linen, 'w'}})
         one(row.name, [row](canvas& c) { appliance(c, *row.colours, row.what); });
     one("caldaia", [](canvas& c) {
-        c.tube(4, 4, 16, 32, rust, 1, 5);
+        c.tube(4, 4, 16, 35, rust, 1, 5);
         c.disk(12, 4, 8, 3, rust[5]);
         c.disk(12, 20, 3.4, 3.4, linen[6]);
         c.line(12, 20, 14, 18, crimson[4]);
@@ -424,6 +468,8 @@ void household(album& art)
         c.box(7, 18, 10, 7, ink);
         c.box(8, 21, 8, 3, fire[4]);
         c.box(10, 20, 4, 2, fire[5]);
+        for (const int x : {4, 18})
+            c.box(x, 29, 2, 2, gunmetal[3]);
         c.outline();
     });
     one("heating_radiator", [](canvas& c) {
@@ -446,8 +492,8 @@ void household(album& art)
     for (const char* name : {"specchio_small", "specchio_big"})
         one(name, [](canvas& c) {
             const int w = c.width(), h = c.height();
-            c.box(2, 2, w - 4, h - 5, wood[4]);
-            c.box(3, 3, w - 6, h - 7, lamp[4]);
+            c.box(2, 2, w - 4, h - 3, wood[4]);
+            c.box(3, 3, w - 6, h - 5, lamp[4]);
             c.line(5, h - 8, w - 7, 5, lamp[6], 2);
             c.outline();
         });
@@ -504,24 +550,7 @@ void household(album& art)
         }
         c.outline();
     });
-    one("valigia", [](canvas& c) {
-        side_box(c, 1, 12, 14, 9, leather);
-        c.box(1, 11, 14, 2, leather[5]);
-        c.box(6, 8, 4, 1, leather[4]);
-        c.box(6, 9, 1, 2, leather[4]);
-        c.box(9, 9, 1, 2, leather[4]);
-        c.box(4, 11, 1, 10, brass[4]);
-        c.box(11, 11, 1, 10, brass[3]);
-        c.outline();
-    });
-    one("scatola_mucchio", [](canvas& c) {
-        for (const auto& [x, y] : {std::pair{2, 14}, {16, 15}, {9, 3}}) {
-            side_box(c, x, y + 3, 13, 9, khaki);
-            c.box(x, y, 13, 4, khaki[5]);
-            c.box(x + 5, y, 3, 8, khaki[3]);
-        }
-        c.outline();
-    });
+    art.draw("s_valigia", searched_suitcase).count(int(std::size(suitcases)));
     for (int i = 0; i < 5; ++i)
         one((i ? "cassa_frutta_" + std::to_string(i) : "cassa_frutta").c_str(), [i](canvas& c) {
             const ramp* fruit[] = {&crimson, &brass, &moss, &rust, &birch};

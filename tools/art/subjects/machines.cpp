@@ -189,7 +189,7 @@ void turbine(canvas& c, int)
         c.line(8, 45, 8 + std::cos(i * 0.785) * 4, 45 + std::sin(i * 0.785) * 16, steel[5]);
     c.box(60, 6, 16, 16, steel[4]);
     c.box(60, 6, 16, 3, steel[6]);
-    c.box(10, 68, 76, 8, stone[3]);
+    c.box(10, 68, 76, 11, stone[3]);
     c.box(10, 68, 76, 1, stone[5]);
     c.outline();
 }

@@ -1,6 +1,7 @@
 // The power plant: the shell over the reactor, which the crystal has burst, the halls around it and what stands in them.
 
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
 
@@ -182,13 +183,57 @@ void grid_transformer(canvas& c, int frame)
 
 void waste_cask(canvas& c, int frame)
 {
-    drum(c, 1, 35, 22, 21, frame ? brass : stone);
+    const ramp& colours = frame % 2 ? brass : stone;
+    if (frame == 4) {  // it has rolled off its stand
+        c.tube(1, 16, 19, 18, colours, 1, 5, false);
+        for (const int band : {6, 13})
+            c.tube(band, 16, 1, 18, colours, 1, 4, false);
+        c.disk(18.5, 25, 4.5, 9, colours[5]);
+        c.disk(18.5, 25, 3.3, 7.5, colours[3]);
+        trefoil(c, 9, 25, 4);
+        corrode(c, 1, 16, 22, 18, 0.35);
+        return;
+    }
+    drum(c, 1, 35, 22, 21, colours);
+    if (frame == 2) {  // whatever was in it has gone
+        c.disk(12, 8.5, 9, 4.4, ink);
+        c.disk(12, 10, 7.5, 2.6, rot[2]);
+    }
     trefoil(c, 11, 23, 5);
-    corrode(c, 1, 2, 22, 33, 0.15);
+    corrode(c, 1, 2, 22, 33, frame == 2 ? 0.45 : 0.15);
+    if (frame == 3)  // the crystal has burst it
+        crystal_cluster(c, 13, 13, 12);
+    if (frame == 5)
+        c.each(1, 20, 22, 16, [&](int x, int y) {
+            return c.filled(x, y) && hills(x, y, 5, c.seed()) > 0.95 - (y - 20) / 24.0 ? moss[x < 10 ? 4 : 3] : clear;
+        });
 }
 
 void crystal_growth(canvas& c, int frame) { crystal_cluster(c, 20, 46, 26 + frame * 5); }
-void crystal_shards(canvas& c, int frame) { crystal_cluster(c, 12, 17, 8 + frame * 2); }
+
+// Each frame is one line: where its crystals stand, how high they are and how far they lean.
+void crystal_shards(canvas& c, int frame)
+{
+    struct shard {
+        double x, foot, height, lean;
+    };
+    static const std::vector<shard> frames[] = {
+        {{8, 15, 6, -3}, {14, 15, 7, 2}, {11, 16, 10, 0}, {16, 17, 4, 2}},
+        {{5, 15, 9, -2}, {9, 17, 5, 1}, {17, 16, 6, 3}},
+        {{12, 14, 14, 1}, {8, 16, 6, -3}, {16, 16, 8, 4}, {11, 17, 4, -1}},
+        {{6, 14, 5, -3}, {18, 14, 5, 3}, {10, 13, 6, -1}, {14, 13, 7, 1}, {8, 17, 5, -3}, {16, 17, 6, 2}},
+        {{8, 16, 13, -5}, {13, 16, 9, 3}, {17, 17, 4, 1}},
+        {{15, 15, 12, 5}, {11, 16, 8, 0}, {7, 17, 5, -2}, {19, 17, 3, 1}},
+        {{4, 16, 5, -1}, {11, 15, 8, 2}, {19, 16, 10, 1}, {15, 17, 4, -2}},
+        {{9, 15, 14, -2}, {14, 15, 12, 3}, {5, 17, 6, -3}, {19, 17, 6, 3}, {12, 17, 7, 0}},
+    };
+    for (const shard& s : frames[frame]) {  // it has pushed the ground up
+        c.disk(s.x, s.foot, 3.4, 1.6, stone[2]);
+        c.disk(s.x - 0.5, s.foot - 0.5, 2.4, 1, stone[4]);
+    }
+    for (const shard& s : frames[frame])
+        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
+}
 
 void watcher_shrine(canvas& c, int)
 {

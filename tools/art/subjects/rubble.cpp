@@ -47,7 +47,7 @@ void draw(canvas& c, const slab& s)
         }
         for (std::size_t i = 0; i < s.corners.size(); ++i)
             if (const spot a = corner(i), b = corner(i + 1); b.x < a.x)
-                one.polygon({a, b, {b.x, b.y + s.thick}, {a.x, a.y + s.thick}}, stone[b.y < a.y ? 3 : 2]);
+                one.polygon({a, b, {b.x, b.y + s.thick}, {a.x, a.y + s.thick}}, stone[b.y <= a.y ? 3 : 2]);
         canvas top(c.width(), c.height(), c.seed());
         top.polygon(s.corners, (*s.coat)[5]);
         one.each(0, 0, c.width(), c.height(), [&](int x, int y) {

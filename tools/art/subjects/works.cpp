@@ -94,15 +94,40 @@ void pallets(canvas& c, int frame)
     };
     for (int layer = 0; layer < (frame == 0 ? 3 : 1); ++layer)
         pallet(25 - layer * 4);
-    if (frame == 1)
+    switch (frame) {
+    case 1:
         for (const int x : {3, 17})
             drum(c, x, 21, 12, 13, blue);
-    if (frame == 2)
+        break;
+    case 2:
         for (int sack = 0; sack < 6; ++sack)
             c.ball(9.5 + sack % 2 * 13, 16 - sack / 2 * 4.5, 7, 4.4, linen, 0.3, 0.8);
-    if (frame == 3) {
+        break;
+    case 3:
         cuboid(c, 3, 20, 26, 8, 11, brick);
         c.each(3, 9, 26, 11, bricks(brick, 3));
+        break;
+    case 4:  // boards are missing, and grass comes through
+        for (const int x : {7, 13, 25})
+            c.each(x, 12, 5, 9,
+                [&](int i, int j) { return j > 12 + hills(i, 0, 2, c.seed()) * 5 ? moss[2 + (i + j) % 3] : earth[1]; });
+        break;
+    case 5:  // another leans on it
+        for (const int x : {6, 14, 23})
+            c.box(x, 2, 3, 17, wood[2]);
+        for (int y = 2; y < 18; y += 4) {
+            c.box(5, y, 22, 3, wood[4]);
+            c.box(5, y, 22, 1, wood[5]);
+        }
+        c.box(5, 18, 22, 1, ink);
+        break;
+    case 6:  // pipes under what is left of a tarpaulin
+        for (int pipe = 0; pipe < 5; ++pipe)
+            c.tube(2, 17 - pipe / 2 * 5 - pipe % 2 * 2, 28, 4, rust, 1, 5, false);
+        c.polygon({{6, 3}, {20, 2}, {22, 12}, {17, 19}, {12, 14}, {5, 18}}, olive[3]);
+        c.polygon({{6, 3}, {20, 2}, {21, 7}, {6, 8}}, olive[5]);
+        break;
+    default: break;
     }
     edge(c);
 }

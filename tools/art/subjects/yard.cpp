@@ -9,26 +9,7 @@
 
 namespace {
 
-void barrel(canvas& c, int x, int foot, const ramp& colours, int height = 17, int width = 13)
-{
-    c.tube(x, foot - height, width, height, colours, 1, 5);
-    c.disk(x + width / 2.0, foot - height + 0.5, width / 2.0, 2.6, colours[5]);
-    c.disk(x + width / 2.0, foot - height + 0.5, width / 2.0 - 1.5, 1.6, colours[2]);
-    for (const int band : {height / 3, height * 2 / 3})
-        c.tube(x, foot - band, width, 1, colours, 1, 3);
-}
-
 constexpr int fire_frames = 12;
-
-void burning_barrel(canvas& c, int frame)
-{
-    barrel(c, 1, 23, rust, 15, 14);
-    for (const int x : {4, 8, 11})
-        c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]);  // holes that glow
-    c.outline();
-    c.disk(8, 8.6, 5.4, 2, fire[3]);
-    flames(c, 8, 10, 6.6, frame, fire_frames);
-}
 
 void campfire(canvas& c, int frame)
 {
@@ -174,54 +155,12 @@ void barrier(canvas& c, bool across)
     c.outline(stone[0]);
 }
 
-void bench(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    for (const int x : {3, w - 6})
-        c.box(x, h - 8, 2, 7, steel[3]);
-    for (int y = 0; y < 3; ++y)
-        c.box(1, h - 18 + y * 3, w - 2, 2, colours[4 - (y == 2)]);
-    c.box(1, h - 9, w - 2, 2, colours[5]);
-    c.box(1, h - 7, w - 2, 1, colours[2]);
-    c.outline(colours[0]);
-}
-
-void wheelie_bin(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    side_box(c, 1, 6, w - 2, h - 9, colours);
-    c.box(0, 3, w, 3, colours[5]);
-    c.box(0, 6, w, 1, colours[1]);
-    for (int x = 6; x < w - 4; x += 7)
-        c.box(x, 9, 1, h - 14, colours[2]);
-    for (const int x : {3, w - 6})
-        c.disk(x + 1.5, h - 2.5, 2, 2, ink);
-    c.outline();
-}
-
 }
 
 void yard(album& art)
 {
-    art.draw("s_barrel", burning_barrel);
     art.draw("s_stick", campfire);
     art.draw("s_falo_1", campfire);
-    art.draw("s_barile_red", [](canvas& c, int) {
-        barrel(c, 1, 23, crimson, 18, 14);
-        c.outline();
-    });
-    art.draw("s_bidone_metal", [](canvas& c, int) {
-        barrel(c, 1, 23, steel, 18, 14);
-        c.outline();
-    });
-    art.draw("s_bidone_wood", [](canvas& c, int) {
-        barrel(c, 1, 23, wood, 18, 14);
-        c.outline();
-    });
-    art.draw("s_bidone_piccolo", [](canvas& c, int) {
-        barrel(c, 1, 15, paint, 11, 10);
-        c.outline();
-    });
     art.draw("s_lampione1", [](canvas& c, int) { street_lamp(c, 4, {6}, true, wood); });
     art.draw("s_lampione_2", [](canvas& c, int) { street_lamp(c, 4, {6}, true); });
     art.draw("s_streetlight_l", [](canvas& c, int) { street_lamp(c, 17, {-12}, false); });
@@ -239,31 +178,4 @@ void yard(album& art)
         art.draw("s_barrier_" + side, [](canvas& c, int) { barrier(c, true); });
     for (const std::string side : {"su", "giu"})
         art.draw("s_barrier_" + side, [](canvas& c, int) { barrier(c, false); });
-
-    art.draw("s_panchina", [](canvas& c, int) { bench(c, wood); });
-    art.draw("s_panchina_wood", [](canvas& c, int) { bench(c, wood); });
-    art.draw("s_bench_metallic_green", [](canvas& c, int) { bench(c, moss); });
-    art.draw("s_bench_metallic_grey", [](canvas& c, int) { bench(c, steel); });
-    art.draw("s_cassonetto", [](canvas& c, int) { wheelie_bin(c, moss); });
-    art.draw("s_recycle_bin", [](canvas& c, int) { wheelie_bin(c, blue); });
-    art.draw("s_cono", [](canvas& c, int) {
-        c.polygon({{4, 1}, {6, 1}, {8.4, 10}, {1.6, 10}}, rust[4]);
-        c.box(3, 5, 4, 2, linen[6]);
-        c.box(1, 10, 8, 1, rust[3]);
-        c.outline();
-    });
-    art.draw("s_fire_hydrant", [](canvas& c, int) {
-        barrel(c, 3, 15, crimson, 10, 6);
-        c.disk(6, 5, 3, 2.4, crimson[5]);
-        c.box(1, 8, 10, 3, crimson[4]);
-        c.outline();
-    });
-    art.draw("s_postal_letter", [](canvas& c, int) {
-        side_box(c, 1, 3, 12, 12, blue);
-        c.box(1, 2, 12, 2, blue[5]);
-        c.box(3, 6, 8, 1, ink);
-        c.box(3, 15, 2, 4, steel[3]);
-        c.box(9, 15, 2, 4, steel[2]);
-        c.outline();
-    });
 }
