@@ -46,80 +46,6 @@ void slab(canvas& c, int x, int y, int w, int top, int height, const ramp& colou
     c.box(x, y, w, 1, colours[6]);
 }
 
-// Skips and cargo boxes that have stood outside for years. Maps scatter hundreds of them, so they are dull, and no two have the
-// same outline.
-void wrecked_container(canvas& c, int frame)
-{
-    const ramp& colours = *std::array{&olive, &paint, &brick, &steel, &khaki, &leather, &wool, &rust}[std::size_t(frame)];
-    const int w = c.width(), h = c.height(), foot = h - 2, lid = h / 3;
-    const auto sheet = [&](int x, int y, int light) {
-        if (y > h - 3 - 5 * hills(x, 0, 4, c.seed() + 2))
-            return moss[2];
-        return hills(x, y, 6, c.seed() + 3) > 0.62 ? rust[std::max(light - 1, 1)] : colours[light];
-    };
-    // A box whose upper edge runs from `left` to `right` px below the top, open or with a lid.
-    const auto box = [&](int from, int to, double left, double right, bool open, int slant = 0) {
-        c.each(from, 1, to - from, foot, [&](int x, int y) {
-            const double down = y - left - (right - left) * (x - from) / (to - from);
-            const int inward = slant * std::max(0.0, down - lid) / (h - lid);
-            if (down < 0 || x < from + inward || x >= to - inward)
-                return clear;
-            if (down < lid && open && down > 1.5 && down < lid - 2 && x > from + 1 && x < to - 3)
-                return down < 4 ? ink : hills(x, y, 3, c.seed()) > 0.55 ? moss[3] : colours[1];
-            return sheet(x, y,
-                down < lid                           ? (down < 1 || down > lid - 1.5 ? 5 : 4)
-                    : down < lid + 1.5 || x > to - 4 ? 1
-                    : x % 4 < 2                      ? 3
-                                                     : 2);
-        });
-    };
-    switch (frame) {
-    case 0:  // its door has swung out
-        box(1, w - 8, 3, 2, false);
-        c.each(w - 9, lid + 1, 7, foot - lid - 1,
-            [&](int x, int y) { return y < lid + 1 + (x - w + 9) / 2 ? clear : sheet(x, y, y < lid + 4 ? 5 : 3); });
-        c.box(w - 14, lid + 4, 5, foot - lid - 8, colours[1]);
-        break;
-    case 1:  // a skip with slanting ends
-        box(1, w - 1, h * 0.3, h * 0.3, true, w / 6);
-        break;
-    case 2:  // one end has sunk into the ground
-        box(1, w - 1, 1, h * 0.45, false);
-        break;
-    case 3:  // full of what nobody fetched
-        for (int i = 0; i < w / 4; ++i) {
-            const int x = c.random_whole(4, w - 11), y = lid - 1 - int(std::sin(3.14 * x / w) * h / 6) + c.random_whole(0, 3);
-            cuboid(c, x, y + 4, c.random_whole(4, 8), 3, 3, *std::array{&bark, &stone, &leather, &earth}[std::size_t(i % 4)], 4);
-        }
-        c.each(2, lid - 1, w - 4, foot - lid + 1, [&](int x, int y) {
-            return sheet(x, y, y == lid - 1 ? 5 : x > w - 5 ? 1 : x % 4 < 2 ? 3 : 2);
-        });
-        break;
-    case 4:  // torn apart
-        box(1, w * 5 / 9, 2, 5, false);
-        box(w * 5 / 9 + 1, w - 1, h * 0.42, h * 0.35, true);
-        break;
-    case 5:  // its lid stands open
-        box(2, w - 2, h * 0.28, h * 0.28, true);
-        c.each(3, 1, w - 7, int(h * 0.3),
-            [&](int x, int y) { return y < 1 + (x > w / 2) * 2 ? clear : sheet(x, y, y < 4 ? 4 : 2); });
-        break;
-    case 6:  // on its side: one looks into it
-        box(1, w - 1, 4, 2, false);
-        c.each(4, lid + 4, w - 10, foot - lid - 6, [&](int x, int y) { return y < lid + 7 ? ink : colours[x % 4 < 2 ? 1 : 0]; });
-        c.each(5, foot - 5, w - 12, 4, [&](int x, int y) { return hills(x, y, 4, c.seed()) > 0.45 ? moss[3] : earth[2]; });
-        break;
-    default:  // a shrub has taken it
-        box(1, w - 1, h * 0.4, h * 0.25, true, w / 12);
-        foliage(c,
-            {{w * 0.3, h * 0.32, w * 0.16, h * 0.17}, {w * 0.52, h * 0.24, w * 0.17, h * 0.2},
-                {w * 0.7, h * 0.36, w * 0.13, h * 0.14}},
-            moss, 0.2, 0.8);
-        break;
-    }
-    c.outline(colours[0]);
-}
-
 void log_pile(canvas& c, bool lying)
 {
     const int w = c.width(), h = c.height();
@@ -166,9 +92,6 @@ void yard(album& art)
     art.draw("s_streetlight_l", [](canvas& c, int) { street_lamp(c, 17, {-12}, false); });
     art.draw("s_streetlight_r", [](canvas& c, int) { street_lamp(c, 5, {12}, false); });
     art.draw("s_streetlight_double", [](canvas& c, int) { street_lamp(c, 19, {-14, 14}, false); });
-
-    for (const std::string size : {"big", "small"})
-        art.draw("s_container_distrutto_" + size, wrecked_container).count(8);
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });
