@@ -171,7 +171,7 @@ const cupboard_row cupboards[] = {
 };
 // clang-format on
 
-// Somebody left in a hurry, and others looked for what is worth money. Digits are the case, `d` its lining, `a` and `b` clothes.
+// People live out of them, or left in a hurry. Digits are the case, `d` is its lining, `a` and `b` are clothes.
 constexpr std::string_view suitcases[] = {
     R"(
 .555555555555.
@@ -198,21 +198,43 @@ constexpr std::string_view suitcases[] = {
 ....4..4......
 .666666666666.
 .555555555554.
-.44ddddd44443.
-.444dddddd443.
-.44444ddaa443.
-.333333aaa333.
-......aa......
+.dddddddddddd.
+.66aaa666bb66.
+.44aaa444b443.
+.444a44444443.
+.333333333333.
 )",
 };
 
-void searched_suitcase(canvas& c, int frame)
+void open_suitcase(canvas& c, int frame)
 {
-    const ramp& leather_or_paint = *std::array{&leather, &paint, &wood}[std::size_t(frame)];
-    const canvas open =
-        picture({{"0123456", leather_or_paint}, {"d", wool[2]}, {"a", linen[4]}, {"b", crimson[3]}}, suitcases[frame]);
-    c.draw(open, 1, c.height() - 1 - open.height());
+    const ramp& colours = *std::array{&leather, &paint, &wood}[std::size_t(frame)];
+    const canvas suitcase = picture({{"0123456", colours}, {"d", wool[2]}, {"a", linen[4]}, {"b", crimson[3]}}, suitcases[frame]);
+    c.draw(suitcase, 1, c.height() - 1 - suitcase.height());
     c.outline(leather[0]);
+}
+
+void plain_bench(canvas& c, int state)
+{
+    const int w = c.width(), h = c.height();
+    for (const int x : {3, w - 5}) {
+        c.box(x, h - 7, 2, 6, steel[x < 9 ? 4 : 3]);
+        c.box(x - 1, h - 2, 4, 1, steel[2]);
+    }
+    for (int board = 0; board < 3; ++board) {
+        const int y = h - 13 + board * 2;
+        const int right = state == 1 && board == 1 ? w / 2 : w - 1;  // one has broken off
+        c.box(1, y, right - 1, 2, wood[4]);
+        c.box(1, y, right - 1, 1, wood[5]);
+    }
+    c.box(1, h - 7, w - 2, 1, wood[2]);
+    if (state == 1)
+        c.box(w / 2, h - 11, w / 2 - 1, 2, wood[1]);
+    if (state == 2)  // somebody slept here
+        c.each(4, h - 14, w - 12, 8, [&](int x, int y) {
+            return y > h - 8 + 2 * hills(x, 0, 4, c.seed()) ? clear : wool[x < 9 ? 5 : 3 + (hills(x, y, 4, c.seed()) > 0.5)];
+        });
+    c.outline();
 }
 
 void stool(canvas& c, int)
@@ -550,7 +572,7 @@ void household(album& art)
         }
         c.outline();
     });
-    art.draw("s_valigia", searched_suitcase).count(int(std::size(suitcases)));
+    art.draw("s_valigia", open_suitcase).count(int(std::size(suitcases)));
     for (int i = 0; i < 5; ++i)
         one((i ? "cassa_frutta_" + std::to_string(i) : "cassa_frutta").c_str(), [i](canvas& c) {
             const ramp* fruit[] = {&crimson, &brass, &moss, &rust, &birch};
@@ -591,15 +613,8 @@ void household(album& art)
         c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
-    for (const char* name : {"panchina_2", "gio_panchina"})
-        one(name, [](canvas& c) {
-            const int w = c.width(), h = c.height();
-            c.box(1, h - 12, w - 2, 5, wood[5]);
-            c.box(1, h - 7, w - 2, 1, wood[2]);
-            c.box(3, h - 6, 2, 4, steel[3]);
-            c.box(w - 5, h - 6, 2, 4, steel[2]);
-            c.outline();
-        });
+    art.draw("s_panchina_2", plain_bench).count(3);
+    art.draw("s_gio_panchina", [](canvas& c, int) { plain_bench(c, 0); });
     one("panchina_mall_cerchio", [](canvas& c) {
         c.disk(24, 26, 22, 12, wood[3]);
         c.disk(24, 24, 22, 12, wood[5]);

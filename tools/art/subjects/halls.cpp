@@ -205,6 +205,34 @@ void tube_piece(canvas& c, bool down, bool up, bool left, bool right)
     c.box(x - 1, y + 8, 11, 2, steel[2]);
 }
 
+// A piece of a long pipe, which runs on in its neighbours.
+void level_pipe(canvas& c, int state)
+{
+    const int w = c.width(), h = c.height(), top = h - 11;
+    tube_piece(c, false, false, true, true);
+    corrode(c, 0, top, w, 9, 0.2);
+    switch (state) {
+    case 1:  // it drips
+        c.box(7, top + 4, 3, 2, ink);
+        c.box(8, top + 6, 1, 4, rot[4]);
+        c.disk(8.5, h - 1.5, 4, 1.2, rot[3]);
+        break;
+    case 2:  // patched with a sleeve
+        c.tube(3, top - 1, 8, 11, steel, 2, 5, false);
+        rivets(c, 3, top, 8, 9, steel);
+        break;
+    case 3:  // moss has settled on it
+        c.each(0, top - 1, w, 6,
+            [&](int x, int y) { return y - top + 1 < 6 * hills(x, 0, 5, c.seed()) - 1 ? moss[y < top + 1 ? 4 : 3] : clear; });
+        break;
+    case 4:  // its lagging hangs down
+        c.tube(18, top - 1, 12, 11, linen, 1, 4, false);
+        c.polygon({{20, h - 3.0}, {28, h - 3.0}, {26, h - 0.0}, {23, h - 1.0}}, linen[2]);
+        break;
+    default: break;
+    }
+}
+
 }
 
 void halls(album& art)
@@ -313,7 +341,7 @@ void halls(album& art)
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
     pipe("verticale1", true, true, false, false);
-    pipe("orizzontale1", false, false, true, true);
+    art.draw("s_tubo_orizzontale1", level_pipe).count(5);
     pipe("dx_giu", true, false, false, true);
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);

@@ -2,6 +2,7 @@
 // most of its box, up to the far edge.
 
 #include "album.h"
+#include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
 
@@ -221,22 +222,20 @@ void beam(canvas& c, double x0, double y0, double x1, double y1)
 void fallen_wall(canvas& c, const std::vector<spot>& corners)
 {
     piece(c, brick[0], [&](canvas& one) {
-        one.polygon(corners, brick[2]);
         canvas top(c.width(), c.height());
         top.polygon(corners, brick[5]);
         top.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             if (!top.filled(x, y))
                 return clear;
-            const int row = y / 3;
-            return brick[y % 3 == 0 || (x + row % 2 * 3) % 6 == 0       ? 3
-                    : speck((x + row % 2 * 3) / 6, row, c.seed()) < 0.3 ? 4
-                                                                        : 5];
+            const int row = y / 3, along = x + row % 2 * 3;
+            if (y % 3 == 0 || along % 6 == 0)
+                return brick[3];
+            return brick[speck(along / 6, row, c.seed()) < 0.3 ? 4 : 5];
         });
-        for (const int down : {4, 3, 2, 1})
-            for (int y = c.height() - 1; y >= 0; --y)
-                for (int x = 0; x < c.width(); ++x)
-                    if (top.filled(x, y))
-                        one.set(x, y + down, brick[x % 5 == 0 ? 1 : 2]);
+        canvas side = top;
+        side.silhouette(brick[2]);
+        for (int down = 4; down > 0; --down)
+            one.draw(side, 0, down);
         one.draw(top, 0, 0);
     });
 }
@@ -285,6 +284,23 @@ const heaps low_concrete = {
         pillar(c, 19, 18, 10, 12);
         draw(c, slab{{{2, 9}, {15, 6}, {21, 11}, {6, 14}}, 4, -1, &brass});
     },
+    [](canvas& c) {
+        for (const double x : {2, 11, 21})
+            draw(c, slab{{{x, 5}, {x + 8, 4}, {x + 8, 9}, {x - 1, 10}}, 7});
+    },
+    [](canvas& c) {  // a trough that once held flowers
+        draw(c, slab{{{3, 5}, {28, 5}, {29, 11}, {2, 11}}, 7});
+        c.box(5, 7, 22, 3, earth[2]);
+        foliage(c, {{9, 6, 5, 3.4}, {17, 5, 5, 3.8}, {23, 7, 4, 2.6}}, moss, 0.2, 0.9);
+    },
+    [](canvas& c) {
+        draw(c, slab{{{12, 3}, {29, 3}, {29, 10}, {14, 10}}, 8, 0, &khaki});
+        draw(c, slab{{{2, 7}, {9, 4}, {17, 12}, {9, 15}}, 4, 0});
+    },
+    [](canvas& c) {
+        lying_ring(c, 2, 18, 15, 14);
+        lying_ring(c, 15, 18, 14, 14);
+    },
 };
 
 const heaps upright_concrete = {
@@ -315,6 +331,24 @@ const heaps upright_concrete = {
     },
     [](canvas& c) {
         draw(c, slab{{{4, 4}, {13, 4}, {12, 24}, {2, 22}}, 7, 0, &khaki});
+    },
+    [](canvas& c) {
+        draw(c, slab{{{2, 5}, {12, 3}, {14, 10}, {4, 12}}, 5});
+        draw(c, slab{{{1, 13}, {11, 12}, {13, 18}, {2, 20}}, 5});
+        draw(c, slab{{{3, 21}, {13, 20}, {14, 24}, {2, 26}}, 4});
+    },
+    [](canvas& c) {  // the foot of a lamp post
+        draw(c, slab{{{3, 17}, {12, 17}, {14, 23}, {1, 23}}, 7});
+        c.tube(4, 4, 8, 17, stone, 2, 5);
+        c.disk(8, 4, 4, 1.6, stone[6]);
+        c.box(7, 3, 2, 1, ink);
+    },
+    [](canvas& c) {
+        draw(c, slab{{{2, 6}, {8, 3}, {14, 7}, {13, 24}, {7, 26}, {3, 22}}, 4, 1, &paint});
+    },
+    [](canvas& c) {
+        standing_ring(c, 2, 21, 12, 12);
+        standing_ring(c, 1, 30, 14, 9);
     },
 };
 

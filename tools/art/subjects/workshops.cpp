@@ -7,18 +7,18 @@
 namespace {
 
 // Dented and mostly open, so that nobody takes them for the cabinet that can be searched.
-// Two doors each, of which at least one has been forced.
+// Two doors each, of which at least one stands open or is gone.
 void locker(canvas& c, int frame)
 {
-    enum class leaf { shut, ajar, gone, bent };
+    enum class leaf { shut, ajar, gone };
     struct state {
         const ramp& colours;
         std::array<leaf, 2> doors;
         const ramp* left_behind;  // somebody's coat
     };
-    static const state states[] = {{khaki, {leaf::shut, leaf::bent}, nullptr}, {khaki, {leaf::gone, leaf::shut}, &blue},
+    static const state states[] = {{khaki, {leaf::shut, leaf::ajar}, &crimson}, {khaki, {leaf::gone, leaf::shut}, &blue},
         {khaki, {leaf::ajar, leaf::gone}, nullptr}, {paint, {leaf::gone, leaf::ajar}, &leather},
-        {steel, {leaf::bent, leaf::gone}, &olive}, {paint, {leaf::ajar, leaf::shut}, nullptr}};
+        {steel, {leaf::shut, leaf::gone}, &olive}, {paint, {leaf::ajar, leaf::shut}, nullptr}};
     const auto& [colours, doors, coat] = states[frame];
     cuboid(c, 1, 35, 14, 4, 29, colours, 5);
     for (int side = 0; side < 2; ++side) {
@@ -38,8 +38,6 @@ void locker(canvas& c, int frame)
         }
         if (door == leaf::ajar)
             c.box(side ? x + 3 : x, 7, 2, 26, colours[side ? 2 : 5]);
-        if (door == leaf::bent)
-            c.polygon({{x + 0.0, 14}, {x + 5.0, 18}, {x + 5.0, 33}, {x + 0.0, 33}}, colours[4]);
     }
     c.box(8, 7, 1, 26, colours[1]);
     corrode(c, 1, 2, 14, 33, 0.25);
