@@ -156,10 +156,9 @@ void lighthouse(canvas& c, int)
     c.disk(x - 0.5, gallery - 14, 2, 3, lamp[6]);
     for (const int bar : {-9, -4, 3, 8})
         c.box(x + bar, gallery - 24, 1, 20, steel[bar < 0 ? 5 : 3]);
-    c.box(x - 18, gallery - 11, 36, 1, steel[5]);  // the rail, with a gap
+    c.box(x - 18, gallery - 11, 36, 1, steel[5]);  // the rail
     for (int post = -18; post < 18; post += 5)
         c.box(x + post, gallery - 11, 1, 8, steel[4]);
-    c.box(x + 10, gallery - 11, 4, 1, clear);
     canvas dome(c.width(), gallery - 24);
     dome.ball(x, gallery - 24, 12, 9, crimson, 0.2, 0.9);
     c.draw(dome, 0, 0);

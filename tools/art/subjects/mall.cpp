@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
 
@@ -159,12 +160,32 @@ void hall_pillar(canvas& c, int frame)
     c.tube(2, 3, 12, 42, linen, 2, 4);
     cuboid(c, 1, 47, 14, 1, 5, stone);
     cuboid(c, 1, 8, 14, 5, 2, stone, 4);
-    if (frame == 1) {
-        c.box(4, 20, 8, 11, rust[4]);
-        c.disk(8, 24, 2, 2, linen[5]);
+    const auto torn_poster = [&](int x, int y, const ramp& colours) {
+        c.polygon({{x + 0.0, y + 0.0}, {x + 8.0, y + 0.0}, {x + 8.0, y + 8.0}, {x + 5.0, y + 10.0}, {x + 3.0, y + 12.0},
+                      {x + 0.0, y + 11.0}},
+            colours[4]);
+        c.disk(x + 4, y + 4, 2, 2, linen[5]);
+        c.box(x, y, 8, 1, colours[5]);
+    };
+    switch (frame) {
+    case 1: torn_poster(4, 20, rust); break;
+    case 2: crack(c, 8, 12, 1.5, 24, stone[1], 2); break;
+    case 3:  // its plaster has come off
+        c.each(2, 10, 12, 33, [bare = bricks(brick, 3), &c](int x, int y) {
+            return hills(x, y, 8, 21) > 0.38 ? (x > 10 ? mix(bare(x, y), ink, 0.35) : bare(x, y)) : clear;
+        });
+        break;
+    case 4:  // something drove into it
+        c.each(2, 18, 12, 16, [&](int x, int y) { return x > 12 - 10 * hills(0, y, 5, 7) ? stone[x > 10 ? 1 : 2] : clear; });
+        for (const int x : {9, 12})
+            c.line(x, 18, x + (x < 12), 34, rust[4]);
+        break;
+    case 5:
+        torn_poster(5, 16, blue);
+        foliage(c, {{4, 43, 4, 4}, {12, 44, 3.5, 3}, {4, 34, 2.4, 6}}, pine, 0.3, 1);
+        break;
+    default: break;
     }
-    if (frame == 2)
-        crack(c, 8, 12, 1.5, 24, stone[1], 2);
 }
 
 void info_board(canvas& c, int)

@@ -37,6 +37,30 @@ void street_lamp(canvas& c, int x, std::initializer_list<int> arms, bool lit, co
     c.outline(colours[0]);
 }
 
+// Nobody has looked after street lamps for years: in `state` 1 their lamps are gone, in 2 the mast is bent, in 3 it is overgrown.
+void dead_street_lamp(canvas& c, int state, int x, std::initializer_list<int> arms)
+{
+    const int h = c.height();
+    if (state == 1) {
+        for (const int arm : arms) {
+            c.line(x, 7, x + arm / 2, 5, steel[4]);
+            c.line(x + arm / 2, 6, x + arm / 2 + 1, 13, gunmetal[2]);  // a wire
+        }
+        street_lamp(c, x, {}, false);
+        return;
+    }
+    street_lamp(c, x, arms, false);
+    if (state == 2) {
+        const canvas straight = c;
+        const int way = *arms.begin() < 0 ? 1 : -1;
+        c = canvas(c.width(), h, c.seed());
+        for (int y = 0; y < h; ++y)
+            c.draw(straight.part(0, y, c.width(), 1), way * std::max(0, h / 2 - y) / 8, y);
+    }
+    if (state == 3)
+        foliage(c, {{x + 1.0, h - 6.0, 4.5, 4}, {x + 0.5, h - 14.0, 3, 6}, {x + 1.5, h - 25.0, 2.5, 6}}, pine, 0.3, 1);
+}
+
 void slab(canvas& c, int x, int y, int w, int top, int height, const ramp& colours)
 {
     c.each(x, y, w, top, [&](int i, int j) { return colours[speck(i / 3, j / 2, c.seed()) < 0.12 ? 4 : 5]; });
@@ -89,9 +113,9 @@ void yard(album& art)
     art.draw("s_falo_1", campfire);
     art.draw("s_lampione1", [](canvas& c, int) { street_lamp(c, 4, {6}, true, wood); });
     art.draw("s_lampione_2", [](canvas& c, int) { street_lamp(c, 4, {6}, true); });
-    art.draw("s_streetlight_l", [](canvas& c, int) { street_lamp(c, 17, {-12}, false); });
-    art.draw("s_streetlight_r", [](canvas& c, int) { street_lamp(c, 5, {12}, false); });
-    art.draw("s_streetlight_double", [](canvas& c, int) { street_lamp(c, 19, {-14, 14}, false); });
+    art.draw("s_streetlight_l", [](canvas& c, int state) { dead_street_lamp(c, state, 17, {-12}); }).count(4);
+    art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); }).count(4);
+    art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); }).count(4);
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });
