@@ -334,6 +334,47 @@ llllSSShllll
     c.outline();
 }
 
+constexpr std::string_view toppled_chair = R"(
+......66......
+......5444444.
+......52....2.
+......54......
+......54......
+......5444444.
+6666665222222.
+4444444.......
+2222222.......
+)";
+
+// As people left it: in `state` 1 with a coat, in 2 slit open by somebody who looked for money, in 3 on its back.
+void abandoned_chair(canvas& c, const ramp& colours, facing way, int state)
+{
+    const int h = c.height();
+    if (state == 3) {
+        const canvas fallen = picture({{"0123456", colours}}, toppled_chair);
+        c.draw(fallen, 1, h - 1 - fallen.height(), way == facing::left);
+        c.outline();
+        return;
+    }
+    chair(c, colours, way);
+    if (state == 1) {
+        const ramp& coat = *std::array{&olive, &leather, &blue}[std::size_t(c.random_whole(0, 2))];
+        const int x = way == facing::left ? 9
+            : way == facing::right        ? 3
+                                          : 4,
+                  width = way == facing::left || way == facing::right ? 4 : 8;
+        const int top = way == facing::up ? h - 14 : h - 19;
+        c.box(x, top, width, 8, coat[3]);
+        c.box(x, top, width, 2, coat[5]);
+        c.box(x + width - 1, top + 2, 1, 6, coat[2]);
+    }
+    if (state == 2) {
+        const int y = way == facing::up ? h - 10 : h - 11;
+        c.line(6, y, 9, y + 2, ink);
+        c.box(7, y + 2, 2, 1, linen[5]);
+    }
+}
+
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
@@ -357,7 +398,8 @@ void seats(album& art)
         }
         for (const auto& [family, colours] : families)
             if (name.starts_with(family)) {
-                art.draw(name, [=, colour = colours](canvas& c, int) { chair(c, *colour, way_of(name)); });
+                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); })
+                    .count(family == "s_bar_chair" ? 1 : 4);  // those of bars are still in use
                 break;
             }
     }
