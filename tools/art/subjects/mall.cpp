@@ -101,16 +101,51 @@ canvas whole_mall()
     return c;
 }
 
+// The crown of a palm. `l` and `L` are the fronds to the left, `r` and `R` those to the right.
+constexpr std::string_view green_crown = R"(
+...LL...rr....
+.LLLLL.rrrrr..
+LLll.lLRr.RRrr
+Ll...lLRr...Rr
+L..LLlLRRrr..r
+..LLl.LR.Rrr..
+.Ll...LR...Rr.
+.L....LR....r.
+)";
+constexpr std::string_view withered_crown = R"(
+.....L..r.....
+...LLLlRrrr...
+..LLl.lR.Rrr..
+..Ll.LlRr.Rr..
+.LL..LlRr..Rr.
+.Ll..L..r..Rr.
+.L..LL..r...r.
+.L..L.......r.
+)";
+
+// Nobody has watered them.
 void potted_palm(canvas& c, int frame)
 {
-    drum(c, 2, 39, 12, 8, brick);
-    c.line(8, 29, 7 + frame, 12, bark[4], 2);
-    for (int leaf = 0; leaf < 6; ++leaf) {
-        const double tip = 1 + leaf * 2.7, droop = 5 + std::abs(leaf - 2.5) * (3 + frame);
-        const ramp& colours = leaf % 3 < frame ? khaki : pine;
-        c.line(8, 12, (8 + tip) / 2, droop * 0.6, colours[5], 2);
-        c.line((8 + tip) / 2, droop * 0.6, tip, droop + 3, colours[4]);
+    struct state {
+        int crown;  // its upper edge
+        std::string_view fronds;
+        const ramp &left, &right;
+    };
+    static const state states[] = {{3, green_crown, pine, pine}, {5, green_crown, khaki, pine}, {2, withered_crown, khaki, khaki},
+        {7, withered_crown, pine, khaki}, {9, green_crown, pine, pine}, {17, {}, khaki, khaki}};
+    const state& s = states[frame];
+    if (frame == 3) {  // its roots have burst the pot
+        c.ball(8, 35, 6, 4.4, earth, 0.3, 0.8);
+        c.polygon({{2, 31}, {5, 33}, {5, 39}, {3, 39}}, brick[4]);
+        c.polygon({{14, 32}, {11, 35}, {12, 39}, {13, 39}}, brick[2]);
+    } else {
+        drum(c, 2, 39, 12, 8, brick);
+        c.disk(8, 28.5, 4.6, 1.8, earth[1]);
     }
+    for (int y = s.crown + 5; y < 30; ++y)  // rings of old leaves
+        c.box(7 - (y % 3 == 0), y, 2 + (y % 3 == 0), 1, bark[y % 3 ? 4 : 3]);
+    if (!s.fronds.empty())
+        c.draw(picture({{"L", s.left[5]}, {"l", s.left[4]}, {"r", s.right[4]}, {"R", s.right[3]}}, s.fronds), 1, s.crown);
 }
 
 void mannequin(canvas& c, int frame)
