@@ -282,7 +282,7 @@ const heaps low_concrete = {
     },
     [](canvas& c) {
         pillar(c, 19, 18, 10, 12);
-        draw(c, slab{{{2, 9}, {15, 6}, {21, 11}, {6, 14}}, 4, -1, &brass});
+        draw(c, slab{{{2, 9}, {15, 6}, {21, 11}, {6, 14}}, 4, -1, &brick});
     },
     [](canvas& c) {
         for (const double x : {2, 11, 21})

@@ -25,11 +25,10 @@ HHHhWWWWWWWWWWWWWW
 ..kk.......kk.....
 )";
 
-canvas trolley(const ramp& wire, const ramp& handle, int light = 5)
+canvas trolley(const ramp& wire, const ramp& handle)
 {
     return picture(
-        {{"W", wire[light]}, {"w", wire[light - 2]}, {"d", steel[1]}, {"h", handle[light]}, {"H", handle[3]}, {"k", gunmetal[2]}},
-        standing);
+        {{"W", wire[5]}, {"w", wire[3]}, {"d", steel[1]}, {"h", handle[5]}, {"H", handle[3]}, {"k", gunmetal[2]}}, standing);
 }
 
 // What is left of a bag: it caught on the rim, and the wind has torn it.
@@ -58,10 +57,10 @@ const ways abandoned = {
         stand(c, trolley(steel, crimson).turned(2), 1);
     },
     [](canvas& c) {  // a shrub has grown through it
-        stand(c, trolley(rust, rust, 4), 1);
+        stand(c, trolley(bark, rust), 1);
         foliage(c, {{8, 5, 4.5, 3.5}, {13, 7, 4, 3}, {11, 12, 3, 2}}, moss, 0.3, 0.95);
     },
-    [](canvas& c) { stand(c, trolley(rust, bark, 4).turned(3), 2); },
+    [](canvas& c) { stand(c, trolley(bark, gunmetal).turned(3), 2); },
     [](canvas& c) {  // it has sunk in with its front
         const canvas whole = trolley(steel, blue);
         for (int x = 0; x < whole.width(); ++x)
@@ -86,7 +85,7 @@ void trolleys(album& art)
         .count(int(abandoned.size()));
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
-            stand(c, i == 1 ? trolley(rust, crimson, 4) : trolley(steel, crimson), i * 7);
+            stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
         c.outline(steel[0]);
     });
 }
