@@ -4,7 +4,6 @@
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
-#include "weathering.h"
 
 namespace {
 

@@ -1,11 +1,8 @@
-// What stands about outdoors: barrels, lamps, barriers, skips, wood, signs.
+// What stands about outdoors: campfires, lamps, barriers, wood.
 
 #include "album.h"
 #include "flames.h"
 #include "growth.h"
-#include "ironwork.h"
-#include "masonry.h"
-#include "weathering.h"
 
 namespace {
 
