@@ -27,20 +27,24 @@ void still(canvas& c, int)
     gauge(c, 12, 27);
 }
 
-// Low, so that one talks across it; the bottles stand at its ends.
+// It hides the barman's legs and nothing more. The bottles stand at its ends, so that one talks across the middle.
 void counter(canvas& c, int)
 {
-    cuboid(c, 1, 31, 94, 5, 5, wood);
-    for (int x = 5; x < 90; x += 11)
-        c.box(x, 27, 8, 2, wood[2]);
+    cuboid(c, 1, 31, 94, 5, 11, wood);
+    for (int x = 3; x < 92; x += 9) {
+        c.box(x, 22, 8, 6, wood[2]);
+        c.box(x, 27, 8, 1, wood[4]);
+        c.box(x, 22, 1, 6, wood[1]);
+    }
+    c.box(2, 29, 92, 1, brass[4]);
     for (const int x : {5, 9, 15, 26, 68, 78, 83, 89}) {
         const ramp& glass = x % 3 == 0 ? rust : x % 3 == 1 ? linen : moss;
-        const int foot = 23 + x % 2 * 2;
+        const int foot = 17 + x % 2 * 2;
         c.box(x, foot - 5, 3, 5, glass[3]);
         c.box(x, foot - 5, 1, 4, glass[6]);
         c.box(x + 1, foot - 8, 1, 3, glass[4]);
     }
-    c.box(57, 21, 3, 3, linen[5]);
+    c.box(57, 16, 3, 3, linen[5]);
     c.outline();
 }
 
