@@ -197,6 +197,24 @@ void larder(canvas& c, int)
     }
 }
 
+// At the head of the player's bed: two full boards, and an alarm clock on top.
+void bookcase(canvas& c, int)
+{
+    const std::array spines{&crimson, &khaki, &moss, &brass, &blue, &linen};
+    cuboid(c, 1, 23, 14, 4, 15, wood);
+    for (const int board : {15, 22}) {
+        c.box(3, board - 6, 10, 6, wood[0]);
+        for (int x = 3, book = board; x < 13; x += 2, ++book) {
+            const ramp& spine = *spines[std::size_t(book) % spines.size()];
+            const int height = 4 + book % 3 % 2;
+            c.box(x, board - height, 2, height, spine[3]);
+            c.box(x, board - height, 1, height, spine[4]);
+        }
+    }
+    c.box(8, 3, 4, 3, crimson[4]);
+    c.box(9, 4, 2, 1, linen[6]);
+}
+
 // Half taken apart, with its saddlebag and a box of tools.
 void motorcycle(canvas& c, int)
 {
@@ -391,7 +409,9 @@ void bunker(album& art)
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
         {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
         {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}};
+        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase},
+        {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
+        {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)
         art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
             draw(c, frame);
