@@ -215,6 +215,17 @@ void bookcase(canvas& c, int)
     c.box(9, 4, 2, 1, linen[6]);
 }
 
+// Hangs from the ceiling of passages, whose side walls have no face for a lamp.
+void ceiling_lamp(canvas& c, int)
+{
+    c.box(7, 0, 1, 9, stone[1]);
+    c.box(5, 8, 5, 2, paint[3]);
+    c.box(3, 10, 9, 2, paint[4]);
+    c.box(2, 12, 11, 1, paint[2]);
+    c.box(4, 13, 7, 2, brass[6]);
+    c.box(5, 15, 5, 1, brass[5]);
+}
+
 // Half taken apart, with its saddlebag and a box of tools.
 void motorcycle(canvas& c, int)
 {
@@ -409,7 +420,7 @@ void bunker(album& art)
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
         {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
         {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase},
+        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)
