@@ -61,7 +61,7 @@ double brightness_at(const glow& lit, point place)
         const double half_width = along * picture.height / picture.width / 2;
         share = along < bearer ? 0 : (1 - along / length) * std::clamp((half_width - across) / soft_edge, 0.0, 1.0);
     }
-    return std::max(0.0, share) * (lit.takes + lit.adds);
+    return lit.tint == black ? 0 : std::max(0.0, share) * (lit.takes + lit.adds);  // a black one is a patch of darkness
 }
 
 void add_lights(std::vector<glow>& glows, const rectangle& view)
@@ -125,7 +125,7 @@ struct gloom {
     bool has_twilight = false;
 };
 constexpr colour deep_night = rgb(8, 7, 15);
-// Moonlight leaves outlines. It comes to about the colour of the night on common ground.
+// Moonlight leaves outlines of what stands there.
 constexpr gloom under_the_sky{rgb(28, 34, 54), deep_night, 2, true};
 constexpr gloom under_a_roof{black, deep_night, 2, true};
 constexpr gloom underground{black, black, 0.9};
