@@ -241,7 +241,9 @@ void npc_dialogue_free_equipment()
     if (const key dialogue = uiOnionCurrentLayer())
         uiDefaultOnion().LayerDelete(dialogue);
     player_set_local_state(player_state::move);
-    draw_npc_text(barman, answer);
+    constexpr double above_others = 7;  // px: his picture stands that much higher, behind his counter
+    if (speech_text* const said = draw_npc_text(barman, answer))
+        said->draw_offset_y -= above_others;
 }
 
 void dialogue_logic_give_prologue_letter_to_barman()

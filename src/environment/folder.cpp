@@ -29,7 +29,7 @@ constexpr kind_list kinds[] = {
         light_general light_torch light_enemy_torch light_extraction_point light_wall_lamp_bulb light_wall_lamp_light
         light_wraith_fire light_wraith_fire_dead light_wraith_electricity light_electric_spark light_flashbang
         light_faro_swamp light_cristallo_viola light_lampione_2 light_anomaly_electric light_square_80x80
-        light_black_128x128 light_mounted)"},
+        light_black_128x128 light_ceiling_lamp light_mounted)"},
     {{.parent = "light_natale_parent"}, "light_natale_1 light_natale_2"},
     {{.sprite = "none"}, "sound_controller particles_controller light_controller shader_controller meteo_controller"},
     {{.sprite = "none"}, "object_shadow vertex_props vertex_grass snow_draw fog_setup"},

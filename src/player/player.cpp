@@ -3,6 +3,7 @@
 #include "combat/weapons/reload.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
+#include "engine/world/frame.h"
 #include "environment/light/light.h"
 #include "items/item_definitions.h"
 #include "player/item_arms.h"
@@ -29,8 +30,10 @@ void player::on_create()
         state = player_state::start;
         visible = false;
     }
-    if (is_in_hub())
+    if (is_in_hub()) {
         set_timer(timer_appear, hub_appear_delay);
+        hide_frames(hub_appear_delay - 1);  // they would show the bunker without its shadows and without the player
+    }
 }
 
 void player::on_begin_step()

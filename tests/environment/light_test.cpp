@@ -131,6 +131,28 @@ TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
     }
 }
 
+TEST_CASE_FIXTURE(zone, "at night only those are seen on whom light falls, and not by the beam of their own lamp")
+{
+    go_on_raid();
+    const point bearer = local_player()->position() + point{200, 0};
+    CHECK(share_seen_by_night(bearer) == 1);
+    time_increment_minutes(13 * 60);
+    first_as<light_controller>(kind_by_name("light_controller"))->darkness_now = 1;
+    CHECK(share_seen_by_night(bearer) == 0);
+
+    create_light("enemy_torch", bearer).light_direction = 90;
+    step(2);
+    const std::pair<point, double> places[] = {{{0, 0}, 0}, {{0, -60}, 1}, {{0, 60}, 0}, {{60, -20}, 0}, {{0, -400}, 0}};
+    for (const auto& [away, seen] : places) {
+        CAPTURE(away.x);
+        CAPTURE(away.y);
+        CHECK(share_seen_by_night(bearer + away) == seen);
+    }
+    create_light("fire_barrel", bearer + point{0, 40});
+    step(2);
+    CHECK(share_seen_by_night(bearer) == 1);
+}
+
 TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire and gas glow for as long as they last")
 {
     const auto lights_of = [](std::string_view light_id) {

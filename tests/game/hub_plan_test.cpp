@@ -7,6 +7,7 @@
 #include "running_game.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_services.h"
 #include "worldgen/objects/hub_places.h"
 
 #include <doctest/doctest.h>
@@ -60,6 +61,15 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
         teleport_to(place);
         CHECK(comes_near(walked, local_player()->position(), stride));
         CHECK_FALSE(overlap_at(*local_player(), local_player()->position(), family::solid, who::asleep_too));
+    }
+    for (const auto& [place, kind] :
+        {std::pair{"Barman", "tradr_bar"}, {"Doctor", "trader_medic"}, {"Networker", "networker"}, {"Conductor", "capotreno"}}) {
+        CAPTURE(place);
+        teleport_to(place);
+        game.step(2);
+        const auto& offers = this_room().interactions.list;
+        CHECK(std::ranges::any_of(
+            offers, [&](const interaction& offer) { return offer.target == first(kind_by_name(kind), who::asleep_too)->id(); }));
     }
     for (const char* kind : {"tradr_bar", "trader_medic", "networker", "capotreno", "leader_faction1", "trader_faction1",
              "trader_faction1_attachment", "guardia_iniziale"}) {

@@ -135,7 +135,7 @@ template <typename Prepare> void draw_pass(handler phase, void (instance::*body)
 }
 }
 
-void draw_frame()
+void draw_frame(bool show)
 {
     const auto nothing = [] {};
     const auto full_gui = [] { set_gui_size(1920, 1080); };
@@ -148,5 +148,5 @@ void draw_frame()
     begin_gui_drawing();
     draw_pass(handler::gui_draw, &instance::on_gui_draw, false, full_gui);
     draw_pass(handler::gui_end, &instance::on_gui_end, false, full_gui);
-    end_picture();
+    end_picture(show);
 }

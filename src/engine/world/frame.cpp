@@ -7,8 +7,10 @@
 #include "engine/system/window.h"
 #include "engine/world/depth_pictures.h"
 #include "engine/world/instance.h"
+#include "engine/world/rooms.h"
 #include "engine/world/world_parts.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -22,6 +24,7 @@ struct {
     std::uint64_t frame = 0;
     bool timers_have_run = true;
     bool drawing = true;
+    int frames_to_hide = 0;
     double rate = 60;
     frame_function last_task = 0;
     std::vector<frame_task> tasks;
@@ -61,6 +64,7 @@ void run_handlers(handler phase, void (instance::*body)())
 std::uint64_t frame_number() { return state.frame; }
 bool timers_have_run() { return state.timers_have_run; }
 void set_drawing(bool on) { state.drawing = on; }
+void hide_frames(int count) { state.frames_to_hide = count; }
 void set_frame_rate(double steps_a_second) { state.rate = std::max(1.0, steps_a_second); }
 const frame_profile& last_frame_profile() { return state.profile; }
 double frame_rate() { return state.rate; }
@@ -101,8 +105,10 @@ void step_frame()
     phases.ended("collision");
     run_handlers(handler::end_step, &instance::on_end_step);
     phases.ended("end_step");
+    const bool hidden = state.frames_to_hide > 0 || room_change_waits();  // the screens of a room that ends may be closed already
+    state.frames_to_hide = std::max(0, state.frames_to_hide - 1);
     if (state.drawing && window_size().y > 0)
-        draw_frame();
+        draw_frame(!hidden);
     phases.ended("draw");
 
     step_depth_pictures();

@@ -48,6 +48,22 @@ bool is_nightowl() { return skill_hunter_obtained("nightowl"); }
 double nightowl(std::string_view field) { return skills_hunter_data("nightowl", field); }
 std::size_t weapon_slot_of(const player& who) { return who.weapon_slot_now == 2 ? 2 : 1; }
 
+// Returns how strongly a glow lights a place. Its picture fades from its origin, which for a beam lies at its edge.
+double brightness_at(const glow& lit, point place)
+{
+    constexpr double bearer = 10, soft_edge = 8;  // nobody stands in the beam of his own lamp
+    const sprite_facts& picture = sprite_info(lit.sprite);
+    const double length = picture.width * lit.scale, away = distance(lit.place, place);
+    double share = 1 - away / (length / 2);
+    if (picture.origin.x == 0) {
+        const double off_axis = angle_difference(direction(lit.place, place), lit.direction) * degrees_to_radians;
+        const double along = away * std::cos(off_axis), across = away * std::abs(std::sin(off_axis));
+        const double half_width = along * picture.height / picture.width / 2;
+        share = along < bearer ? 0 : (1 - along / length) * std::clamp((half_width - across) / soft_edge, 0.0, 1.0);
+    }
+    return lit.tint == black ? 0 : std::max(0.0, share) * (lit.takes + lit.adds);  // a black one is a patch of darkness
+}
+
 void add_lights(std::vector<glow>& glows, const rectangle& view)
 {
     static const key general{"general"};
@@ -109,8 +125,8 @@ struct gloom {
     bool has_twilight = false;
 };
 constexpr colour deep_night = rgb(8, 7, 15);
-// Moonlight leaves outlines. It comes to about the colour of the night on common ground.
-constexpr gloom under_the_sky{rgb(38, 46, 70), deep_night, 2, true};
+// Moonlight leaves outlines of what stands there.
+constexpr gloom under_the_sky{rgb(28, 34, 54), deep_night, 2, true};
 constexpr gloom under_a_roof{black, deep_night, 2, true};
 constexpr gloom underground{black, black, 0.9};
 constexpr gloom in_night_vision{black, night_colour, 0.25};  // the lens amplifies lights once more
@@ -195,6 +211,25 @@ double darkness_in_interior(const map_generator& map, point place, double outdoo
     }
 }
 
+}
+
+double share_seen_by_night(point place)
+{
+    constexpr double enough = 0.2;
+    static constinit kind_ref controller_kind{"light_controller"};
+    const auto* const controller = is_in_raid() ? first_as<light_controller>(controller_kind) : nullptr;
+    const player* const who = local_player();
+    if (!controller || !who || &gloom_around(who) != &under_the_sky)
+        return 1;
+    double brightness = 1 - controller->darkness_seen();
+    if (brightness >= enough)
+        return 1;
+    std::vector<glow> glows;
+    add_lights(glows, square_around(place, 1));
+    add_weapon_torches(glows, *who);
+    for (const glow& lit : glows)
+        brightness += brightness_at(lit, place);
+    return std::min(1.0, brightness / enough);
 }
 
 void light_controller::on_step()

@@ -4,6 +4,10 @@
 #include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"
 
+// Nobody is made out in the dark of the night, although the moon leaves outlines of what stands there. Returns 1 by day and where
+// enough light falls on the place, and 0 in the dark.
+double share_seen_by_night(point place);
+
 class light_controller : public instance {
 public:
     void on_step() override;

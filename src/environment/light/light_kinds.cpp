@@ -20,6 +20,7 @@ constexpr light_kind kinds[] = {
     {"weapon_shoot",       "s_glow_256x256",      0.4,  0.3,  0.5,  warm, 0, 0, 4},
     {"wall_lamp_bulb",     "s_glow_wall_lamp",    0.25, 0.3,  0.9,  rgb(255, 198, 106)},
     {"wall_lamp_light",    "s_glow_256x256",      1,    0.3,  0.2,  warm},
+    {"ceiling_lamp",       "s_glow_256x256",      0.7,  0.3,  0.6,  warm, 0.002, 0.02},
     {"wraith_fire",        "s_glow_256x256",      0.5,  0.4,  0.9,  flame, 0.005, 0.1},
     {"wraith_fire_dead",   "s_glow_256x256",      1,    0.4,  0.7,  flame, 0.01, 0.15},
     {"wraith_electricity", "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},

@@ -30,14 +30,14 @@ constexpr double bunker_bottom = 1146;
 
 struct npc_marker {
     const char* text;
-    point at;
+    point at;                            // of the pin's tip, over somebody's head
     std::optional<point> drawn_at = {};  // its place on the edge of the view; none before it was outside for the first time
 };
 struct hub_marker_list {
     // clang-format off
     npc_marker arr_npc_marker[6] = {
-        {"Barman", {590, 896}}, {"Doctor", {985, 1018}}, {"Networker", {484, 1028}},
-        {"Green Army", {304, 570}}, {"Crimson Corporation", {768, 806}}, {"Train", {702, 1334}},
+        {"Barman", {590, 872}}, {"Doctor", {973, 1018}}, {"Networker", {480, 1026}},
+        {"Green Army", {304, 558}}, {"Crimson Corporation", {768, 794}}, {"Train", {702, 1322}},
     };
     // clang-format on
     std::optional<point> door_to_yard;
@@ -130,15 +130,15 @@ std::optional<point> find_door_to_yard()
 // yard, because the door isn't in the direction of the yard.
 point goal_of(const npc_marker& marker)
 {
-    constexpr point to_its_top{8, -8};
+    constexpr point above_it{8, -20};
     if (marker.at.y < bunker_bottom || !is_inside_bunker())
         return marker.at;
-    return hub_markers->door_to_yard ? *hub_markers->door_to_yard + to_its_top : marker.at;
+    return hub_markers->door_to_yard ? *hub_markers->door_to_yard + above_it : marker.at;
 }
 
 bool is_shown(const npc_marker& marker, const player& who)
 {
-    constexpr double room_for_prompt = 28;  // nearer than this, the pin would cover the prompt for talking
+    constexpr double room_for_prompt = 40;  // nearer than this, the pin would cover the prompt for talking
     return distance(who.position(), goal_of(marker)) > room_for_prompt && is_in_hub() && who.state == player_state::move
         && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
         && (is_inside_bunker() || marker.at.y >= bunker_bottom) && teleport_allowed(marker.text);
@@ -196,19 +196,18 @@ void move_hub_markers(const player& who)
 // where the bars and icons are.
 std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& who, std::vector<rectangle>& taken)
 {
-    constexpr double room_for_speech = 24;
+    constexpr double room_for_speech = 28;
     const point goal = goal_of(marker);
     if (is_in_view(goal)) {
         if (speech_shown_near(goal, room_for_speech))
             return {};
-        const point above_head = goal - point{0, 12};
-        const point label = world_space_to_gui_space(above_head) - point{0, 20};
+        const point label = world_space_to_gui_space(goal) - point{0, 20};
         if (is_on_vitals(label)) {
-            const double below = std::max(vitals_area.bottom, world_space_to_gui_space(goal).y + 16);
+            const double below = std::max(vitals_area.bottom, world_space_to_gui_space(goal).y + 28);
             return pin_label{marker.text, {label.x, below}, below};
         }
-        draw_pin(above_head);
-        taken.push_back(pin_area(above_head));
+        draw_pin(goal);
+        taken.push_back(pin_area(goal));
         return pin_label{marker.text, label, taken.back().centre().y};
     }
     if (!marker.drawn_at)

@@ -22,15 +22,6 @@ bool shows_panels(const player& who)
     return (is_on_its_feet(who) || who.state == player_state::inventory) && !who.aiming && !debug_switches().debug_hide_hud;
 }
 
-// Covers the view in the bunker's first frames, which would show it without its light and the player.
-void draw_cover_of_arrival(const player& who)
-{
-    if (!is_in_hub() || who.state != player_state::start)
-        return;
-    drawing().colour = black;
-    draw_rectangle(-1, -1, hud_width + 1, hud_height + 1);
-}
-
 void draw_bleeding_overlay(const player& who)
 {
     if (is_on_its_feet(who) && !debug_switches().debug_hide_hud && who.bleed >= 0.2)
@@ -92,5 +83,4 @@ void raid_hud_draw_over_screens()
     draw_pin_arrows(*who);
     draw_hub_markers(*who);
     draw_developer_overlay(*who);
-    draw_cover_of_arrival(*who);
 }

@@ -4,8 +4,10 @@
 #include "ai/behaviours/fighting/grenade_tactic.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/fading.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
+#include "environment/light/light_controller.h"
 #include "foundation/helpers.h"
 #include "npc/actors/gait.h"
 #include "npc/actors/sleeves.h"
@@ -116,6 +118,7 @@ void activity_arms::puff_smoke() const
 
 void activity_arms::on_draw() const
 {
+    const fading by_night(share_seen_by_night(position()));
     if (const npc* const owner = linked_id.active())
         draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
 }

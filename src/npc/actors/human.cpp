@@ -9,8 +9,10 @@
 #include "combat/weapons/weapon_in_hand.h"
 #include "core/json.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/fading.h"
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
+#include "environment/light/light_controller.h"
 #include "environment/light/static_shadows.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
@@ -135,7 +137,7 @@ void human::on_draw() const
     npc::on_draw();
     if (!on_screen)
         return;
-    if (alpha > 0) {
+    if (const fading by_night(share_seen_by_night(position())); alpha > 0) {
         const std::optional<gun_hold> gun = gun_in_hands();
         draw_walkers_shadow(*this);
         if (gun && gun->mirrored)

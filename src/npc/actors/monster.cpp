@@ -2,8 +2,10 @@
 
 #include "core/random.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/fading.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
+#include "environment/light/light_controller.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
 #include "npc/actors/npc_overlays.h"
@@ -161,7 +163,7 @@ void monster::on_draw() const
     npc::on_draw();
     if (!on_screen && gap(camera_view(), position()) > tallest)
         return;
-    if (alpha > 0) {
+    if (const fading by_night(share_seen_by_night(position())); alpha > 0) {
         draw_shadow();
         const hit_flash_scope flash(shader_hit, sprite(), frame);
         if (const sprite_id shown = shown_sprite(); shown != sprite())

@@ -6,6 +6,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/world/scenery.h"
+#include "environment/light/light_controller.h"
 #include "environment/light/static_shadows.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -60,6 +61,11 @@ struct batching {
 };
 run_state<batching> batches;
 
+double share_seen(const instance& npc)
+{
+    return npc.visible && npc.alpha > 0 ? npc.alpha * share_seen_by_night(npc.position()) : 0;
+}
+
 }
 
 void vertex_props::on_step()
@@ -78,11 +84,12 @@ void vertex_props::open_crowns()
         const instance* const who = gap.who.active();
         if (who)
             gap.place = who->position();
-        gap.open = who && who->visible && who->alpha > 0 ? std::min(who->alpha, gap.open + opening) : gap.open - closing;
+        const double seen = who ? share_seen(*who) : 0;
+        gap.open = seen > 0 ? std::min(seen, gap.open + opening) : gap.open - closing;
     }
     std::erase_if(gaps_, [](const crown_gap& gap) { return gap.open <= 0; });
     for (const instance& npc : each(family::npc_parent))
-        if (npc.visible && npc.alpha > 0 && std::ranges::find(gaps_, npc.id(), &crown_gap::who) == gaps_.end())
+        if (std::ranges::find(gaps_, npc.id(), &crown_gap::who) == gaps_.end() && share_seen(npc) > 0)
             gaps_.push_back({npc, npc.position(), opening});
 }
 

@@ -260,7 +260,7 @@ void raid_train::on_gui_draw() const
 {
     const draw_scope scope;
     const gui_scope hud(gui_width, gui_height);
-    if (state == train_state::arriving && ride_can_be_skipped())
+    if (!player_deployed && ride_can_be_skipped())
         draw_letterbox();
     if (state != train_state::leaving && skip_go) {
         drawing().colour = black;

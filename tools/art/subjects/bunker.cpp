@@ -27,20 +27,24 @@ void still(canvas& c, int)
     gauge(c, 12, 27);
 }
 
-// Low, so that one talks across it; the bottles stand at its ends.
+// It hides the barman's legs and nothing more. The bottles stand at its ends, so that one talks across the middle.
 void counter(canvas& c, int)
 {
-    cuboid(c, 1, 31, 94, 5, 5, wood);
-    for (int x = 5; x < 90; x += 11)
-        c.box(x, 27, 8, 2, wood[2]);
+    cuboid(c, 1, 31, 94, 5, 11, wood);
+    for (int x = 3; x < 92; x += 9) {
+        c.box(x, 22, 8, 6, wood[2]);
+        c.box(x, 27, 8, 1, wood[4]);
+        c.box(x, 22, 1, 6, wood[1]);
+    }
+    c.box(2, 29, 92, 1, brass[4]);
     for (const int x : {5, 9, 15, 26, 68, 78, 83, 89}) {
         const ramp& glass = x % 3 == 0 ? rust : x % 3 == 1 ? linen : moss;
-        const int foot = 23 + x % 2 * 2;
+        const int foot = 17 + x % 2 * 2;
         c.box(x, foot - 5, 3, 5, glass[3]);
         c.box(x, foot - 5, 1, 4, glass[6]);
         c.box(x + 1, foot - 8, 1, 3, glass[4]);
     }
-    c.box(57, 21, 3, 3, linen[5]);
+    c.box(57, 16, 3, 3, linen[5]);
     c.outline();
 }
 
@@ -191,6 +195,35 @@ void larder(canvas& c, int)
         c.ball(sack.x, sack.y - 0.5, 6, 5.5, khaki, 0.25, 0.9);
         c.box(int(sack.x) - 1, int(sack.y) - 8, 3, 3, khaki[5]);
     }
+}
+
+// At the head of the player's bed: two full boards, and an alarm clock on top.
+void bookcase(canvas& c, int)
+{
+    const std::array spines{&crimson, &khaki, &moss, &brass, &blue, &linen};
+    cuboid(c, 1, 23, 14, 4, 15, wood);
+    for (const int board : {15, 22}) {
+        c.box(3, board - 6, 10, 6, wood[0]);
+        for (int x = 3, book = board; x < 13; x += 2, ++book) {
+            const ramp& spine = *spines[std::size_t(book) % spines.size()];
+            const int height = 4 + book % 3 % 2;
+            c.box(x, board - height, 2, height, spine[3]);
+            c.box(x, board - height, 1, height, spine[4]);
+        }
+    }
+    c.box(8, 3, 4, 3, crimson[4]);
+    c.box(9, 4, 2, 1, linen[6]);
+}
+
+// Hangs from the ceiling of passages, whose side walls have no face for a lamp.
+void ceiling_lamp(canvas& c, int)
+{
+    c.box(7, 0, 1, 9, stone[1]);
+    c.box(5, 8, 5, 2, paint[3]);
+    c.box(3, 10, 9, 2, paint[4]);
+    c.box(2, 12, 11, 1, paint[2]);
+    c.box(4, 13, 7, 2, brass[6]);
+    c.box(5, 15, 5, 1, brass[5]);
 }
 
 // Half taken apart, with its saddlebag and a box of tools.
@@ -387,7 +420,9 @@ void bunker(album& art)
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
         {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
         {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}};
+        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
+        {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
+        {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)
         art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
             draw(c, frame);
