@@ -142,6 +142,14 @@ void controls(album& art)
         c.box(1, 1, 238, 4, frame ? lamp[4] : gunmetal[1]);
         c.box(1, 1, 238, 1, frame ? lamp[6] : gunmetal[2]);
     });
+    art.draw("s_result_glow", [](canvas& c, int) {  // both ends, and between them what is repeated; tinted
+        c.each(0, 0, 48, 32, [](int x, int y) {
+            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::abs(y - 15.5);
+            const double along = std::floor(3.5 - 3.5 * beyond / 16 + dither(x, y)), across = std::ceil((13 - off) / 2);
+            const double light = std::clamp(std::min(along, across), 0.0, 3.0);
+            return light > 0 ? white_alpha(light / 3) : clear;
+        });
+    });
     art.draw("s_radial_bg", [](canvas& c, int) {
         c.each(0, 0, 96, 96, [](int x, int y) {
             const double d = std::hypot(x - 47.5, y - 47.5),
