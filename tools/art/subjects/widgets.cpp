@@ -150,23 +150,6 @@ void controls(album& art)
             return light > 0 ? white_alpha(light / 3) : clear;
         });
     });
-    art.draw("s_radial_bg", [](canvas& c, int) {
-        c.each(0, 0, 96, 96, [](int x, int y) {
-            const double d = std::hypot(x - 47.5, y - 47.5),
-                         turn = std::fmod(std::atan2(y - 47.5, x - 47.5) * 57.29578 + 382.5, 45);
-            if (d > 47.5 || d < 15)
-                return clear;
-            return d > 46 || d < 16.5 ? steel[4]
-                : d > 45 || d < 17.5  ? ink
-                                      : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
-        });
-    });
-    art.draw("s_radial_part", [](canvas& c, int) {
-        c.each(0, 0, 40, 32, [](int x, int y) {
-            const double u = x + 0.5 - 20, v = 48 - y - 0.5, d = std::hypot(u, v);
-            return d < 45.5 && d > 17 && std::abs(std::atan2(u, v)) < 0.3927 ? white_alpha(0.85) : clear;
-        });
-    });
     art.draw("s_hud_quickbar_slot", [](canvas& c, int) {
         c.box(1, 1, 14, 14, with_alpha(gunmetal[1], 190));
         c.frame(0, 0, 16, 16, gunmetal[3]);
