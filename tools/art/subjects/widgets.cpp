@@ -137,6 +137,19 @@ void controls(album& art)
         c.each(
             0, 0, 120, 2, [](int x, int y) { return with_alpha(steel[y ? 4 : 6], int(255 * std::min(1.0, (120 - x) / 60.0))); });
     });
+    art.draw("s_menu_empty_crate", [](canvas& c, int) {
+        c.polygon({{8, 10}, {1, 15}, {5, 18}, {11, 12}}, wood[3]);  // the lid's halves hang down at both sides
+        c.polygon({{32, 10}, {39, 15}, {35, 18}, {29, 12}}, wood[2]);
+        c.box(8, 6, 24, 8, wood[2]);
+        c.box(9, 7, 22, 7, wood[0]);
+        c.box(8, 13, 24, 14, wood[3]);
+        c.box(8, 13, 24, 1, wood[5]);
+        for (const int y : {17, 22})
+            c.box(8, y, 24, 1, wood[1]);
+        for (const int x : {9, 29})
+            c.box(x, 14, 2, 13, wood[4]);
+        c.outline();
+    });
     art.draw("s_loading_bar", [](canvas& c, int frame) {
         c.box(0, 0, 240, 6, ink);
         c.box(1, 1, 238, 4, frame ? lamp[4] : gunmetal[1]);
