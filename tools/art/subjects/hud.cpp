@@ -234,9 +234,12 @@ wwwwwwwwwwu
     c.set(0, 24, clear);
     c.set(65, 24, clear);
     for (const auto& [from, to] : {std::pair{2, 13}, {18, 22}})
-        for (int y = from; y <= to; ++y)
-            for (int x = 24; x <= 61; ++x)
+        for (int x = 24; x <= 61; ++x) {
+            for (int y = from; y <= to; ++y)
                 c.set(x, y, clear);
+            c.set(x, from, with_alpha(ink, 120));  // the frame's shadow
+            c.set(x, from + 1, with_alpha(ink, 50));
+        }
 }
 
 void round_of_ammunition(canvas& c, int x, int y, bool spent)
