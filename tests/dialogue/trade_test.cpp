@@ -81,7 +81,7 @@ TEST_CASE("trade: goods and money change by exactly the deals that were done")
             const double gain = ui_trader_calculate_deal_value().net_value_for_player;
             const bool too_dear = game.money() + gain < 0;
             game.step();
-            CHECK(game.find("deal rim")->visible() == !too_dear);
+            CHECK(game.find("deal rim")->visible() == (!too_dear && (bought + sold).text() != ""));
             game.choose("deal button");
             const bool done = game.stacks_in(placement::buy).empty() && game.stacks_in(placement::sell).empty();
             ++seen[done ? "deal" : too_dear ? "too dear" : "no room"];

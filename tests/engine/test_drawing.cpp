@@ -355,6 +355,31 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     CHECK(load_image(file).at(5, 65)[0] == 255);  // still the red of the one before
 }
 
+TEST_CASE_FIXTURE(off_screen, "in a window of half the GUI's size, strokes of one width look alike wherever they begin")
+{
+    target.reset();
+    set_window_size(960, 540);
+    begin_picture();
+    begin_window_drawing();
+    begin_gui_drawing();
+    drawing().colour = white;
+    draw_rectangle(100, 0, 102, 1079);
+    draw_rectangle(201, 0, 203, 1079);
+    end_picture();
+
+    const std::string file = folder + "/strokes.png";
+    REQUIRE(save_screenshot(file));
+    const image shot = load_image(file);
+    const auto light_around = [&](int column) {
+        int light = 0;
+        for (int x = column - 3; x <= column + 3; ++x)
+            light += shot.at(x, 270)[0];
+        return light;
+    };
+    CHECK(light_around(50) > 0);
+    CHECK(light_around(50) == doctest::Approx(light_around(101)).epsilon(0.1));
+}
+
 TEST_CASE_FIXTURE(off_screen, "a post pass takes the main surface's place")
 {
     target.reset();

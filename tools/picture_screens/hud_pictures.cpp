@@ -2,7 +2,6 @@
 
 #include "engine/input/input_feed.h"
 #include "environment/weather/forecast.h"
-#include "game/raid/departure.h"
 #include "game_ui/hud/overlays.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
@@ -18,7 +17,6 @@
 #include "tour.h"
 #include "ui/layers.h"
 #include "world/families.h"
-#include "worldgen/map_generator.h"
 #include "worldgen/objects/hub_places.h"
 
 namespace {
@@ -65,13 +63,7 @@ void hud_tour::bunker()
 
 void hud_tour::raid()
 {
-    go_to_map(area_id::forest);
-    game.until([] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
-    game.press(keys::space);
-    game.until(raid_is_playable);
-    game.step(5);
-    game.press(keys::space);  // skips the ride
-    game.until([] { return player_local_state_is(player_state::move); }, 3000);
+    go_on_raid(game);
     destroy_all(family::npc_parent, farewell::quiet);
     game.step(2);
     destroy_all(kind_by_name("train"));

@@ -4,6 +4,7 @@
 
 #include "hud_pictures.h"
 #include "progress_pictures.h"
+#include "result_pictures.h"
 #include "tour.h"
 
 #include "core/files.h"
@@ -17,7 +18,6 @@
 #include "foundation/language.h"
 #include "game/menu/pause.h"
 #include "game/raid/departure.h"
-#include "game/raid/raid_result.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/hub_places.h"
@@ -86,17 +86,10 @@ void take_the_road(running_game& game, const std::string& folder)
     game.step(20);
     take("paused");
     game_unpause();
-    for (const bool survived : {true, false}) {
-        exit_screen* result = raid_result_show(survived);
-        game.step(250);
-        take(survived ? "survived" : "died");
-        destroy(*result);
-        game.step(1);
-    }
 }
 
 // The hub as a player sees it at each place, then all of it in one picture, for those who furnish it.
-void take_the_hub(running_game& game, const std::string& folder)
+void take_the_hub(running_game& game, const wishes& w)
 {
     go_to(game, tour_start::pause);
     game.choose("resume");
@@ -104,7 +97,7 @@ void take_the_hub(running_game& game, const std::string& folder)
     for (const char* place : {"Conductor", "Stash", "Doctor", "Networker", "Shooting Range", "Barman"}) {
         teleport_to(place);
         game.step(60);
-        save_screenshot(folder + "/hub_" + place + ".png");
+        save_screenshot(w.folder + "/hub_" + place + ".png");
     }
     constexpr int width = 2688, height = 1512;  // of the window's form, and the room fits in
     set_window_size(width, height);
@@ -114,7 +107,9 @@ void take_the_hub(running_game& game, const std::string& folder)
     set_camera(0, 0, width, height);
     lose_surfaces();  // those as large as the view
     game.step(1);
-    save_screenshot(folder + "/hub.png");
+    save_screenshot(w.folder + "/hub.png");
+    set_window_size(w.width, w.height);
+    lose_surfaces();
 }
 
 }
@@ -140,8 +135,10 @@ int main(int count, char** words)
             take(game, p, w);
     if (w.only.empty() || w.only == "road")
         take_the_road(game, w.folder);
+    if (w.only.empty() || w.only == "result")
+        take_the_results(game, w.folder);
     if (w.only.empty() || w.only == "hub")
-        take_the_hub(game, w.folder);
+        take_the_hub(game, w);
     if (w.only.empty() || w.only == "hud")
         take_the_hud(game, w.folder);
     if (w.only.empty() || w.only == "progress")

@@ -4,10 +4,13 @@
 #include "engine/world/rooms.h"
 #include "foundation/save_files.h"
 #include "game/menu/pause.h"
+#include "game/raid/departure.h"
 #include "game/saves/save_slots.h"
+#include "player/player.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
+#include "worldgen/map_generator.h"
 
 std::span<const tour_stop> menu_tour()
 {
@@ -69,6 +72,17 @@ void go_to(running_game& game, const tour_stop& stop)
     if (stop.screen)
         uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + std::string(stop.screen), key(stop.screen));
     game.step(2);
+}
+
+void go_on_raid(running_game& game)
+{
+    go_to_map(area_id::forest);
+    game.until([] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
+    game.press(keys::space);
+    game.until(raid_is_playable);
+    game.step(5);
+    game.press(keys::space);  // skips the ride
+    game.until([] { return player_local_state_is(player_state::move); }, 3000);
 }
 
 void save_played_game(int slot, double seconds)

@@ -19,4 +19,5 @@ std::span<const tour_stop> menu_tour();
 
 void go_to(running_game& game, tour_start place);  // from anywhere; pauses are those of a new game, in slot 3
 void go_to(running_game& game, const tour_stop& stop);
+void go_on_raid(running_game& game);              // in the forest, until the player can walk
 void save_played_game(int slot, double seconds);  // for the list of slots

@@ -71,7 +71,7 @@ int large_gui_height()
 {
     constexpr int full = 1080;
     const int height = int(picture_rectangle().height());
-    const int unit = height <= full / 2 ? full / 2 : full;
+    const int unit = height < full / 2 ? full / 2 : full;
     return graphics_ready() && height % unit != 0 ? (height / unit + 1) * unit : 0;
 }
 

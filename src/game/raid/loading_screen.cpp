@@ -44,12 +44,12 @@ void dark_box(double left, double top, double right, double bottom)
 
 }
 
-void draw_map_picture(area_id area, double alpha)
+void draw_map_picture(area_id area, double alpha, colour tint)
 {
     if (area == area_id::prologue)
         return;
     const gui_scope screen(1920, 1080);
-    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0, 1, 1, 0, white, alpha);
+    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0, 1, 1, 0, tint, alpha);
 }
 
 void loading_map::on_create() { set_timer(0, 1); }  // the tips are there when the controller is

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "engine/graphics/draw.h"
 #include "engine/world/instance.h"
 #include "world/location.h"
 
-void draw_map_picture(area_id area, double alpha = 1);  // over the whole GUI; the prologue has none
+void draw_map_picture(area_id area, double alpha = 1, colour tint = white);  // over the whole GUI; the prologue has none
 
 // Covers a raid until its map is built and the player goes on.
 class loading_map : public instance {

@@ -31,7 +31,6 @@ private:
     bool button_hovered() const;
     void read_button();
     void draw_experience() const;
-    void draw_cause_of_death() const;
     void draw_button() const;
 
     bool can_go_hub_ = false, saved_ = false;

@@ -17,8 +17,10 @@ namespace {
 
 constexpr colour alive = rgb(0x5c, 0xb8, 0x4a), dead = rgb(0xc0, 0x2c, 0x2c);
 constexpr rectangle bar{140, 100, 340, 108};
+constexpr double text_under_bar = bar.bottom + 10;
 constexpr point button_next{240, 225};
-constexpr double button_height = 24, line = 15;
+constexpr double button_height = 24, line = 15, title_scale = 3;
+constexpr double frame_width = 3;  // of the panel's and of the bar's
 
 void write(
     horizontal side, double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
@@ -35,12 +37,34 @@ void centred(double x, double y, const std::string& text, colour tint = white, d
     write(horizontal::centre, x, y, text, tint, scale, outline);
 }
 
-void glow_row(double left, double right, double y, colour tint, double alpha)
+void fill(const rectangle& area, colour tint, double alpha = 1)
 {
     const draw_scope scope;
+    drawing().colour = tint;
+    drawing().alpha = alpha;
+    draw_rectangle(area.left, area.top, area.right - 1, area.bottom - 1);
+}
+
+// The frames of all screens are drawn for 1920 x 1080.
+void draw_frame(sprite_id frame, const rectangle& area)
+{
+    constexpr double scale = 4;
+    const gui_scope screen(1920, 1080);
+    draw_sprite_stretched(frame, 0, area.left * scale, area.top * scale, area.width() * scale, area.height() * scale);
+}
+
+// The sprite has both ends of the row, and between them the part that is repeated until it is long enough.
+void glow_row(double left, double right, double y, colour tint, double alpha)
+{
+    constexpr double part = 16, height = 32;
+    const draw_scope scope;
     drawing().blending = blending::additive;
-    for (double x = left; x <= right; x += 24)
-        draw_sprite("s_glow_wall_lamp", 0, x, y, 1, 0.6, 0, tint, alpha);
+    const int repeats = std::max(1, int(std::ceil((right - left) / part)));
+    const double start = std::round((left + right - part * repeats) / 2) - part, top = std::round(y - height / 2);
+    for (int i = 0; i < repeats + 2; ++i) {
+        const int column = i == 0 ? 0 : i <= repeats ? 1 : 2;
+        draw_sprite_part("s_result_glow", 0, column * part, 0, part, height, start + part * i, top, 1, 1, tint, alpha);
+    }
 }
 
 std::string with(std::string_view text, const std::string& content) { return language_get_string(text) + ": " + content; }
@@ -87,30 +111,83 @@ std::vector<std::string> death_lines()
     return lines;
 }
 
+// What the screen says besides the experience.
+struct raid_report {
+    std::string title;
+    colour tint;
+    std::vector<std::string> lines;
+    double first_line;
+};
+
+raid_report report_of_survival(double value_made)
+{
+    raid_report report{language_get_string("ui.survived"), alive, {}, 160};
+    if (!map_is(area_id::prologue))
+        report.lines.push_back(with("ui.approx_roubles_made", to_text(value_made)));
+    return report;
+}
+
+raid_report report_of_death()
+{
+    const std::vector<std::string> lines = death_lines();
+    const double top = text_under_bar + 8, bottom = button_next.y - button_height / 2;
+    const double first_line = (top + bottom - line * (double(lines.size()) - 1)) / 2;
+    return {language_get_string("ui.killed_in_action"), dead, lines, first_line};
+}
+
+double width_of_panel(const raid_report& report)
+{
+    constexpr double least = 272, margin = 20;
+    double widest = text_width(report.title) * title_scale;
+    for (const std::string& text : report.lines)
+        widest = std::max(widest, text_width(text));
+    return std::max(least, 2 * std::ceil((widest + margin) / 2));
+}
+
+// The panel has three parts: the title on a ground of its own colour, the experience, and the lines below a rule.
+void draw_panel(const raid_report& report)
+{
+    constexpr double top = 14, foot_of_title = 53, margin = 10;
+    const double half = width_of_panel(report) / 2, rule = std::round((text_under_bar + report.first_line) / 2);
+    const double last_line = report.first_line + line * (double(report.lines.size()) - 1);
+    const double bottom = report.lines.empty() ? text_under_bar + margin + frame_width : last_line + report.first_line - rule;
+    const rectangle panel{240 - half, top, 240 + half, bottom};
+    const rectangle inside{panel.left + frame_width, top + frame_width, panel.right - frame_width, bottom - frame_width};
+    const rectangle head{inside.left, inside.top, inside.right, foot_of_title};
+
+    fill(inside, black);  // or the moon would shine through the panel
+    draw_frame("s_hud_modal_background_9slice", panel);
+    fill(head, black, 0.6);
+    fill(head, report.tint, 0.2);
+    fill({head.left, head.bottom, head.right, head.bottom + 1}, report.tint, 0.7);
+    if (!report.lines.empty())
+        fill({inside.left + margin, rule, inside.right - margin, rule + 1}, rgb(0x46, 0x50, 0x5c));
+}
+
 std::string button_text(bool next) { return language_get_string(next ? "general.next" : "ui.skip"); }
 
 }
 
 void exit_screen::on_gui_draw() const
 {
+    constexpr colour daylight = rgb(0xd8, 0xd8, 0xd8), blood = rgb(0xe0, 0x68, 0x58);
     const draw_scope scope;
     const gui_scope hud(480, 270);
     drawing().colour = black;
     drawing().alpha = a;
     draw_rectangle(0, 0, 480, 270);
     if (const auto area = get_map_now())
-        draw_map_picture(*area, 0.35 * a);
+        draw_map_picture(*area, a, survived ? daylight : blood);
     if (a < 1)
         return;
     language_set_font(0);
-    const colour outcome = survived ? alive : dead;
-    centred(240, 35, language_get_string(survived ? "ui.survived" : "ui.killed_in_action"), outcome, 3, 3);
-    centred(240, 70, "+" + to_text(nearest_whole(exp_numero_)), outcome, 2, 2);
+    const raid_report report = survived ? report_of_survival(value_made_) : report_of_death();
+    draw_panel(report);
+    centred(240, 35, report.title, report.tint, title_scale);
+    centred(240, 70, "+" + to_text(nearest_whole(exp_numero_)), report.tint, 2);
     draw_experience();
-    if (!survived)
-        draw_cause_of_death();
-    else if (!map_is(area_id::prologue))
-        centred(240, 160, with("ui.approx_roubles_made", to_text(value_made_)));
+    for (std::size_t i = 0; i < report.lines.size(); ++i)
+        centred(240, report.first_line + line * double(i), report.lines[i]);
     draw_button();
     if (last_input_keyboard()) {
         const point pointer = mouse_gui(480, 270);
@@ -126,28 +203,21 @@ void exit_screen::draw_experience() const
     const std::string most = language_get_string("stats.experience.max");
     glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);
     centred(240, 90, language_get_string("ui.experience"));
-    const draw_scope scope;
-    drawing().colour = black;  // or the glow would look like experience
-    draw_rectangle(bar.left, bar.top, bar.right - 1, bar.bottom - 1);
-    drawing().colour = white;
-    draw_rectangle(bar.left - 1, bar.top - 1, bar.right, bar.bottom, true);
-    if (const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1; share > 0)
-        draw_rectangle(bar.left, bar.top, bar.left + bar.width() * share - 1, bar.bottom - 1);
-    centred(bar.left - 14, bar.centre().y, to_text(needed ? level + 1 : level));
-    centred(bar.right + 14, bar.centre().y, needed ? to_text(level + 2) : most);
-    write(horizontal::left, bar.left, bar.bottom + 10, with("ui.current_lower", needed ? whole(xp) : "0"));
-    write(horizontal::right, bar.right, bar.bottom + 10, with("ui.next_level_lower", needed ? to_text(*needed) : most));
-}
-
-void exit_screen::draw_cause_of_death() const
-{
-    const std::vector<std::string> lines = death_lines();
-    const double top = bar.bottom + 18, bottom = button_next.y - button_height / 2;
-    double y = (top + bottom) / 2 - line * (double(lines.size()) - 1) / 2;
-    for (const std::string& text : lines) {
-        centred(240, y, text);
-        y += line;
+    draw_frame("s_hud_slider_bar_9slice_thick",
+        {bar.left - frame_width, bar.top - frame_width, bar.right + frame_width, bar.bottom + frame_width});
+    fill(bar, black);  // or the frame's ground would look like experience
+    const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1;
+    if (const double end = bar.left + std::floor(bar.width() * share); end > bar.left) {
+        fill({bar.left, bar.top, end, bar.bottom}, white);
+        fill({bar.left, bar.bottom - 2, end, bar.bottom}, rgb(0xb8, 0xbd, 0xc2));
     }
+    centred(bar.left - 14, bar.centre().y, to_text(needed ? level + 1 : level));
+    if (needed)
+        centred(bar.right + 14, bar.centre().y, to_text(level + 2));
+    else
+        write(horizontal::left, bar.right + 7, bar.centre().y, most);
+    write(horizontal::left, bar.left, text_under_bar, with("ui.current_lower", needed ? whole(xp) : "0"));
+    write(horizontal::right, bar.right, text_under_bar, with("ui.next_level_lower", needed ? to_text(*needed) : most));
 }
 
 bool exit_screen::button_hovered() const
@@ -165,5 +235,7 @@ void exit_screen::draw_button() const
     const std::string text = button_text(can_go_hub_);
     const double half = text_width(text);
     glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
-    centred(button_next.x, button_next.y, text, hovered ? black : white, 2);
+    centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
+    if (!last_input_keyboard())
+        draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 12, button_next.y);
 }

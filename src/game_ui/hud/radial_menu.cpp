@@ -62,6 +62,15 @@ bool is_loaded(const RadialOption& option)
     return who && item_exists(option.arg_in) && option.arg_in == player_loadout_get_ammo_item(*who, who->weapon_slot_now);
 }
 
+// Turned by less than a quarter of a circle, pixels would no longer be upright. So the slots between have a picture of their own.
+void draw_selected_slot(int slot)
+{
+    const bool is_diagonal = slot % 2 != 0;
+    const int quarter = is_diagonal ? slot / 2 : slot / 2 - 1;
+    draw_sprite(
+        is_diagonal ? "s_radial_part_diagonal" : "s_radial_part", 0, centre.x, centre.y, 1, 1, quarter * 90, rgb(255, 0, 0));
+}
+
 void draw_icon(const RadialOption& option, point at)
 {
     constexpr double stack_size = 14;
@@ -119,7 +128,7 @@ void radial_menu::on_gui_draw() const
     if (stick_is_engaged())
         draw_slot(stick_angle(), black, 0.2);
     if (current_selected >= 0)
-        draw_slot(current_selected * angle_of_option, rgb(255, 0, 0), 1);
+        draw_selected_slot(current_selected);
     if (const RadialOption* option = selected())
         draw_label(*option);
     for (int slot = 0; slot < std::ssize(options_data); ++slot)

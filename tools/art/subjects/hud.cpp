@@ -200,10 +200,10 @@ void health_bars(canvas& c, int frame)
         };
         for (int x = 23; x < 61; ++x) {
             column(x, 2, 13, crimson, 0);
-            column(x, 18, 22, brass, 0);
+            column(x, 18, 22, breath, 0);
         }
         column(61, 2, 13, crimson, -1);
-        column(61, 18, 22, brass, -1);
+        column(61, 18, 22, breath, -1);
         return;
     }
     c.box(0, 0, 66, 16, gunmetal[1]);
@@ -228,15 +228,18 @@ wwwwwwwwwwu
 .....u.....
 )"),
         6, 3);
-    c.draw(picture({{"w", brass[5]}, {"v", brass[6]}}, "...ww..\n..ww...\n.wwwww.\n...ww..\n..ww..."), 8, 16);
+    c.draw(picture({{"w", breath[5]}, {"v", breath[6]}}, "...ww..\n..ww...\n.wwwww.\n...ww..\n..ww..."), 8, 16);
     c.set(0, 0, clear);
     c.set(65, 0, clear);
     c.set(0, 24, clear);
     c.set(65, 24, clear);
     for (const auto& [from, to] : {std::pair{2, 13}, {18, 22}})
-        for (int y = from; y <= to; ++y)
-            for (int x = 23; x <= 61; ++x)
+        for (int x = 24; x <= 61; ++x) {
+            for (int y = from; y <= to; ++y)
                 c.set(x, y, clear);
+            c.set(x, from, with_alpha(ink, 120));  // the frame's shadow
+            c.set(x, from + 1, with_alpha(ink, 50));
+        }
 }
 
 void round_of_ammunition(canvas& c, int x, int y, bool spent)

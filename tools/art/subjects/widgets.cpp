@@ -137,26 +137,30 @@ void controls(album& art)
         c.each(
             0, 0, 120, 2, [](int x, int y) { return with_alpha(steel[y ? 4 : 6], int(255 * std::min(1.0, (120 - x) / 60.0))); });
     });
+    art.draw("s_menu_empty_crate", [](canvas& c, int) {
+        c.polygon({{8, 10}, {1, 15}, {5, 18}, {11, 12}}, wood[3]);  // the lid's halves hang down at both sides
+        c.polygon({{32, 10}, {39, 15}, {35, 18}, {29, 12}}, wood[2]);
+        c.box(8, 6, 24, 8, wood[2]);
+        c.box(9, 7, 22, 7, wood[0]);
+        c.box(8, 13, 24, 14, wood[3]);
+        c.box(8, 13, 24, 1, wood[5]);
+        for (const int y : {17, 22})
+            c.box(8, y, 24, 1, wood[1]);
+        for (const int x : {9, 29})
+            c.box(x, 14, 2, 13, wood[4]);
+        c.outline();
+    });
     art.draw("s_loading_bar", [](canvas& c, int frame) {
         c.box(0, 0, 240, 6, ink);
         c.box(1, 1, 238, 4, frame ? lamp[4] : gunmetal[1]);
         c.box(1, 1, 238, 1, frame ? lamp[6] : gunmetal[2]);
     });
-    art.draw("s_radial_bg", [](canvas& c, int) {
-        c.each(0, 0, 96, 96, [](int x, int y) {
-            const double d = std::hypot(x - 47.5, y - 47.5),
-                         turn = std::fmod(std::atan2(y - 47.5, x - 47.5) * 57.29578 + 382.5, 45);
-            if (d > 47.5 || d < 15)
-                return clear;
-            return d > 46 || d < 16.5 ? steel[4]
-                : d > 45 || d < 17.5  ? ink
-                                      : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
-        });
-    });
-    art.draw("s_radial_part", [](canvas& c, int) {
-        c.each(0, 0, 40, 32, [](int x, int y) {
-            const double u = x + 0.5 - 20, v = 48 - y - 0.5, d = std::hypot(u, v);
-            return d < 45.5 && d > 17 && std::abs(std::atan2(u, v)) < 0.3927 ? white_alpha(0.85) : clear;
+    art.draw("s_result_glow", [](canvas& c, int) {  // both ends, and between them what is repeated; tinted
+        c.each(0, 0, 48, 32, [](int x, int y) {
+            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::abs(y - 15.5);
+            const double along = std::floor(3.5 - 3.5 * beyond / 16 + dither(x, y)), across = std::ceil((13 - off) / 2);
+            const double light = std::clamp(std::min(along, across), 0.0, 3.0);
+            return light > 0 ? white_alpha(light / 3) : clear;
         });
     });
     art.draw("s_hud_quickbar_slot", [](canvas& c, int) {
