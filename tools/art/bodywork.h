@@ -1,0 +1,66 @@
+#pragma once
+// What cars, lorries and buses are made of, and what has become of it. All of them point to the right.
+
+#include "album.h"
+#include "canvas.h"
+
+#include <span>
+
+enum class wear { abandoned, plundered, burnt };
+
+void erase(canvas& c, int x, int y, int width, int height);
+// The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
+// lets grass grow along the foot, since no wheel has turned for years.
+void set_down(canvas& c, const ramp& colours);
+
+// Sheet metal that faces the viewer: light above, dark and eaten by rust below.
+void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how);
+// Sheet metal that faces the sky, with round corners. Rust, moss and leaves have settled on it.
+void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how);
+void glass(canvas& c, const std::vector<spot>& corners, wear how);
+void glass(canvas& c, int x, int y, int width, int height, wear how);
+
+// A wheel in its arch. It stands on `foot`; air is left only in the tyres of what was abandoned.
+void axle(canvas& c, double x, int foot, double radius, wear how);
+void tyre(canvas& c, double x, int foot, double radius, bool flat);
+// Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
+void bricks(canvas& c, int x, int sill, int foot, double radius);
+
+// What lies on its side, from below: it begins at `y` and stands on the ground.
+void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
+
+// Lets everything from the column `from` on hang lower and lower, as after a broken axle.
+void sink(canvas& c, int from, double slope);
+
+// A bonnet that stands open, with its hinge at `x`, `y`, over what is left of the engine.
+void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& colours);
+// A suitcase that was searched: it lies open, and one sees nothing but its lining.
+void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
+
+void soot(canvas& c);
+// Ivy over everything and a young tree that has come up through it at `tree`.
+void overgrow(canvas& c, int tree);
+
+// Draws what has happened to a vehicle `since` it stopped, and sets it down.
+template <typename Look> void finish(canvas& c, const Look& look)
+{
+    for (const auto happened : look.since)
+        if (happened)
+            happened(c, look);
+    set_down(c, look.colours);
+}
+
+// Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.
+template <typename Look, std::size_t Count>
+void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
+    std::string_view mirrored = {})
+{
+    art.draw(name, [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); }).count(int(Count));
+    if (!mirrored.empty())
+        art.draw(mirrored,
+               [&looks, draw](canvas& c, int frame) {
+                   draw(c, looks[frame]);
+                   c = c.mirrored();
+               })
+            .count(int(Count));
+}
