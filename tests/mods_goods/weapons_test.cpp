@@ -147,7 +147,7 @@ TEST_CASE("weapons: a mod's own picture is drawn in the hand as large as its aut
     const image rifle = make_image(90, 20);
     REQUIRE(save_image(game.mods.folder_of("test") + "/rifle.png", rifle.width, rifle.height, rifle.pixels.get()));
     game.mods.eval(R"(SpriteLoad("rifle", "rifle.png") WeaponCopy("own", "mosin") ItemSetSpriteIngame("own", "rifle")
-        WeaponCopy("borrowed", "mosin"))");
+        WeaponCopy("borrowed", "mosin") ItemSetSpriteIngame("borrowed", "s_item_mosin_game"))");
     CHECK(weapon_scale("own") == 0.4);
     CHECK(weapon_scale("borrowed") == weapon_scale("mosin"));
     CHECK(weapon_scale("mosin") < 0.3);
