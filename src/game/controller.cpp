@@ -8,6 +8,7 @@
 #include "devtools/debug_switches.h"
 #include "devtools/screenshots.h"
 #include "dialogue/end_game.h"
+#include "dialogue/service_prices.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/presentation.h"
 #include "engine/input/input.h"
@@ -71,6 +72,7 @@ void controller::on_create()
     prepare_played_room();  // a mod's room has not done it yet
     if (is_in_hub() && db_read_ext("general", "Christman", "lights built").truthy())
         show_layer("Natale_luci", true);
+    service_prices_now();  // settles them, before the player can change the difficulty
     awaits_difficulty_ = is_in_hub() && difficulty_awaits_choice();
     uiDefaultOnion().Clear();
 

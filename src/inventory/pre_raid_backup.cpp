@@ -28,10 +28,10 @@ constexpr risk_row risks[] = {
 };
 // clang-format on
 
-// What can't be sold is never lost. Without that field, only quest items are safe.
+// What can't be sold is never lost, nor what doesn't say whether it can.
 bool is_lost(item_id item)
 {
-    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(!item_get(item).basic.quest_item))
+    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))
         return false;
     const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
     return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);

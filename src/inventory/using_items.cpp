@@ -173,8 +173,7 @@ void upgrade_module(const loot& kit)
 {
     if (!is_in_hub())
         return tell_player("You can install modules only in the bunker");
-    const int pages = stash_pages_of(kit.item());
-    if (pages > 0 && ui_stash_is_open())
+    if (ui_stash_is_open())
         return tell_player(stash_is_open);
     const base_component module = base_find_component(item_base_upgrade_get_id(kit.item()).view()).value_or(base_component::none);
     if (!base_module_get_installed(module))
@@ -185,7 +184,7 @@ void upgrade_module(const loot& kit)
     const db_batch batch;  // writes the new level, the used kit and the quest together
     base_module_set_level(module, level + 1);
     save_skill_and_base();
-    if (pages > 0)
+    if (const int pages = stash_pages_of(kit.item()); pages > 0)
         increase_storage_slot(pages);
     tell_player(module_installed);
     loot_decrement(kit);

@@ -135,7 +135,8 @@ bool loot_get_autoscrap(const loot& stack)
 double item_get_weight(item_id id, const loot& stack)
 {
     const double own = item_get_weight(id) * loot_get_worn_factor(stack);
-    if (!item_fits_category(id, "container") || stack.container_amount() <= 0)
+    if (!item_fits_category(id, "container"))
         return own;
-    return own + item_get_weight(item_container_get_item_id(id)) * stack.container_amount();
+    const item_id content = item_container_get_item_id(id);
+    return own + item_get_weight(content) * item_get_stack_max(content);
 }

@@ -113,4 +113,4 @@ std::optional<bool> loot_decrement_container_amount(const loot& stack, double co
 
 double loot_get_worn_factor(const loot& stack);         // the factor on its weight while it is worn
 bool loot_get_autoscrap(const loot& stack);             // may be scrapped without asking
-double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies, with its content
+double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies; a container counts as full

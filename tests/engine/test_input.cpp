@@ -128,6 +128,17 @@ TEST_CASE("keys are numbered by the letter that the layout gives")
     }
 }
 
+TEST_CASE("a key that is held while the keyboard's layout changes is let go")
+{
+    const fresh_input fresh;
+    press(SDL_SCANCODE_Q, SDLK_q);
+    start_input_frame();
+    REQUIRE(key_held('Q'));
+    press(SDL_SCANCODE_Q, SDLK_a, false);  // it's French by now
+    start_input_frame();
+    CHECK_FALSE(key_held('Q'));
+}
+
 TEST_CASE("bindings: 1 to 7 are mouse buttons, from 8 up keys")
 {
     const fresh_input fresh;
@@ -323,6 +334,25 @@ TEST_CASE("a frame takes in what the system has to tell")
     start_up_world();
     start_device_frame();  // harmless without devices: logic tests have none
     CHECK_FALSE(room_change_waits());
+}
+
+TEST_CASE("a window that is closed by hand is told from a session that ends")
+{
+    start_up_devices(sound_output::silent);
+    std::vector<close_request> told;
+    on_window_close([&](close_request request) { told.push_back(request); });
+    SDL_Event by_button{}, end{};
+    by_button.type = SDL_WINDOWEVENT;
+    by_button.window.event = SDL_WINDOWEVENT_CLOSE;
+    end.type = SDL_QUIT;
+    SDL_PushEvent(&by_button);
+    SDL_PushEvent(&end);  // SDL sends it for the last window
+    start_device_frame();
+    SDL_PushEvent(&end);
+    start_device_frame();
+    start_device_frame();
+    CHECK(told == std::vector{close_request::by_hand, close_request::by_desktop});
+    shut_down_devices();
 }
 
 TEST_CASE("a trigger held while the player changes to another window is let go")

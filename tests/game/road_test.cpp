@@ -586,6 +586,31 @@ TEST_CASE("closing the window over the options keeps what was chosen there")
     CHECK(settings_get("toggle_sprint").truthy());
 }
 
+TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
+{
+    game_in_hub game;
+    game.play_raid();
+    REQUIRE(game.until([] { return player_local_state_is(player_state::move); }, 3000));
+    game.press(keys::tab);
+    REQUIRE(player_local_state_is(player_state::inventory));
+    const auto close = [&] {
+        game_close_by_hand();
+        game.step(2);
+    };
+    close();
+    REQUIRE_FALSE(game_has_ended());
+    CHECK(game_is_paused());
+    game.press(keys::escape);  // takes the question back
+    game.step();
+    game.press(keys::escape);
+    CHECK_FALSE(game_is_paused());
+    CHECK(player_local_state_is(player_state::move));
+    close();
+    REQUIRE_FALSE(game_has_ended());
+    close();
+    CHECK(game_has_ended());
+}
+
 TEST_CASE("closing the window on the result screen keeps the raid")
 {
     game_in_hub game;

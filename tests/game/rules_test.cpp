@@ -1,6 +1,7 @@
 // Tables and rules that rooms are played by, without playing.
 
 #include "core/files.h"
+#include "core/lifetime.h"
 #include "core/log.h"
 #include "dialogue/service_prices.h"
 #include "engine/world/rooms.h"
@@ -69,11 +70,16 @@ TEST_CASE("tips, prices and maps follow what they depend on")
     CHECK(loading_tips(true, false).size() >= tips_for_all + 3 + 6);
 
     const save_area area;
+    drop_state(lifetime::room);
     difficulty_set("pro_service_price", 0.3);
     const service_prices prices = service_prices_now();
     CHECK(prices.heal_hp_k == 3);
     CHECK(prices.heal_rad_k == 90);
     CHECK(prices.refill_thirst_k == 2);
+    difficulty_set("pro_service_price", 2);
+    CHECK(service_prices_now().heal_hp_k == 3);  // for as long as the player stays
+    drop_state(lifetime::room);
+    CHECK(service_prices_now().heal_hp_k == 20);
 
     CHECK(from_map_enum_to_map_macro(area_id::prologue) == "forest");
     CHECK(from_map_macro_to_map_enum("npp") == area_id::power_plant);

@@ -48,16 +48,14 @@ TEST_CASE("a new stack has what its category needs")
     CHECK(is_fatal([] { class_loot("unheard_of", 1); }));
 }
 
-TEST_CASE("a stack weighs what it is and what it holds")
+TEST_CASE("a container weighs as much as a full one, whatever it holds")
 {
     item_data data;
     const loot crate = class_loot("ammo_crate", 1);
-    CHECK(loot_get_weight(crate) == 1);
-    crate.set(loot_key::container_amount, 50);
     CHECK(loot_get_weight(crate) == doctest::Approx(3.5));
-    const loot endless = class_loot("crate_of_crates", 1);
-    endless.set(loot_key::container_amount, 3);
-    CHECK(loot_get_weight(endless) == 4);
+    crate.set(loot_key::container_amount, 20);
+    CHECK(loot_get_weight(crate) == doctest::Approx(3.5));
+    CHECK(loot_get_weight(class_loot("crate_of_crates", 1)) == 2);
 }
 
 TEST_CASE("what is used up leaves the inventory, a container never does")

@@ -2,8 +2,10 @@
 
 #include "combat/bullets/glance.h"
 #include "combat/weapons/reload.h"
+#include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_lights.h"
 #include "crafting/recipes.h"
+#include "engine/graphics/images.h"
 #include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/item_lookups.h"
@@ -137,4 +139,16 @@ TEST_CASE("weapons: the example's nail gun can be crafted, and every fifth nail 
         CHECK(get_field(*first(family::bullet_parent), key("damage")).number() == Approx(nail == 5 ? 36 : 18).epsilon(0.01));
     }
     CHECK(game.mods.errors() == "");
+}
+
+TEST_CASE("weapons: a mod's own picture is drawn in the hand as large as its author planned")
+{
+    modded_lane game;
+    const image rifle = make_image(90, 20);
+    REQUIRE(save_image(game.mods.folder_of("test") + "/rifle.png", rifle.width, rifle.height, rifle.pixels.get()));
+    game.mods.eval(R"(SpriteLoad("rifle", "rifle.png") WeaponCopy("own", "mosin") ItemSetSpriteIngame("own", "rifle")
+        WeaponCopy("borrowed", "mosin") ItemSetSpriteIngame("borrowed", "s_item_mosin_game"))");
+    CHECK(weapon_scale("own") == 0.4);
+    CHECK(weapon_scale("borrowed") == weapon_scale("mosin"));
+    CHECK(weapon_scale("mosin") < 0.3);
 }

@@ -189,8 +189,8 @@ point behind_close_enemies(const npc& shooter, point muzzle)
 double weapon_scale(item_id weapon)
 {
     constexpr double usual = 0.4, least = 0.25, longest = 20;
-    const int width = sprite_info(item_get_sprite_ingame(weapon)).width;
-    return std::clamp(longest / std::max(width, 1), least, usual);
+    const sprite_facts& picture = sprite_info(item_get_sprite_ingame(weapon));
+    return picture.loaded ? usual : std::clamp(longest / std::max(picture.width, 1), least, usual);
 }
 
 point muzzle_point(const instance& holder, item_id weapon, double direction)

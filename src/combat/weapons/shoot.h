@@ -7,8 +7,8 @@
 
 constexpr double weapon_drop = 5;  // px from its owner's origin down to the grip
 
-// The scale at which a weapon's sprite is drawn in the hand: 0.4, and less for a long one, which would
-// be longer than its owner is tall.
+// The scale at which a weapon's sprite is drawn in the hand: 0.4, and less for a long one of the game's own, which would be
+// longer than its owner is tall.
 double weapon_scale(item_id weapon);
 
 // `shooter` is a player or an NPC. Damage and spread (degrees) are those of the whole shot, before the ammunition's modifiers.

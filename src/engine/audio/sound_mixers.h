@@ -3,6 +3,7 @@
 
 #include "engine/audio/sounds.h"
 
+#include <functional>
 #include <memory>
 
 struct source_settings {
@@ -44,4 +45,4 @@ std::unique_ptr<sound_mixer> make_frame_mixer();  // mixes the samples of a fram
 
 // Changes to another mixer, as when headphones are pulled out. Loops play on there, since the game starts them only
 // once; all other sounds end.
-void change_mixer(std::unique_ptr<sound_mixer> (*make)());
+void change_mixer(const std::function<std::unique_ptr<sound_mixer>()>& make);

@@ -3,6 +3,7 @@
 #include "engine/audio/sound_mixers.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 #include <unordered_map>
 #include <utility>
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr std::ptrdiff_t most_voices = 64;  // that can be heard
+constexpr int frames_between_tries = 300;   // to find a sound card, while there is none
 
 struct emitter_state {
     point at;
@@ -48,6 +50,7 @@ struct voice_state {
     std::uint32_t last_voice = 0, last_emitter = 0;
     double master = 1;
     point listener;
+    int frames_until_next_try = 0;  // 0 while nobody waits for a card
 };
 
 // Never destroyed: emitters may outlive everything else.
@@ -171,9 +174,22 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
 std::unique_ptr<sound_mixer> find_sound_card()
 {
     auto card = make_card_mixer();
-    if (!card)
+    if (!card) {
         trace("No sound card: the game is silent.");
+        state().frames_until_next_try = frames_between_tries;
+    }
     return card;
+}
+
+// The sound server may only have been started anew, or a headset been plugged in.
+void look_for_a_card_again()
+{
+    if (state().frames_until_next_try == 0 || --state().frames_until_next_try > 0)
+        return;
+    if (auto card = make_card_mixer())
+        change_mixer([&] { return std::move(card); });
+    else
+        state().frames_until_next_try = frames_between_tries;
 }
 
 // Starts the sound on the present mixer at the place that it had reached.
@@ -188,7 +204,7 @@ void start_again(playing_sound& p, double seconds)
 
 }
 
-void change_mixer(std::unique_ptr<sound_mixer> (*make)())
+void change_mixer(const std::function<std::unique_ptr<sound_mixer>()>& make)
 {
     stop_where([](const playing_sound& p) { return !p.settings.loop; });
     std::vector<double> reached;
@@ -223,6 +239,7 @@ void shut_down_audio()
     state().mixer.reset();
     state().master = 1;
     state().listener = {};
+    state().frames_until_next_try = 0;
     start_up_sounds();
 }
 
@@ -244,6 +261,7 @@ void start_audio_frame()
         trace("The sound card is gone.");
         change_mixer(find_sound_card);
     }
+    look_for_a_card_again();
     std::erase_if(state().stopped, [](stopped_sound& s) { return --s.frames_left == 0; });
     stop_where([](playing_sound& p) { return !p.source->next_frame(); });
 }

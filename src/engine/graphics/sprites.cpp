@@ -32,7 +32,6 @@ struct sprite_record {
     bool box_given = false;
     rectangle box;
     sprite_mask mask;
-    bool loaded = false;  // by load_sprite, so it may be freed
 };
 
 struct sprite_state {
@@ -360,7 +359,7 @@ sprite_id load_sprite(const std::string& file, int frames, bool remove_backgroun
     sprite.facts.origin = origin;
     sprite.page = number;
     sprite.box = whole_frame(sprite.facts);
-    sprite.loaded = true;
+    sprite.facts.loaded = true;
     for (int i = 0; i < sprite.facts.frames; ++i)
         sprite.frames.emplace_back(i * sprite.facts.width, 0);
     return add_sprite(std::move(sprite));
@@ -369,7 +368,7 @@ sprite_id load_sprite(const std::string& file, int frames, bool remove_backgroun
 void free_sprite(sprite_id sprite)
 {
     auto& s = state();
-    if (!record_of(sprite).loaded)
+    if (!record_of(sprite).facts.loaded)
         return;
     sprite_record& gone = s.sprites[sprite.index];
     free_texture(s.pages[gone.page].texture);

@@ -52,6 +52,7 @@ struct sprite_facts {
     point origin;          // may change at any time, see set_sprite_origin
     double speed = 1;      // frames advanced in a game frame, before the instance's own factor
     bool precise = false;  // the mask is made of pixels, not of the box alone
+    bool loaded = false;   // from a file of its own by load_sprite, as those of mods are
     bool nine_slice = false;
     int slice_left = 0, slice_top = 0, slice_right = 0, slice_bottom = 0;  // widths of the borders that keep their size
 };

@@ -9,6 +9,7 @@
 #include <SDL2/SDL_video.h>
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 
 namespace {
@@ -84,6 +85,17 @@ int key_number(const SDL_Keysym& pressed)
     return look_up(places, pressed.scancode);
 }
 
+// A key that is held while the player changes the keyboard's layout repeats, and comes up, under another sign. So it keeps the
+// number with which it went down.
+void handle_key(const SDL_KeyboardEvent& event)
+{
+    static std::array<int, SDL_NUM_SCANCODES> pressed_as{};
+    int& key = pressed_as[event.keysym.scancode];
+    if (event.type == SDL_KEYDOWN && !event.repeat)
+        key = key_number(event.keysym);
+    feed_key(key, event.type == SDL_KEYDOWN);
+}
+
 void feed_pointer_units(int x, int y) { feed_pointer(point{double(x), double(y)} * window_scale()); }
 
 // Called when the window loses the focus. SDL releases the keys itself, but doesn't tell when a mouse button is
@@ -114,7 +126,7 @@ void handle_input_event(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_KEYDOWN:
-    case SDL_KEYUP: feed_key(key_number(event.key.keysym), event.type == SDL_KEYDOWN); break;
+    case SDL_KEYUP: handle_key(event.key); break;
     case SDL_MOUSEMOTION: feed_pointer_units(event.motion.x, event.motion.y); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

@@ -12,7 +12,7 @@
 namespace {
 
 bool closing = false;  // stays until the game has ended: a room change may come in between
-std::function<void()> on_close;
+std::function<void(close_request)> on_close;
 
 }
 
@@ -33,7 +33,7 @@ void shut_down_devices()
     on_close = nullptr;
 }
 
-void on_window_close(std::function<void()> body) { on_close = std::move(body); }
+void on_window_close(std::function<void(close_request)> body) { on_close = std::move(body); }
 
 void start_device_frame()
 {
@@ -42,10 +42,10 @@ void start_device_frame()
         handle_window_event(event);
     }
     refresh_window();
-    if (window_close_requested()) {
+    if (const close_request request = take_close_request(); request != close_request::none) {
         closing = !on_close;
         if (on_close)
-            on_close();
+            on_close(request);
     }
     if (closing)
         end_game();

@@ -25,7 +25,8 @@ struct window_state {
     point size{1920, 1080}, display{1920, 1080};
     point drawable;  // the same as the size, but also known while the window is minimised
     double scale = 1;
-    bool focused = true, border = true, borderless = false, fullscreen = false, close_requested = false;
+    bool focused = true, border = true, borderless = false, fullscreen = false;
+    close_request closing = close_request::none;
     bool sync = true, display_keeps_pace = true;
     std::vector<std::string> errors;
 };
@@ -155,7 +156,7 @@ void open_window(const window_options& options)
     s.display = {1920, 1080};
     s.focused = true;
     s.fullscreen = options.fullscreen;
-    s.close_requested = false;
+    s.closing = close_request::none;
     s.errors.clear();
     if (s.mode == display_mode::recorded)
         return;
@@ -182,6 +183,7 @@ void open_window(const window_options& options)
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
     SDL_ShowCursor(SDL_DISABLE);  // the game draws its own
+    SDL_StopTextInput();          // otherwise an input method for Chinese, Japanese or Korean takes the keys
     keep_pointer_inside();
     create_device();
     refresh_window();
@@ -240,11 +242,14 @@ void refresh_window()
 
 void handle_window_event(const SDL_Event& event)
 {
-    if (event.type == SDL_QUIT)
-        state().close_requested = true;
+    // SDL sends both events when the window is closed by hand, and only the second one otherwise.
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE)
+        state().closing = close_request::by_hand;
+    else if (event.type == SDL_QUIT && state().closing == close_request::none)
+        state().closing = close_request::by_desktop;
 }
 
-bool window_close_requested() { return std::exchange(state().close_requested, false); }
+close_request take_close_request() { return std::exchange(state().closing, close_request::none); }
 
 point window_size() { return state().size; }
 double window_scale() { return state().scale; }

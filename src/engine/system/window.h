@@ -33,8 +33,13 @@ SDL_Window* window_handle();    // null when draw calls are recorded
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
 void handle_window_event(const SDL_Event& event);
-bool window_close_requested();                     // true once after the player has closed the window
-void on_window_close(std::function<void()> body);  // runs instead of end_game() when the player closes the window
+enum class close_request {
+    none,
+    by_hand,     // the player has closed the window, by its button or by Alt+F4
+    by_desktop,  // the session ends, or somebody has sent the program a signal: nobody can be asked
+};
+close_request take_close_request();                             // gives each request once
+void on_window_close(std::function<void(close_request)> body);  // runs instead of end_game()
 
 // Replaces the graphics device. All surfaces are lost; textures and buffers come back by themselves.
 void rebuild_device();

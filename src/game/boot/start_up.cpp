@@ -79,7 +79,7 @@ void start_up_game(platform_set_up platform)
         step.body();
     every_frame(platform_pump);
     every_frame(callback_process);
-    on_window_close(game_close);
+    on_window_close([](close_request request) { request == close_request::by_hand ? game_close_by_hand() : game_close(); });
 }
 
 void shut_down_game()

@@ -9,6 +9,8 @@
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/boot/boot.h"
+#include "game/menu/main_menu.h"
+#include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/screen.h"
@@ -17,6 +19,7 @@
 #include "player/local_player.h"
 #include "player/vitals.h"
 #include "ui/layers.h"
+#include "ui/state.h"
 #include "world/location.h"
 
 namespace {
@@ -25,6 +28,20 @@ void enter_menu()
 {
     uiDefaultOnion().Clear();
     go_to_room(menu_room);
+}
+
+// False when the game can't be paused, as behind the choices at the end of the story.
+bool pause_from_any_screen()
+{
+    if (game_is_paused())
+        return true;
+    if (player_local_state_is(player_state::inventory, player_state::pda, player_state::talk, player_state::craft)) {
+        ui_inventory_close_all();
+        uiDefaultOnion().Clear();
+    }
+    if (!uiDefaultOnion().HasInputReceiver())
+        game_pause();
+    return game_is_paused();
 }
 
 // Food that is being eaten goes back into the bag. Goods that were laid out to be bought
@@ -65,6 +82,15 @@ void game_end()
     put_away_what_is_in_hand();
     if (db_may_leave())
         db_quit_with_flush();
+}
+
+void game_close_by_hand()
+{
+    static const key question("leave hunt");
+    if (!is_in_raid() || uiLayerGetRoot(question) || !pause_from_any_screen())
+        return game_close();
+    uiGetData().set("leave_hunt_by", "menu.quit");
+    open_screen("modal_leave_hunt.ui", "leave hunt");
 }
 
 void game_close()

@@ -4,4 +4,5 @@
 void exit_to_main_menu();             // saves the hub; a raid is lost
 void exit_to_main_menu_permadeath();  // deletes the slot as well
 void game_end();                      // ends the program once everything is written
-void game_close();                    // the window was closed, in whichever room
+void game_close();                    // ends the program in whichever room, saving what can be saved
+void game_close_by_hand();            // the same, but a raid is paused first, and the player asked whether to give it up
