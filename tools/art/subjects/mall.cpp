@@ -3,6 +3,7 @@
 #include "album.h"
 #include "facades.h"
 #include "ironwork.h"
+#include "rooftops.h"
 #include "weathering.h"
 
 namespace {
@@ -26,7 +27,7 @@ void roof(canvas& c)
 {
     constexpr int far = 34;  // no deeper: the houses' boxes begin 40 px down
     flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(stone, 12), linen);
-    skyline(c, far, linen);
+    skyline(c, 0, c.width(), far, linen);
     for (int x = 40; x < c.width() - 140; x += 200) {
         skylight(c, x, 112, 145, 57);
         for (const int foot : {72, 222}) {
