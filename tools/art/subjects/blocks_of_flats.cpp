@@ -103,7 +103,7 @@ void draw_block(canvas& c, const block_of_flats& look)
         draw_shops(c, look.shops, look.door);
     grass_at_the_wall(c, c.height());
     if (look.door >= 0)
-        entrance(c, look.door, c.height(), look.front.accent);
+        entrance(c, look.door, c.height(), wood);
     if (look.name == "s_city_block_infestated")
         for (int x = 20; x < c.width(); x += 44)
             crystal_cluster(c, x, c.height() - c.random_whole(0, 50), c.random(14, 30));

@@ -129,9 +129,9 @@ void ministry(canvas& c, int)
             watcher_banner(c, x, c.height() - 150, 92);
     for (const int side : {-104, -56, 52, 100})
         watcher_banner(c, ministry_door + side, c.height() - 250, 170);
-    cuboid(c, ministry_door - 40, c.height() - 34, 96, 8, 8, linen);
+    cuboid(c, ministry_door - 40, c.height() - 34, 96, 8, 8, stone);
     for (const int x : {-38, -22, 30, 46})
-        c.tube(ministry_door + x, c.height() - 34, 8, 34, linen, 2, 6);
+        c.tube(ministry_door + x, c.height() - 34, 8, 34, stone, 2, 6);
     entrance(c, ministry_door, c.height(), violet);
 }
 
