@@ -438,6 +438,11 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     sill(c, 0, h - 4, w, stone);
     if (gate_at >= 0)
         rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);
-    if (door_at >= 0)
-        entrance(c, door_at, h, look.frame);
+    if (door_at < 0)
+        return;
+    if (look.lamp)
+        return entrance(c, door_at, h, look.frame);
+    c.box(door_at - 2, h - 28, 20, 3, look.trim[5]);
+    c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
+    door(c, door_at + 1, h, look.frame);
 }

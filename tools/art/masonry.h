@@ -49,11 +49,12 @@ struct block_look {
     roof_kind top = roof_kind::flat;
     int front = 60;  // px of its height that are front
     int window_width = 12, window_height = 13, across = 20, storey = 24;
-    double boarded = 0.25, broken = 0.35, lit = 0.03;
+    double boarded = 0.25, broken = 0.35, lit = 0.01;
     bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
     int balconies = 0;  // every so many windows
     int headroom = 0;   // px above a ridge, for what stands on it
+    bool lamp = false;  // burns over the door, under a canopy
 };
 void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

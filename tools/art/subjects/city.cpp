@@ -26,6 +26,7 @@ void petrol_station(canvas& c, const ramp& colours, int door = -1)
 {
     block_look look{sheet_metal(linen, 2), tar_paper(stone, 3), linen, colours};
     look.front = 64;
+    look.lamp = true;
     look.shop = door >= 0;
     block(c, look, door);
     hazard_stripes(c, 0, c.height() - 58, c.width(), 5);
@@ -51,6 +52,7 @@ block_look fire_brigade(int front)
 {
     block_look look{bricks(old_red, 4), shingles(steel, 4), linen, linen, roof_kind::ridge};
     look.front = front;
+    look.lamp = true;
     look.headroom = 14;
     return look;
 }
@@ -59,6 +61,7 @@ void warehouse(canvas& c, int door = -1)
 {
     block_look look{sheet_metal(paint, 2), tar_paper(stone, 5), stone, steel};
     look.front = 64;
+    look.lamp = true;
     block(c, look, door, 30, 54);
 }
 
@@ -90,6 +93,7 @@ void pavilion(canvas& c, int door, const ramp& colours)
 {
     block_look look{plaster(linen, stone, 6), tar_paper(stone, 7), colours, steel};
     look.front = 40;
+    look.lamp = true;
     look.shop = true;
     look.window_height = 16;
     block(c, look, door);

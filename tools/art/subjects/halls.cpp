@@ -25,8 +25,10 @@ block_look workshop(int frame)
 {
     const surface_of walls[] = {bricks(brick, 1), plaster(linen, brick, 2), sheet_metal(paint, 3), bricks(stone, 4)};
     const ramp* frames[] = {&paint, &wood, &steel};
-    return {walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
+    block_look look{walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
         frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
+    look.lamp = true;
+    return look;
 }
 
 void tank(canvas& c, const ramp& colours, bool ladder = true)
@@ -223,11 +225,6 @@ void halls(album& art)
         stack(c, 246 - frame * 12, 2, 76, brick);
         edge(c);
     });
-    art.draw("s_warehouse1", [](canvas& c, int frame) {
-        block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40, 60);
-        edge(c);
-    });
-    plain("s_warehouse_dietro", {sheet_metal(blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 50});
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);

@@ -1,0 +1,125 @@
+// What stands in and around the power plant's halls.
+
+#include "facades.h"
+#include "ironwork.h"
+#include "weathering.h"
+
+namespace {
+
+void lamps(canvas& c, int x, int y, int across, int down)
+{
+    for (int one = 0; one < across * down; ++one) {
+        const double fate = c.random();
+        c.box(x + one % across * 4, y + one / across * 3, 2, 2,
+            fate < 0.15      ? fire[4]
+                : fate < 0.3 ? rot[5]
+                : fate < 0.6 ? linen[4]
+                             : steel[1]);
+    }
+}
+
+void control_desk(canvas& c, int frame)
+{
+    cuboid(c, 1, 16, 46, 2, 12, paint);
+    cuboid(c, 1, 29, 46, 10, 8, linen, 4);
+    lamps(c, 4, 13, 10, 2);
+    for (int place = 0; place < 3; ++place)
+        if (place == frame)
+            c.box(6 + place * 14, 5, 9, 5, lamp[4]);
+        else
+            gauge(c, 8 + place * 14, 6);
+}
+
+void mimic_panel(canvas& c, int frame)
+{
+    cuboid(c, 0, 43, 48, 4, 37, linen, 5);
+    if (frame == 0) {  // the core, channel by channel
+        c.each(10, 9, 28, 28, [](int x, int y) {
+            if (std::hypot(x - 24, y - 23) > 13.5)
+                return clear;
+            return x % 3 && y % 3 ? (speck(x / 3, y / 3, 1) < 0.4 ? violet[5] : steel[3]) : ink;
+        });
+        return;
+    }
+    c.box(3, 9, 42, 14, steel[2]);
+    lamps(c, 5, 10, 10, 4);
+    for (int x = 7; x < 42; x += 10 + frame)
+        gauge(c, x, 29);
+    c.box(3, 37, 42, 1, crimson[3]);
+}
+
+void switchgear(canvas& c, int frame)
+{
+    cuboid(c, 1, 41, 30, 6, 33, paint);
+    c.box(16, 9, 1, 30, paint[1]);
+    lamps(c, 4, 11, 3, 2);
+    c.polygon({{9, 21}, {13, 29}, {5, 29}}, brass[5]);
+    c.box(19, 11, 9, 26, frame ? ink : paint[4]);
+    for (int wire = 0; frame && wire < 3; ++wire)
+        c.line(20 + wire * 3, 12, 26 - wire * 2, 38, wire == 1 ? crimson[4] : brass[4]);
+    corrode(c, 1, 2, 30, 39, 0.15);
+}
+
+void grid_transformer(canvas& c, int frame)
+{
+    cuboid(c, 1, 59, 54, 6, 3, stone);
+    cuboid(c, 6, 54, 44, 12, 22, frame ? olive : steel);
+    for (int x = 9; x < 48; x += 3)
+        c.box(x, 35, 1, 16, ink);
+    for (const int x : {14, 28, 42})
+        for (int y = 5; y < 26; y += 3) {
+            c.box(x - 1, y - 2, 2, 4, steel[2]);
+            c.box(x - 3, y, 6, 2, brick[4 + y % 2]);
+        }
+    c.polygon({{28, 38}, {33, 47}, {23, 47}}, brass[5]);
+    corrode(c, 6, 20, 44, 34, 0.2);
+}
+
+void waste_cask(canvas& c, int frame)
+{
+    drum(c, 1, 35, 22, 21, frame ? brass : stone);
+    trefoil(c, 11, 23, 5);
+    corrode(c, 1, 2, 22, 33, 0.15);
+}
+
+void crystal_growth(canvas& c, int frame) { crystal_cluster(c, 20, 46, 26 + frame * 5); }
+void crystal_shards(canvas& c, int frame) { crystal_cluster(c, 12, 17, 8 + frame * 2); }
+
+void watcher_shrine(canvas& c, int)
+{
+    c.box(15, 1, 2, 36, bark[4]);
+    watcher_banner(c, 6, 3, 30);
+    cuboid(c, 1, 47, 30, 7, 7, stone, 4);
+    for (int x = 4; x < 30; x += 5) {
+        c.box(x, 33 + x % 3, 2, 4, linen[5]);
+        c.box(x, 31 + x % 3, 2, 2, fire[5]);
+    }
+}
+
+void warning_post(canvas& c, int)
+{
+    c.box(7, 12, 2, 15, steel[4]);
+    c.box(1, 1, 14, 14, brass[4]);
+    trefoil(c, 8, 8, 6.5);
+}
+
+void plant_stele(canvas& c, int)
+{
+    cuboid(c, 1, 55, 94, 8, 4, stone);
+    cuboid(c, 4, 48, 88, 4, 20, linen);
+    lettering(c, 56, 33, "ZAZUZ AES", crimson[3], 2);
+    c.polygon({{5, 48}, {9, 2}, {16, 10}, {18, 48}}, linen[5]);
+    c.ball(13, 9, 5, 5, brass, 0.4, 1);
+    streaks(c, 4, 28, 88, 20, stone[2], 0.2, 1);
+}
+
+}
+
+void plant_fittings(album& art)
+{
+    draw_props(art,
+        {{"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
+            {"s_grid_transformer", grid_transformer}, {"s_waste_cask", waste_cask}, {"s_crystal_growth", crystal_growth},
+            {"s_crystal_shards", crystal_shards}, {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post},
+            {"s_plant_stele", plant_stele}});
+}
