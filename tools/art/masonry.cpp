@@ -288,21 +288,6 @@ void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp&
 
 namespace {
 
-// A slab, a railing, and now and then what somebody left there.
-void balcony(canvas& c, int x, int y, int width, const ramp& colours, double left_there)
-{
-    if (left_there > 0.86)  // washing
-        for (int i = x + 1, cloth = 0; i + 3 < x + width; i += 4, ++cloth)
-            c.box(i, y + 2, 3, 7 + cloth % 2 * 2, std::array{linen[5], crimson[3], blue[4]}[std::size_t(speck(i, y, 4) * 3)]);
-    if (left_there < 0.3)
-        side_box(c, x + 2, y - 2, 5, 5, left_there < 0.1 ? blue : left_there < 0.2 ? wood : crimson);
-    for (int i = x; i < x + width; i += 2)
-        c.box(i, y, 1, 5, colours[4]);
-    c.box(x, y - 1, width, 1, colours[5]);
-    c.box(x - 1, y + 5, width + 2, 2, colours[4]);
-    c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110));  // its shadow on the wall
-}
-
 // A far corner of a flat roof has broken off, down to its bars.
 void broken_corner(canvas& c, int width, int depth, const ramp& colours)
 {
@@ -331,17 +316,6 @@ void fallen_tooth(canvas& c, int tooth, int depth, const ramp& colours)
     const int flue = (fallen + 1) % teeth * tooth + 8;
     c.tube(flue, 2, 7, 26, rust, 1, 4);
     c.box(flue - 1, 1, 9, 2, steel[4]);
-}
-
-// Where one wall panel ends, water has run down for years.
-void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
-{
-    for (int x = apart; x < c.width() - 6; x += apart) {
-        c.box(x, eaves + 4, 1, c.height() - eaves - 8, with_alpha(ink, 70));
-        const int run = 8 + int(speck(x, 1, seed) * 40);
-        for (int y = eaves + 4; y < std::min(eaves + 4 + run, c.height() - 4); ++y)
-            c.box(x - 1 - (y < eaves + 4 + run / 2), y, 2 + (y < eaves + 4 + run / 2) * 2, 1, with_alpha(ink, 34));
-    }
 }
 
 void saw_roof(canvas& c, int eaves, const block_look& look)
@@ -405,8 +379,6 @@ template <typename Taken> void block_windows(canvas& c, int eaves, const block_l
             if (ground && taken(x, width))
                 continue;
             window(c, x, y, width, look.window_height, look.frame, pane_of(look, speck(i, storey, seed + 5)));
-            if (look.balconies && !ground && i % look.balconies == 1 && speck(i, storey, seed + 6) > 0.08)
-                balcony(c, x - 2, y + look.window_height - 5, width + 4, look.trim, speck(i, storey, seed + 7));
         }
         if (!ground)
             c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);
@@ -426,8 +398,6 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     const int w = c.width(), h = c.height(), eaves = h - look.front;
     front(c, 0, eaves, w, look.front, look.wall);
     block_roof(c, eaves, look);
-    if (look.balconies)
-        joints(c, eaves, look.across * look.balconies, c.seed());
     ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
     block_windows(c, eaves, look, [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)

@@ -52,7 +52,6 @@ struct block_look {
     double boarded = 0.25, broken = 0.35, lit = 0.01;
     bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
-    int balconies = 0;  // every so many windows
     int headroom = 0;   // px above a ridge, for what stands on it
     bool lamp = false;  // burns over the door, under a canopy
 };

@@ -183,28 +183,53 @@ void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed)
     }
 }
 
+namespace {
+
+// Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
+int build_group(canvas& c, int x, int length, int right, int far, const ramp& trim)
+{
+    const int first = x;
+    canvas built(c.width(), far + 40, c.seed());
+    while (x - first < length) {
+        const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
+        const int width = std::min(c.random_whole(next.least, next.most), right - x);
+        if (right - x < 18)
+            break;
+        if (width < next.least)
+            continue;
+        canvas one(c.width(), far + 40, c.seed());
+        next.build(one, {x, far, width, c.seed()});
+        one.outline(trim[0]);
+        built.draw(one, 0, 0);
+        x += width + 4;
+    }
+    canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
+    scrub(behind, first + 4, far, x - first - 10);
+    behind.outline(pine[0]);
+    c.draw(behind, 0, 0);
+    c.draw(built, 0, 0);
+    return x;
+}
+
+}
+
+void crumble(canvas& c, int left, int right, int far, const ramp& trim)
+{
+    for (int x = left + 3; x < right - 3; ++x) {
+        const int gone = int(26 * (hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5)));
+        if (gone < 1)
+            continue;
+        for (int y = far; y < far + gone; ++y)
+            c.set(x, y, clear);
+        c.box(x, far + gone, 1, 2, trim[5]);
+        c.box(x, far + gone + 2, 1, 2, trim[1]);
+    }
+}
+
 void skyline(canvas& c, int left, int right, int far, const ramp& trim)
 {
     constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
-    for (int x = left + margin + c.random_whole(0, 40), group = 0; x < right - 40; ++group) {
-        const int first = x;
-        canvas built(c.width(), far + 40, c.seed());
-        for (int count = c.random_whole(2, 4); count > 0 && x < right - 30; --count) {
-            const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
-            const int width = std::min(c.random_whole(next.least, next.most), right - margin - x);
-            if (width < next.least)
-                break;
-            canvas one(c.width(), far + 40, c.seed());
-            next.build(one, {x, far, width, c.seed()});
-            one.outline(trim[0]);
-            built.draw(one, 0, 0);
-            x += width + 4;
-        }
-        canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(group));
-        scrub(behind, first + 4, far, x - first - 10);
-        behind.outline(pine[0]);
-        c.draw(behind, 0, 0);
-        c.draw(built, 0, 0);
-        x += c.random_whole(street, street + 50);
-    }
+    crumble(c, left, right, far, trim);
+    for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
+        x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
 }

@@ -13,6 +13,9 @@ void skyline(canvas& c, int left, int right, int far, const ramp& trim);
 // Vents, fans and aerials that lie scattered over a flat roof.
 void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed);
 
+// The far edge itself has lost pieces of its parapet and of the roof behind it. `skyline` does this, too.
+void crumble(canvas& c, int left, int right, int far, const ramp& trim);
+
 // Letters on a scaffold along the far edge, some of which have fallen.
 void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba colour);
 

@@ -25,9 +25,19 @@ int width_of(char bay)
     case 'l': return 26;
     case 's':
     case 'g': return 24;
-    case 'm': return 70;
+    case '1':
+    case '2':
+    case '3': return 70;
     default: return 14;
     }
+}
+
+int width_of(std::string_view bays)
+{
+    int width = 0;
+    for (const char bay : bays)
+        width += width_of(bay);
+    return width;
 }
 
 bool is_accent(const panel_front& look, char kind, const cell& at, int v)
@@ -201,7 +211,12 @@ void draw_bay(canvas& c, const panel_front& look, char kind, const cell& at)
     case 'l': return at.ground ? plain_window(c, look, at, 18) : loggia(c, look, at);
     case 's':
     case 'g': return stairs(c, look, kind, at);
-    case 'm': return at.ground ? mosaic(c, at.x + 3, at.y - 90, 64, 84, look.shown) : void();
+    case '1':
+    case '2':
+    case '3':
+        if (at.ground)
+            mosaic(c, at.x + 3, at.y - 90, 64, 84, motif(kind - '1'));
+        return;
     default: return;
     }
 }
@@ -233,14 +248,6 @@ void weather(canvas& c, int eaves)
     });
 }
 
-}
-
-int width_of(std::string_view bays)
-{
-    int width = 0;
-    for (const char bay : bays)
-        width += width_of(bay);
-    return width;
 }
 
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
@@ -302,104 +309,4 @@ void shop_front(canvas& c, int x, int foot, int width, std::string_view name, co
     c.box(x, foot - 19, width, 2, with_alpha(ink, 130));
     c.text(x + (width - canvas::text_width(name)) / 2, foot - 27, name, linen[6]);
     streaks(c, x, foot - 28, width, 8, rust[3], 0.2, c.seed() + 23);
-}
-
-namespace {
-
-// One shoot from where it is to `height` px above, and what branches off it. The light falls on whole clusters of leaves.
-void shoot(canvas& c, double x, double y, double height, double lean, const ramp& colours)
-{
-    for (double up = 0; up < height; up += 1.5) {
-        x += lean + c.random(-1.1, 1.1);
-        const double reach = 1 + 4 * (1 - up / height);
-        const int i = int(x + c.random(-reach, reach)), j = int(y - up + c.random(-1.5, 1.5));
-        if (c.filled(i, j) && c.filled(i + 2, j - 1)) {
-            const double light = hills(i, j, 7, c.seed() + 34) - 0.1 * (i - x);
-            c.box(i, j, 3, 2, colours[light < 0.4 ? 1 : light < 0.7 ? 2 : 3]);
-            c.box(i, j - 1, 2, 1, colours[light < 0.4 ? 2 : light < 0.7 ? 3 : 4]);
-        }
-        if (height > 16 && c.random() < 0.09)
-            shoot(c, x, y - up, c.random(6, 15), c.random(-2.2, 2.2), colours);
-    }
-}
-
-}
-
-void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colours)
-{
-    for (int x = 5; x < c.width() - 5; x += 8)
-        if (const double grown = hills(x, 0, 46, c.seed() + 31) - 1 + share; grown > 0)
-            shoot(c, x, foot - 1, reach * std::min(1.0, 0.2 + grown / share) * c.random(0.4, 1), 0, colours);
-}
-
-void grass_at_the_wall(canvas& c, int foot)
-{
-    for (int x = 1; x < c.width() - 2; x += 2)
-        if (const double tall = hills(x, 0, 14, c.seed() + 41); tall > 0.55)
-            for (const int blade : {0, 1}) {
-                const int height = int((tall - 0.5) * 18 * (0.5 + speck(x, blade, c.seed() + 42)));
-                c.box(x + blade, foot - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
-            }
-}
-
-namespace {
-
-// What is left of a room without a ceiling, from its far wall to the hole in its front.
-void open_room(canvas& c, int x, int far, int eaves, int width, std::uint32_t seed)
-{
-    static const ramp* papers[] = {&flesh, &paint, &brass, &blue, &olive, &linen};
-    const ramp& paper = *papers[int(speck(x, 1, seed) * 6)];
-    const ramp& boards = speck(x, 2, seed) < 0.5 ? wood : earth;
-    for (int i = x; i < x + width; ++i) {
-        const int wall = 8 + int(std::min(10.0, 18 * hills(i / 2, 0, 5, seed + 1))),
-                  front_edge = eaves - 2 - int(7 * hills(i / 2, 5, 4, seed + 2));
-        c.each(i, far - wall, 1, eaves - far + wall, [&](int, int y) {
-            const int from_left = i - x;
-            if (y < far && from_left > 17 && from_left < 25 && y > far - 13)
-                return ink;  // the way to the stairs
-            if (y < far)
-                return y == far - wall ? stone[4]
-                    : y > far - 3      ? linen[3]
-                                       : paper[(from_left + y / 2 * 2) % 4 == 0 && y % 4 < 2 ? 4 : 3];
-            if (i < x + 3)
-                return stone[i == x ? 5 : i == x + 1 ? 4 : 1];
-            if (y >= front_edge)
-                return i % 7 == 3 ? rust[4] : stone[y == front_edge ? 5 : 4];
-            const double rubble = clouds(i, y, 14, seed + 3) + 0.3 * (y - far) / (eaves - far);
-            if (rubble > 0.72)
-                return stone[speck(i / 3, y / 2, seed) < 0.4 ? 4 : speck(i / 3, y / 2, seed) < 0.7 ? 3 : 2];
-            return mix(boards[y % 5 == 0 ? 2 : 3], ink, y < far + 4 ? 0.55 : 0.25);
-        });
-    }
-    const int at = x + 6, foot = far + 12;
-    switch (int(speck(x, 4, seed) * 4)) {
-    case 0:  // a wardrobe
-        cuboid(c, at, foot, 10, 3, 15, wood);
-        c.box(at + 5, foot - 14, 1, 13, wood[1]);
-        break;
-    case 1:  // a bed
-        cuboid(c, at, foot + 8, 11, 15, 3, linen);
-        c.box(at + 1, foot - 9, 9, 4, linen[6]);
-        c.box(at, foot - 3, 11, 8, crimson[3]);
-        break;
-    case 2:  // a sofa
-        cuboid(c, at - 1, foot, 15, 4, 8, crimson);
-        break;
-    default: break;
-    }
-}
-
-}
-
-void break_off(canvas& c, int far, int eaves, int storeys, bool right)
-{
-    constexpr int room = 28;
-    for (int i = 0; i <= storeys; ++i) {  // the two outer rooms lie lowest, from there it goes up like stairs
-        const int x = right ? c.width() - (i + 1) * room : i * room;
-        const int drop = std::min(storeys, storeys + 1 - i) * storey_height;
-        for (int y = 0; y < eaves + drop; ++y)
-            for (int column = x; column < x + room; ++column)
-                c.set(column, y, clear);
-        open_room(c, x, far + drop, eaves + drop, room, c.seed() + std::uint32_t(i));
-    }
 }

@@ -13,24 +13,15 @@ struct panel_front {
     const ramp &wall, &accent, &trim;
     pattern painted = pattern::plain;
     // The front from left to right, a letter a bay. What is left over at both ends stays blank.
-    //   w window   W double window   l loggia   b balcony   s stairs   g stairs behind glass bricks   . blank panel   m mosaic
+    //   w window   W double window   l loggia   b balcony   s stairs   g stairs behind glass bricks   . blank panel
+    //   1 2 3 mosaics: atom, rocket, sea
     std::string_view bays;
     int burnt_bay = -1, burnt_storey = 0;  // a fire began there and took the flats around and above it
-    motif shown = motif::atom;             // on the mosaic
 };
 
-int width_of(std::string_view bays);
 // From `eaves` down to the lower edge of the canvas. The bay that has its door at `door_at` gets a real one, all others are
 // bricked up.
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at = -1);
 
 // A shop of the ground floor, 27 px high: its name over a pane, which is smashed, boarded up or behind a shutter.
 void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours);
-
-// Ivy that has climbed up from the ground, as high as `reach` in some places.
-void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colours);
-void grass_at_the_wall(canvas& c, int foot);
-
-// The upper storeys of one end have come down. One looks into the flats below them, which keep their wallpaper and some
-// furniture. The roof lay between `far` and `eaves`.
-void break_off(canvas& c, int far, int eaves, int storeys, bool right);

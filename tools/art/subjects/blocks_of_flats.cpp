@@ -3,7 +3,9 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "rooftops.h"
+#include "ruins.h"
 #include "storeys.h"
 #include "weathering.h"
 
@@ -22,6 +24,7 @@ struct block_of_flats {
     std::string_view letters = {};  // on the roof
     std::string_view shops = {};    // their names, with a bar between them
     int door = -1;                  // px from the left edge, where the game puts the way in
+    bool crystals = false;
 };
 
 using enum pattern;
@@ -32,12 +35,12 @@ const block_of_flats blocks[] = {
     {"s_city_block_A_1", {slate, raspberry, linen, columns, "lwswlwswl"}, stone, -2},
     {"s_city_block_A_1", {chalk, teal, steel, zigzag, "wwwgwwgwww"}, old_tar},
     {"s_city_block_A_2", {chalk, sky, linen, chequered, "llllllll"}, stone},
-    {"s_city_block_A_2", {brick, linen, linen, columns, "mlwswlw", -1, 0, motif::rocket}, steel},
+    {"s_city_block_A_2", {brick, linen, linen, columns, "2lwswlw"}, steel},
     {"s_city_block_A_2", {mint, linen, linen, bands, "WWlWWlWW"}, wool, 2},
     {"s_city_block_B_2", {rose, linen, linen, columns, "lwswlwswl", 4, 3}, stone, -2},
     {"s_city_block_B_2", {sky, cornflower, linen, steps, "wwwgwwgwww"}, wool},
     {"s_city_block_B_3", {teal, linen, linen, plain, "bwsbwbswb."}, old_tar, 2},
-    {"s_city_block_B_3", {clay, linen, linen, bands, "wlwswlm", -1, 0, motif::sea}, stone},
+    {"s_city_block_B_3", {clay, linen, linen, bands, "wlwswl3"}, stone},
     {"s_city_block_B_3", {chalk, mustard, stone, chequered, "WWlWWlWW", 3, 2}, steel},
     {"s_city_block_B_4", {sky, linen, steel, columns, ".wlgllglw."}, stone, -2},
     {"s_city_block_B_4", {linen, raspberry, linen, zigzag, "wwwgwwgwww"}, old_tar},
@@ -53,7 +56,7 @@ const block_of_flats blocks[] = {
     {"s_city_hotel_1", {linen, teal, linen, bands, "WWWWWWW"}, stone, -2, {}, "BAR|BARBER"},
     {"s_city_hotel_2", {teal, linen, linen, columns, "llllllll"}, wool, 0, "HOTEL", "HOTEL MORVAST"},
     {"s_city_hotel_3", {linen, teal, linen, bands, "WWWWWWW", 3, 3}, stone, 0, {}, "FLOWERS|BILLIARDS"},
-    {"s_city_block_school", {chalk, ochre, linen, bands, "mWWWsWWWm"}, old_tar, 0, "SCHOOL 3", {}, 168},
+    {"s_city_block_school", {chalk, ochre, linen, bands, "1WWWsWWW2"}, old_tar, 0, "SCHOOL 3", {}, 168},
     {"s_zaton_grattacielo", {khaki, rose, stone, columns, "wlwswlw", 1, 3}, stone, 2},
     {"s_zaton_grattacielo", {slate, sky, linen, zigzag, "bbwsbbw"}, wool},
     {"s_zaton_grattacielo_12x12", {olive, linen, linen, bands, "lwlslwlw"}, old_tar},
@@ -62,7 +65,7 @@ const block_of_flats blocks[] = {
     {"s_zaton_grattacielo_broken", {chalk, brick, stone, columns, "wlwswlw", 2, 4}, stone, 3},
     {"s_zaton_ospedale", {linen, teal, linen, bands, "WwswwW"}, wool, 0, "HOSPITAL"},
     {"s_zaton_polizia", {cornflower, linen, linen, bands, "wWwswWw"}, stone, 0, "POLICE"},
-    {"s_city_block_infestated", {slate, olive, stone, columns, "lwswlwswl", 6, 4}, old_tar, -3},
+    {"s_city_block_infestated", {slate, olive, stone, columns, "lwswlwswl", 6, 4}, old_tar, -3, {}, {}, -1, true},
     {"s_zaton_negozi", {mint, linen, linen, columns, "wlwswlw"}, stone, 0, {}, "SHOES|TOYS"},
 };
 // clang-format on
@@ -85,18 +88,20 @@ void draw_shops(canvas& c, std::string_view names, int door)
 
 void draw_block(canvas& c, const block_of_flats& look)
 {
-    constexpr int far = 36, room = 28;
+    constexpr int far = 36;
     const int storeys = (c.height() - 70) / storey_height, eaves = c.height() - storeys * storey_height - 4;
     draw_panels(c, eaves, look.front, look.door);
     climbing_ivy(c, c.height(), c.height() - eaves, 0.4, pine);
     flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(look.roof, c.seed()), look.front.trim);
     roof_clutter(c, far, c.width(), eaves - far, c.seed());
-    const int ruin = look.fallen ? (std::abs(look.fallen) + 1) * room : 0;
+    const int ruin = look.fallen ? (std::abs(look.fallen) + 1) * ruined_room : 0;
     const int left = look.fallen < 0 ? ruin : 0, right = c.width() - (look.fallen > 0 ? ruin : 0);
-    if (look.letters.empty())
+    if (look.letters.empty()) {
         skyline(c, left, right, far, look.front.trim);
-    else
+    } else {
+        crumble(c, left, right, far, look.front.trim);
         roof_letters(c, c.width() / 2, far, look.letters, crimson[4]);
+    }
     if (look.fallen)
         break_off(c, far, eaves, std::abs(look.fallen), look.fallen > 0);
     if (!look.shops.empty())
@@ -104,7 +109,7 @@ void draw_block(canvas& c, const block_of_flats& look)
     grass_at_the_wall(c, c.height());
     if (look.door >= 0)
         entrance(c, look.door, c.height(), wood);
-    if (look.name == "s_city_block_infestated")
+    if (look.crystals)
         for (int x = 20; x < c.width(); x += 44)
             crystal_cluster(c, x, c.height() - c.random_whole(0, 50), c.random(14, 30));
 }

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "rooftops.h"
 #include "storeys.h"
@@ -39,6 +40,7 @@ void police(canvas& c, std::string_view bays, int door = -1)
     draw_panels(c, eaves, {old_blue, linen, linen, pattern::bands, bays}, door);
     flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(wool, 4), linen);
     roof_clutter(c, far, c.width(), eaves - far, c.seed());
+    crumble(c, 0, c.width(), far, linen);
     roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
     grass_at_the_wall(c, c.height());
     if (door < 0)

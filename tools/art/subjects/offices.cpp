@@ -3,6 +3,7 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "rooftops.h"
 #include "storeys.h"

@@ -2,10 +2,11 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "rooftops.h"
+#include "ruins.h"
 #include "storeys.h"
-#include "weathering.h"
 
 namespace {
 
@@ -186,41 +187,6 @@ void stepped_gable(canvas& c, int eaves, int top, const surface_of& wall)
     c.draw(one, 0, 0);
 }
 
-// No roof and no floors are left, only walls, and beams that have fallen into them.
-void burnt_shell(canvas& c, int eaves, int far)
-{
-    const int w = c.width();
-    for (int x = 0; x < w; ++x) {
-        const int back = far + 6 + int(22 * hills(x / 2, 0, 7, c.seed() + 51)),
-                  front_edge = eaves - int(9 * hills(x / 2, 4, 5, c.seed() + 52));
-        const bool end_wall = x < 4 || x >= w - 4;
-        c.each(x, 0, 1, eaves + 2, [&](int, int y) {
-            if (y < back)
-                return clear;
-            if (y < back + 2 || (end_wall && x % 4 < 2))
-                return brick[5];
-            if (end_wall || y > front_edge)
-                return brick[y == front_edge + 1 ? 5 : 3];
-            if (y < back + 16)
-                return bricks(brick, 6)(x, y);
-            return clouds(x, y, 12, c.seed() + 53) > 0.55 ? wool[1] : ink;
-        });
-    }
-    for (int x = 10; x + 16 < w; x += c.random_whole(12, 20)) {
-        const int drop = c.random_whole(-9, 9);
-        c.line(x, far + 34, x + drop, eaves - 3, wood[1], 3);
-        c.line(x, far + 34, x + drop, eaves - 3, wood[2]);
-    }
-}
-
-void soot_over_windows(canvas& c, int eaves, int foot)
-{
-    c.each(0, eaves, c.width(), foot - eaves, [&](int x, int y) {
-        const double soot = clouds(x, y / 2.5, 18, c.seed() + 54) - 0.25 * (y - eaves) / (foot - eaves);
-        return soot > 0.5 ? with_alpha(ink, soot > 0.62 ? 170 : 110) : clear;
-    });
-}
-
 canvas draw_house(const town_house& look, int height, std::uint32_t seed)
 {
     canvas c(look.width, height, seed);
@@ -234,7 +200,7 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
     dress_front(c, eaves, plaster_colour);
     climbing_ivy(c, height, height - eaves, 0.3, pine);
     if (look.top == burnt) {
-        soot_over_windows(c, eaves, height - street_floor);
+        soot_over_front(c, eaves, height - street_floor);
         burnt_shell(c, eaves, ridge);
         return c;
     }

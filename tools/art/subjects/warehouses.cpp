@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "storeys.h"
 #include "weathering.h"
