@@ -1,4 +1,4 @@
-// The city's low and public buildings: the petrol station, police and fire brigade, the railway station, cafes and warehouses.
+// The city's low and public buildings: the petrol station, police and fire brigade, the railway station and cafes.
 
 #include "album.h"
 #include "facades.h"
@@ -50,21 +50,15 @@ void police(canvas& c, std::string_view bays, int door = -1)
 }
 
 // Red bricks under slate. In the tower hoses were dried.
-block_look fire_brigade(int front)
+void fire_brigade(canvas& c, int front, int door = -1)
 {
     block_look look{bricks(old_red, 4), shingles(steel, 4), linen, linen, roof_kind::ridge};
     look.front = front;
     look.lamp = true;
-    look.headroom = 14;
-    return look;
-}
-
-void warehouse(canvas& c, int door = -1)
-{
-    block_look look{sheet_metal(paint, 2), tar_paper(stone, 5), stone, steel};
-    look.front = 64;
-    look.lamp = true;
-    block(c, look, door, 30, 54);
+    look.headroom = 18;
+    block(c, look, door);
+    for (int x = 12 + c.random_whole(0, 14); x + 12 < c.width(); x += c.random_whole(24, 60))
+        chimney(c, x, 9 + c.random_whole(0, 6), brick);
 }
 
 void railway_station(canvas& c, int)
@@ -102,17 +96,6 @@ void pavilion(canvas& c, int door, const ramp& colours)
     signboard(c, door + 8, c.height() - 50, "CAFE", colours);
 }
 
-// Some houses have a strip of paving before their door.
-std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&)> draw_house)
-{
-    return [foot, draw_house = std::move(draw_house)](canvas& c, int) {
-        canvas house(c.width(), foot, c.seed());
-        draw_house(house);
-        c.draw(house, 0, 0);
-        c.each(0, foot, c.width(), c.height() - foot, [](int x, int y) { return stone[x % 16 == 0 || y % 16 == 0 ? 3 : 4]; });
-    };
-}
-
 }
 
 void city(album& art)
@@ -134,18 +117,13 @@ void city(album& art)
     art.draw("s_city_police_station_1", [](canvas& c, int) { police(c, "WWlWWlWW"); });
     art.draw("s_city_police_station_2", on_paving(184, [](canvas& c) { police(c, "WwwwW", 64); }));
     art.draw("s_city_firestation_1", [](canvas& c, int) {
-        block(c, fire_brigade(102), -1);
+        fire_brigade(c, 102);
         garage_doors(c, 3, 44, crimson);
     });
-    art.draw("s_city_firestation_2", [](canvas& c, int) { block(c, fire_brigade(160), -1); });
+    art.draw("s_city_firestation_2", [](canvas& c, int) { fire_brigade(c, 160); });
     art.draw("s_city_firestation_3", on_paving(160, [](canvas& c) {
-        block(c, fire_brigade(102), 40);
+        fire_brigade(c, 102, 40);
         signboard(c, 48, c.height() - 50, "FIRE", blood);
-    }));
-    art.draw("s_warehouse_single1", [](canvas& c, int) { warehouse(c); });
-    art.draw("s_warehouse_single2", on_paving(152, [](canvas& c) {
-        warehouse(c, 200);
-        signboard(c, 208, c.height() - 50, "DEPOT", steel);
     }));
     art.draw("s_city_railroad_entrance", railway_station);
     art.draw("s_city_park_cafe", [](canvas& c, int) { pavilion(c, 56, paint); });

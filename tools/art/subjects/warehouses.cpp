@@ -26,8 +26,8 @@ void cowls(canvas& c, int ridge)
     canvas built(c.width(), ridge + 20, c.seed());
     for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
         if (c.random() < 0.75) {
-            built.box(x + 3, ridge - 6, 8, 9, steel[2]);
-            built.ball(x + 7, ridge - 9, 8, 6, steel, 0.2, 0.95);
+            built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
+            built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
             corrode(built, x, 0, 16, ridge + 4, 0.35);
         }
     built.outline(ink);
@@ -72,8 +72,10 @@ void draw_warehouse(canvas& c, const warehouse& look)
         if (look.door < 0 || x + gate_width + 6 < look.door - 8 || x > look.door + 26)
             loading_gate(c, x, number, number % 3 ? steel : look.gate, number % 4 == 1);
     streaks(c, 0, eaves + 16, w, front_height - 18, rust[2], 0.2, c.seed() + 2);
-    ridge_roof(c, 0, headroom, w, eaves - headroom, sheet_metal(steel, c.seed() + 1), look.stripe);
-    cowls(c, headroom + std::max(5, (eaves - headroom) / 4));
+    const int depth = eaves - headroom, spans = std::max(1, depth / 50), span = depth / spans;  // a deep hall has several ridges
+    for (int i = 0; i < spans; ++i, c.seed(c.seed() + 1))
+        ridge_roof(c, 0, eaves - (spans - i) * span, w, span, sheet_metal(steel, c.seed()), look.stripe);
+    cowls(c, eaves - spans * span + span / 4);
     climbing_ivy(c, foot, front_height, 0.3, pine);
     sill(c, 0, foot - 3, w, stone);
     grass_at_the_wall(c, foot);
@@ -89,6 +91,12 @@ void warehouses(album& art)
     static const warehouse fronts[] = {{dull_blue, crimson, linen, 1, 194}, {dull_green, blue, brass, 5, 194}};
     static const warehouse backs[] = {
         {dull_blue, brass, linen, 2}, {dull_red, steel, linen, 6}, {dull_ochre, blue, stone, 9}, {dull_green, rust, linen, 12}};
+    static const warehouse of_the_city{dull_ochre, crimson, linen, 1}, depot{dull_green, steel, linen, 3, 200};
+    art.draw("s_warehouse_single1", [](canvas& c, int) { draw_warehouse(c, of_the_city); });
+    art.draw("s_warehouse_single2", on_paving(152, [](canvas& c) {
+        draw_warehouse(c, depot);
+        signboard(c, 208, c.height() - 50, "DEPOT", steel);
+    }));
     art.draw("s_warehouse1", [](canvas& c, int frame) { draw_warehouse(c, fronts[frame]); });
     art.draw("s_warehouse_dietro", [](canvas& c, int frame) { draw_warehouse(c, backs[frame]); }).count(int(std::size(backs)));
 }
