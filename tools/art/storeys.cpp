@@ -281,28 +281,34 @@ void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
     sill(c, 0, foot - plinth, c.width(), stone);
 }
 
-void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours)
+void display_window(canvas& c, int x, int y, int width, int height, const ramp& frame)
 {
     const double fate = speck(x, width, c.seed() + 21);
-    const int top = foot - 19, left = x + 2, inside = width - 4;
-    c.box(x, foot - 28, width, 28, mix(colours[1], stone[2], 0.4));
-    c.box(left, top, inside, 16, ink);
+    c.box(x, y, width, height, ink);
     if (fate < 0.3) {
-        rolling_gate(c, left, foot - 3, inside, 16, steel);
-        corrode(c, left, top, inside, 16, 0.35);
-    } else if (fate < 0.5)
-        for (int y = top; y < foot - 5; y += 4) {
-            c.line(left, y + 1, left + inside - 1, y, wood[4], 2);
-            c.line(left, y + 3, left + inside - 1, y + 2, wood[2]);
-        }
-    else {
-        c.each(left, top, inside, 16, [&](int i, int j) {
-            const double shard = hills(i, j, 9, c.seed() + 22) + (fate < 0.75 ? 0.5 : 0.1) * ((j - top) / 16.0 - 0.5);
-            return shard < 0.42 ? clear : lamp[(i + j) % 34 < 7 ? 3 : j < top + 7 ? 2 : 1];
-        });
-        for (int i = left + 14; i < left + inside - 4; i += 15)
-            c.box(i, top, 1, 16, colours[4]);
+        rolling_gate(c, x, y + height, width, height, steel);
+        corrode(c, x, y, width, height, 0.35);
+        return;
     }
+    if (fate < 0.5) {
+        for (int board = y; board < y + height - 2; board += 4) {
+            c.line(x, board + 1, x + width - 1, board, wood[4], 2);
+            c.line(x, board + 3, x + width - 1, board + 2, wood[2]);
+        }
+        return;
+    }
+    c.each(x, y, width, height, [&](int i, int j) {
+        const double shard = hills(i, j, 9, c.seed() + 22) + (fate < 0.75 ? 0.5 : 0.1) * (double(j - y) / height - 0.5);
+        return shard < 0.42 ? clear : lamp[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
+    });
+    for (int post = x + 14; post < x + width - 4; post += 15)
+        c.box(post, y, 1, height, frame[4]);
+}
+
+void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours)
+{
+    c.box(x, foot - 28, width, 28, mix(colours[1], stone[2], 0.4));
+    display_window(c, x + 2, foot - 19, width - 4, 16, colours);
     c.box(x, foot - 28, width, 8, colours[3]);
     c.box(x, foot - 29, width, 1, colours[5]);
     c.box(x, foot - 20, width, 1, colours[1]);

@@ -23,5 +23,7 @@ struct panel_front {
 // bricked up.
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at = -1);
 
-// A shop of the ground floor, 27 px high: its name over a pane, which is smashed, boarded up or behind a shutter.
+// Of a shop: smashed, boarded up or behind a shutter.
+void display_window(canvas& c, int x, int y, int width, int height, const ramp& frame);
+// A shop of the ground floor, 28 px high, with its name over the window.
 void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours);

@@ -117,16 +117,9 @@ void street_front(canvas& c, const store& look)
 {
     const int count = look.width / 46, pitch = look.width / count, top = mall_height - 36;
     for (int i = 0, x = (look.width - count * pitch) / 2 + 4; i < count; ++i, x += pitch) {
-        const double fate = speck(i, 1, c.seed() + 3);
-        const int width = pitch - 8;
-        if (fate < 0.3) {
-            rolling_gate(c, x, mall_height - 3, width, 33, steel);
-            corrode(c, x, top, width, 33, 0.35);
-        } else {
-            window(c, x, top, width, 33, steel, fate < 0.45 ? pane::boarded : fate < 0.75 ? pane::broken : pane::dark);
-            if (fate > 0.6)
-                mannequin_behind_glass(c, x + 7, top, fate > 0.8 ? crimson : linen);
-        }
+        display_window(c, x, top, pitch - 8, 33, steel);
+        if (speck(i, 1, c.seed() + 3) > 0.7)
+            mannequin_behind_glass(c, x + 7, top, i % 2 ? crimson : linen);
     }
     for (int x = 4; x < look.width - 4; ++x) {
         const double torn = hills(x, 0, 13, c.seed() + 4);
