@@ -139,10 +139,10 @@ void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colo
             shoot(c, x, foot - 1, reach * std::min(1.0, 0.2 + grown / share) * c.random(0.4, 1), 0, colours);
 }
 
-void grass_at_the_wall(canvas& c, int foot)
+void grass_at_the_wall(canvas& c, int foot, int door)
 {
     for (int x = 1; x < c.width() - 2; x += 2)
-        if (const double tall = hills(x, 0, 14, c.seed() + 41); tall > 0.55)
+        if (const double tall = hills(x, 0, 14, c.seed() + 41); tall > 0.55 && (door < 0 || x < door - 4 || x > door + 18))
             for (const int blade : {0, 1}) {
                 const int height = int((tall - 0.5) * 18 * (0.5 + speck(x, blade, c.seed() + 42)));
                 c.box(x + blade, foot - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);

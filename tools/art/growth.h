@@ -24,4 +24,4 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 
 // Ivy that has climbed up from the ground, as high as `reach` in some places.
 void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colours);
-void grass_at_the_wall(canvas& c, int foot);
+void grass_at_the_wall(canvas& c, int foot, int door = -1);  // none where people go in and out

@@ -136,3 +136,24 @@ void soot_over_front(canvas& c, int eaves, int foot)
         return soot > 0.5 ? with_alpha(ink, soot > 0.62 ? 170 : 110) : clear;
     });
 }
+
+void shell_hole(canvas& c, double x, double y, double half_width, double half_height, int storey)
+{
+    const int top = int(y - half_height * 1.4), height = int(half_height * 2.8);
+    c.each(int(x - half_width * 1.4), top, int(half_width * 2.8), height, [&](int i, int j) {
+        const int v = (j - top) % storey, column = i / 9, floor = (j - top) / storey;  // walls break along their panels
+        const double out = std::hypot((column * 9 + 4 - x) / half_width, (top + (floor + 0.5) * storey - y) / half_height)
+            + 0.8 * (speck(column, floor, c.seed() + 61) - 0.5) + 0.5 * (clouds(i, j, 12, c.seed() + 63) - 0.5);
+        if (out > 1.15)
+            return clear;
+        if (out > 1)
+            return speck(i / 3, j / 2, c.seed()) < 0.5 ? with_alpha(ink, 150) : rubble_stone(i, j, c.seed());
+        if (v < 4)  // a floor, broken off at its own length
+            return v == 0 ? stone[5] : v == 3 ? stone[1] : stone[3];
+        if (v < 9 && i % 9 == 4 && speck(i, j / storey, c.seed()) < 0.7)
+            return rust[3];
+        return i % 37 < 3                                            ? wool[2]
+            : v > storey - 5 && clouds(i, j, 8, c.seed() + 62) > 0.5 ? rubble_stone(i, j, c.seed())
+                                                                     : wool[v < 12 ? 0 : 1];
+    });
+}

@@ -13,3 +13,6 @@ void break_off(canvas& c, int far, int eaves, int storeys, bool right);
 void burnt_shell(canvas& c, int eaves, int far);
 // Soot that has spread over a front, above all below its eaves.
 void soot_over_front(canvas& c, int eaves, int foot);
+
+// A shell has gone through the front: one sees the floors behind it, and the bars that hang out of them.
+void shell_hole(canvas& c, double x, double y, double half_width, double half_height, int storey);

@@ -1,6 +1,7 @@
 // Camps, workshops, factories and barracks. The door of each frame stands where the game puts the way in.
 
 #include "album.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -29,6 +30,16 @@ block_look workshop(int frame)
         frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
     look.lamp = true;
     return look;
+}
+
+// Along the free part of its front, to the left or right of the door: a pipe with its valve.
+void dress_works(canvas& c, int number, int from, int to)
+{
+    const int foot = c.height(), valve = from + (to - from) * 2 / 3;
+    pipe(c, from, foot - 12, to, foot - 12, 5, number % 2 ? rust : steel);
+    for (const int end : {from, to - 5})
+        pipe(c, end, foot - 12, end, foot - 4, 5, number % 2 ? rust : steel);
+    wheel_valve(c, valve, foot - 14, 4, crimson);
 }
 
 void tank(canvas& c, const ramp& colours, bool ladder = true)
@@ -202,7 +213,11 @@ void halls(album& art)
     };
     // Where the doors stand, frame by frame; -1 has none.
     art.draw("s_factory", [](canvas& c, int frame) {
-        block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90, 30);
+        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
+        block(c, workshop(frame), door, frame % 3 ? -1 : 90, 30);
+        grass_at_the_wall(c, c.height(), door);
+        if (frame % 3)
+            dress_works(c, frame, door > 80 || door < 0 ? 12 : door + 30, door > 80 ? door - 18 : 150);
         edge(c);
     });
     // The same works under a flat roof, with a lantern along it and an outside stair.
@@ -221,8 +236,10 @@ void halls(album& art)
     art.draw("s_factory_big", [](canvas& c, int frame) {
         block_look look = workshop(frame + 2);
         look.front = 62;
-        block(c, look, std::array{150, 115, 96, 224, 150}[std::size_t(frame)], 24, 48);
+        const int door = std::array{150, 115, 96, 224, 150}[std::size_t(frame)];
+        block(c, look, door, 24, 48);
         stack(c, 246 - frame * 12, 2, 76, brick);
+        grass_at_the_wall(c, c.height(), door);
         edge(c);
     });
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);

@@ -6,6 +6,7 @@
 #include "growth.h"
 #include "ironwork.h"
 #include "rooftops.h"
+#include "ruins.h"
 #include "storeys.h"
 #include "weathering.h"
 
@@ -95,6 +96,7 @@ void side_office(canvas& c, const curtain_wall& wall, const ramp& roof)
     constexpr int far = 64, depth = 64;
     build(c, {0, c.width(), far, depth, wall, roof});
     skyline(c, 0, c.width(), far, stone);
+    shell_hole(c, c.width() * c.random(0.3, 0.7), c.height() * 0.58, 30, 34, wall.storey);
     barred_lobby(c, c.width() / 2 - 30, c.height());
     finish(c, 0.35);
 }
@@ -108,6 +110,7 @@ void energo(canvas& c, int)
     build(c, {140, 184, 36, 60, core, wool});
     skyline(c, 0, 140, 66, steel);
     skyline(c, 324, c.width(), 66, steel);
+    crumble(c, 140, 324, 36, linen);
     roof_letters(c, 232, 36, "ENERGO", lamp[5]);
     finish(c, 0.25);
     entrance(c, energo_door, c.height(), steel);
@@ -124,6 +127,8 @@ void ministry(canvas& c, int)
     skyline(c, 0, tower_left, 96, stone);
     skyline(c, tower_left, tower_left + tower_width, 44, stone);
     skyline(c, tower_left + tower_width, c.width(), 96, stone);
+    shell_hole(c, 345, 300, 46, 40, wing.storey);
+    shell_hole(c, 905, 262, 26, 30, wing.storey);
     finish(c, 0.2);
     for (int x = 42; x < c.width() - 40; x += 99)
         if (std::abs(x - ministry_door) > tower_width / 2)
