@@ -32,6 +32,32 @@ block_look workshop(int frame)
     return look;
 }
 
+// A raised strip of glass, which lit the benches below it.
+void roof_lantern(canvas& c, int x, int foot, int width)
+{
+    c.box(x + 3, foot, width, 4, with_alpha(ink, 110));
+    cuboid(c, x, foot, width, 18, 12, steel, 4);
+    c.each(x, foot - 30, width, 17, sheet_metal(rust, c.seed()));
+    c.box(x, foot - 30, width, 1, rust[5]);
+    for (int left = x + 3; left + 11 < x + width; left += 13)
+        window(c, left, foot - 10, 11, 8, steel, speck(left, 1, c.seed()) < 0.5 ? pane::dark : pane::broken);
+}
+
+// Steel steps from the yard up to the roof.
+void outside_stair(canvas& c, int x, int top)
+{
+    const int foot = c.height() - 3, steps = (foot - top) / 4;
+    for (int step = 0; step < steps; ++step) {
+        const int left = x + step * 2 / 3 * 2 - steps / 2, y = foot - step * 4;
+        c.box(left, y + 1, 12, 3, with_alpha(ink, 120));
+        c.box(left, y, 12, 2, step % 7 == 5 ? rust[3] : steel[4]);
+        c.box(left, y, 12, 1, steel[5]);
+        if (step % 3 == 0)
+            c.box(left + 11, y - 10, 1, 10, steel[3]);
+    }
+    c.line(x - steps / 2 + 11, foot - 11, x + steps * 2 / 3 - steps / 2 + 12, top - 8, brass[4]);
+}
+
 // Along the free part of its front, to the left or right of the door: a pipe with its valve.
 void dress_works(canvas& c, int number, int from, int to)
 {
@@ -225,12 +251,12 @@ void halls(album& art)
         block_look look = workshop(frame + 1);
         look.top = roof_kind::flat;
         look.roof = tar_paper(stone, c.seed());
-        block(c, look, std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]);
-        cuboid(c, 30, 48, 96, 18, 12, rust, 4);
-        for (int x = 33; x < 120; x += 13)
-            window(c, x, 38, 11, 8, steel, x % 3 ? pane::dark : pane::broken);
-        for (int step = 0; step < 11; ++step)
-            c.box(148 - step % 6 * 2, 66 + step * 4, 9, 2, steel[4]);
+        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
+        block(c, look, door);
+        roof_lantern(c, 30, 48, 96);
+        if (door < 100)
+            outside_stair(c, 128, 62);
+        grass_at_the_wall(c, c.height(), door);
         edge(c);
     });
     art.draw("s_factory_big", [](canvas& c, int frame) {

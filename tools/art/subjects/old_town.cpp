@@ -220,20 +220,25 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
     return c;
 }
 
-void draw_row(canvas& c, const row_of_houses& row)
+// A shop, or the plain windows of what has a board over its door.
+void ground_floor(canvas& c, int x, const town_house& look, int door)
 {
     static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
-    for (int x = 0, i = 0; const town_house& look : row.houses) {
-        c.draw(draw_house(look, c.height(), c.seed() + std::uint32_t(i)), x, 0);
-        if (!look.shop.empty())
-            shop_front(c, x + 6, c.height(), look.width - 17, look.shop, *colours[(seed_of(look.shop)) % 5]);
-        else
-            for (int pane_x = x + 8; pane_x + 26 < x + look.width - 8; pane_x += 28)
-                if (pane_x + 26 < row.door - 8 || pane_x > row.door + 24)
-                    window(c, pane_x, c.height() - 24, 22, 17, linen,
-                        speck(pane_x, 1, c.seed()) < 0.4 ? pane::boarded : pane::broken);
+    if (!look.shop.empty())
+        return shop_front(c, x + 6, c.height(), look.width - 17, look.shop, *colours[seed_of(look.shop) % 5]);
+    constexpr int width = 22;
+    for (int left = x + 8; left + width + 12 < x + look.width; left += width + 6)
+        if (left + width < door - 12 || left > door + 24)
+            window(c, left, c.height() - 24, width, 17, linen, speck(left, 1, c.seed()) < 0.4 ? pane::boarded : pane::broken);
+}
+
+void draw_row(canvas& c, const row_of_houses& row)
+{
+    int x = 0;
+    for (const town_house& look : row.houses) {
+        c.draw(draw_house(look, c.height(), c.seed() + std::uint32_t(x)), x, 0);
+        ground_floor(c, x, look, row.door);
         x += look.width;
-        ++i;
     }
     sill(c, 0, c.height() - 3, c.width(), stone);
     grass_at_the_wall(c, c.height());
