@@ -213,10 +213,11 @@ int build_group(canvas& c, int x, int length, int right, int far, const ramp& tr
 
 }
 
-void crumble(canvas& c, int left, int right, int far, const ramp& trim)
+void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
 {
     for (int x = left + 3; x < right - 3; ++x) {
-        const int gone = int(26 * (hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5)));
+        const double loss = hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5);
+        const int gone = std::min(int(26 * loss), deepest - far);
         if (gone < 1)
             continue;
         for (int y = far; y < far + gone; ++y)
@@ -226,10 +227,10 @@ void crumble(canvas& c, int left, int right, int far, const ramp& trim)
     }
 }
 
-void skyline(canvas& c, int left, int right, int far, const ramp& trim)
+void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
 {
     constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
-    crumble(c, left, right, far, trim);
+    crumble(c, left, right, far, trim, deepest);
     for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
         x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
 }

@@ -14,7 +14,7 @@ namespace {
 // From left to right, as the layout puts them. The main door lies at the left edge of 13.
 constexpr int parts[] = {11, 1, 2, 3, 4, 5, 12, 13, 14, 6, 7, 8, 10, 15};
 constexpr int part_width = 160, mall_height = 352, eaves = 256, main_door = 7 * part_width + 8;
-constexpr int gable_half = 110, lowest_far = 40;  // of the roof's far edge: the houses' boxes begin there
+constexpr int gable_half = 110, deepest = 40;  // the houses' boxes begin there
 
 enum class outline { straight, arch, gable, steps, wave };
 
@@ -33,15 +33,15 @@ constexpr ramp old_red = faded(crimson, brick, 0.4), old_blue = faded(blue, ston
 // clang-format off
 const store left_of_the_door[] = {
     {280, "MARKET", linen, crimson, old_red, stone, outline::arch, 30, 30},
-    {190, "OLD BOAR", wood, linen, pine, tar, outline::gable, 36, 40},
+    {190, "OLD BOAR", wood, linen, pine, tar, outline::gable, 36, 33},
     {200, "ABIBAS", old_blue, linen, blue, wool, outline::straight, 12, 24},
-    {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 36},
+    {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 30},
     {190, "GUNS", old_green, linen, gunmetal, steel, outline::straight, 4, 28},
 };
 const store right_of_the_door[] = {
     {230, "MODA", old_pink, wool, old_pink, wool, outline::wave, 24, 32},
     {220, "TEKNO", gunmetal, lamp, paint, stone, outline::straight, 18, 22},
-    {300, "KINO", old_red, brass, old_gold, tar, outline::steps, 40, 38},
+    {300, "KINO", old_red, brass, old_gold, tar, outline::steps, 40, 32},
     {252, "LIOJU", paint, brass, old_gold, stone, outline::arch, 26, 28},
 };
 // clang-format on
@@ -91,7 +91,7 @@ void hole(canvas& c, int x, int y, int width, int height)
 void roof(canvas& c, const store& look, bool fallen_in)
 {
     flat_roof(c, 0, look.far, look.width, eaves + 2 - look.far, tar_paper(look.roof, c.seed()), linen);
-    skyline(c, 0, look.width, look.far, linen);
+    skyline(c, 0, look.width, look.far, linen, deepest);
     const int x = look.width / 2 - 60 + c.random_whole(-12, 12);
     if (fallen_in)
         hole(c, x - 10, 96, 140, 96);
