@@ -359,6 +359,8 @@ void sofa(canvas& c, const ramp& colours, facing way)
         cushion(1, h - 14, 3, 11, 3);
         cushion(w - 4, h - 14, 3, 11, 3);
         c.box(4, h - 6, w - 8, 3, colours[2]);
+        for (const int x : {2, w - 4})
+            c.box(x, h - 3, 2, 2, wood[2]);
     } else {
         const bool right = way == facing::right;
         cushion(right ? 1 : w - 6, h - 20, 5, 18, 4);

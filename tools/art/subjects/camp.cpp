@@ -1,6 +1,7 @@
 // The makeshift camp: what squatters and bandits put up, the motel and the radio station.
 
 #include "album.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "joinery.h"
 #include "masonry.h"
@@ -64,6 +65,28 @@ void tyre(canvas& c, double x, double y)
     c.disk(x, y, 8, 4.5, wool[3]);
     c.disk(x, y, 6.5, 3.4, wool[2]);
     c.disk(x, y, 3.5, 2, ink);
+}
+
+void tyres(canvas& c, int frame)
+{
+    constexpr int layers[] = {2, 3, 3, 1, 2, 1};
+    for (int one = 0; one < layers[frame]; ++one)
+        tyre(c, 10 + (one + frame) % 2 - 0.5, 14.5 - one * 4.3);
+    if (frame == 3) {  // another leans on it
+        c.disk(12.5, 10, 6, 7.6, wool[1]);
+        c.disk(11.5, 9.5, 6, 7.6, wool[3]);
+        c.disk(11.5, 9.5, 4.6, 6.2, wool[2]);
+        c.disk(11.5, 9.5, 2.8, 4, ink);
+        c.box(7, 6, 1, 5, wool[4]);
+    }
+    if (frame == 4)
+        foliage(c, {{8, 8, 4, 3}, {12, 6, 4, 4}}, moss, 0.2, 0.9);
+    if (frame == 5) {  // burnt down to its wire
+        c.disk(9.5, 15, 7.6, 4.2, wool[1]);
+        c.disk(9.5, 14.6, 6.4, 3.3, rust[3]);
+        c.disk(9.5, 15, 5, 2.4, black_mud);
+    }
+    edge(c);
 }
 
 void shanty(canvas& c, int frame)
@@ -339,11 +362,7 @@ void camp(album& art)
     art.draw("s_shanty", shanty);
     art.draw("s_caravan", caravan);
     art.draw("s_sandbags", sandbags);
-    art.draw("s_tyres", [](canvas& c, int frame) {
-        for (int one = 0; one < 2 + (frame > 0); ++one)
-            tyre(c, 10 + (one + frame) % 2 - 0.5, 14.5 - one * 4.3);
-        edge(c);
-    });
+    art.draw("s_tyres", tyres);
     art.draw("s_washing_line", washing_line);
     art.draw("s_scrap_heap", scrap_heap);
     art.draw("s_motel_sign", motel_sign);

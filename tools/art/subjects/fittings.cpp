@@ -18,12 +18,12 @@ void bathtub(canvas& c, int tap_y, const ramp& inside)
 
 void television(canvas& c, const ramp& casing)
 {
-    cuboid(c, 1, 21, 14, 4, 11, casing);
-    c.box(3, 12, 8, 7, lamp[1]);
-    c.box(4, 13, 3, 1, lamp[3]);
-    c.box(12, 13, 1, 3, linen[5]);
-    c.line(8, 7, 4, 1, steel[5]);
-    c.line(8, 7, 12, 2, steel[5]);
+    cuboid(c, 1, 23, 14, 4, 11, casing);
+    c.box(3, 14, 8, 7, lamp[1]);
+    c.box(4, 15, 3, 1, lamp[3]);
+    c.box(12, 15, 1, 3, linen[5]);
+    c.line(8, 9, 4, 3, steel[5]);
+    c.line(8, 9, 12, 4, steel[5]);
 }
 
 void microphone(canvas& c, int lean)
@@ -167,30 +167,6 @@ void broken_toilet(canvas& c, int)
     c.box(12, 20, 3, 2, linen[5]);
 }
 
-// Shut, open, or sunk by the rain.
-void carton(canvas& c, int frame)
-{
-    switch (frame) {
-    case 3:  // two of them
-        cuboid(c, 1, 23, 14, 5, 6, earth, 4);
-        cuboid(c, 4, 15, 9, 4, 5, khaki, 4);
-        return c.box(8, 6, 1, 8, earth[3]);
-    case 4:  // on its side and empty
-        cuboid(c, 1, 22, 14, 4, 8, earth, 5);
-        c.box(3, 16, 10, 6, earth[1]);
-        c.polygon({{3, 22}, {13, 22}, {15, 24}, {1, 24}}, earth[5]);
-        return;
-    default: break;
-    }
-    const int height = frame == 2 ? 4 : 7;
-    cuboid(c, 2, 23, 12, 5, height, earth, 5);
-    if (frame != 1)
-        return c.box(7, 18 - height, 2, 8, khaki[3]);
-    c.box(3, 12, 10, 3, earth[1]);
-    c.line(2, 12, 1, 9, earth[5], 2);
-    c.line(13, 12, 14, 9, earth[4], 2);
-}
-
 void stall_door(canvas& c, int)
 {
     side_box(c, 1, 6, 14, 27, paint);
@@ -233,10 +209,4 @@ void fittings(album& art)
         {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on
-    art.draw("s_scatola_singola",
-           [](canvas& c, int frame) {
-               carton(c, frame);
-               c.outline(stone[0]);
-           })
-        .count(5);
 }

@@ -171,6 +171,72 @@ const cupboard_row cupboards[] = {
 };
 // clang-format on
 
+// People live out of them, or left in a hurry. Digits are the case, `d` is its lining, `a` and `b` are clothes.
+constexpr std::string_view suitcases[] = {
+    R"(
+.555555555555.
+.5dddddddddd4.
+.5dddddddddd4.
+.5ddddddaadd4.
+.666666666666.
+.5dddddddddd4.
+.5dddaadddbb4.
+.55555aa55bb5.
+.44444a44bb44.
+.33333333b333.
+)",
+    R"(
+.666666666666.
+.4dddddddddd3.
+.4ddbbdddddd3.
+.555bb5555555.
+.444444444444.
+.343334433343.
+)",
+    R"(
+....5555......
+....4..4......
+.666666666666.
+.555555555554.
+.dddddddddddd.
+.66aaa666bb66.
+.44aaa444b443.
+.444a44444443.
+.333333333333.
+)",
+};
+
+void open_suitcase(canvas& c, int frame)
+{
+    const ramp& colours = *std::array{&leather, &paint, &wood}[std::size_t(frame)];
+    const canvas suitcase = picture({{"0123456", colours}, {"d", wool[2]}, {"a", linen[4]}, {"b", crimson[3]}}, suitcases[frame]);
+    c.draw(suitcase, 1, c.height() - 1 - suitcase.height());
+    c.outline(leather[0]);
+}
+
+void plain_bench(canvas& c, int state)
+{
+    const int w = c.width(), h = c.height();
+    for (const int x : {3, w - 5}) {
+        c.box(x, h - 7, 2, 6, steel[x < 9 ? 4 : 3]);
+        c.box(x - 1, h - 2, 4, 1, steel[2]);
+    }
+    for (int board = 0; board < 3; ++board) {
+        const int y = h - 13 + board * 2;
+        const int right = state == 1 && board == 1 ? w / 2 : w - 1;  // one has broken off
+        c.box(1, y, right - 1, 2, wood[4]);
+        c.box(1, y, right - 1, 1, wood[5]);
+    }
+    c.box(1, h - 7, w - 2, 1, wood[2]);
+    if (state == 1)
+        c.box(w / 2, h - 11, w / 2 - 1, 2, wood[1]);
+    if (state == 2)  // somebody slept here
+        c.each(4, h - 14, w - 12, 8, [&](int x, int y) {
+            return y > h - 8 + 2 * hills(x, 0, 4, c.seed()) ? clear : wool[x < 9 ? 5 : 3 + (hills(x, y, 4, c.seed()) > 0.5)];
+        });
+    c.outline();
+}
+
 void stool(canvas& c, int)
 {
     c.line(5, 14, 3, 22, steel[5]);
@@ -268,6 +334,47 @@ llllSSShllll
     c.outline();
 }
 
+constexpr std::string_view toppled_chair = R"(
+......66......
+......5444444.
+......52....2.
+......54......
+......54......
+......5444444.
+6666665222222.
+4444444.......
+2222222.......
+)";
+
+// As people left it: in `state` 1 with a coat, in 2 slit open by somebody who looked for money, in 3 on its back.
+void abandoned_chair(canvas& c, const ramp& colours, facing way, int state)
+{
+    const int h = c.height();
+    if (state == 3) {
+        const canvas fallen = picture({{"0123456", colours}}, toppled_chair);
+        c.draw(fallen, 1, h - 1 - fallen.height(), way == facing::left);
+        c.outline();
+        return;
+    }
+    chair(c, colours, way);
+    if (state == 1) {
+        const ramp& coat = *std::array{&olive, &leather, &blue}[std::size_t(c.random_whole(0, 2))];
+        const int x = way == facing::left ? 9
+            : way == facing::right        ? 3
+                                          : 4,
+                  width = way == facing::left || way == facing::right ? 4 : 8;
+        const int top = way == facing::up ? h - 14 : h - 19;
+        c.box(x, top, width, 8, coat[3]);
+        c.box(x, top, width, 2, coat[5]);
+        c.box(x + width - 1, top + 2, 1, 6, coat[2]);
+    }
+    if (state == 2) {
+        const int y = way == facing::up ? h - 10 : h - 11;
+        c.line(6, y, 9, y + 2, ink);
+        c.box(7, y + 2, 2, 1, linen[5]);
+    }
+}
+
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
@@ -291,7 +398,8 @@ void seats(album& art)
         }
         for (const auto& [family, colours] : families)
             if (name.starts_with(family)) {
-                art.draw(name, [=, colour = colours](canvas& c, int) { chair(c, *colour, way_of(name)); });
+                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); })
+                    .count(family == "s_bar_chair" ? 1 : 4);  // those of bars are still in use
                 break;
             }
     }
@@ -409,7 +517,7 @@ void household(album& art)
              {"frigo_3", &paint, 'f'}, {"water_dispenser", &linen, 'w'}})
         one(row.name, [row](canvas& c) { appliance(c, *row.colours, row.what); });
     one("caldaia", [](canvas& c) {
-        c.tube(4, 4, 16, 32, rust, 1, 5);
+        c.tube(4, 4, 16, 35, rust, 1, 5);
         c.disk(12, 4, 8, 3, rust[5]);
         c.disk(12, 20, 3.4, 3.4, linen[6]);
         c.line(12, 20, 14, 18, crimson[4]);
@@ -424,6 +532,8 @@ void household(album& art)
         c.box(7, 18, 10, 7, ink);
         c.box(8, 21, 8, 3, fire[4]);
         c.box(10, 20, 4, 2, fire[5]);
+        for (const int x : {4, 18})
+            c.box(x, 29, 2, 2, gunmetal[3]);
         c.outline();
     });
     one("heating_radiator", [](canvas& c) {
@@ -446,8 +556,8 @@ void household(album& art)
     for (const char* name : {"specchio_small", "specchio_big"})
         one(name, [](canvas& c) {
             const int w = c.width(), h = c.height();
-            c.box(2, 2, w - 4, h - 5, wood[4]);
-            c.box(3, 3, w - 6, h - 7, lamp[4]);
+            c.box(2, 2, w - 4, h - 3, wood[4]);
+            c.box(3, 3, w - 6, h - 5, lamp[4]);
             c.line(5, h - 8, w - 7, 5, lamp[6], 2);
             c.outline();
         });
@@ -504,24 +614,7 @@ void household(album& art)
         }
         c.outline();
     });
-    one("valigia", [](canvas& c) {
-        side_box(c, 1, 12, 14, 9, leather);
-        c.box(1, 11, 14, 2, leather[5]);
-        c.box(6, 8, 4, 1, leather[4]);
-        c.box(6, 9, 1, 2, leather[4]);
-        c.box(9, 9, 1, 2, leather[4]);
-        c.box(4, 11, 1, 10, brass[4]);
-        c.box(11, 11, 1, 10, brass[3]);
-        c.outline();
-    });
-    one("scatola_mucchio", [](canvas& c) {
-        for (const auto& [x, y] : {std::pair{2, 14}, {16, 15}, {9, 3}}) {
-            side_box(c, x, y + 3, 13, 9, khaki);
-            c.box(x, y, 13, 4, khaki[5]);
-            c.box(x + 5, y, 3, 8, khaki[3]);
-        }
-        c.outline();
-    });
+    art.draw("s_valigia", open_suitcase).count(int(std::size(suitcases)));
     for (int i = 0; i < 5; ++i)
         one((i ? "cassa_frutta_" + std::to_string(i) : "cassa_frutta").c_str(), [i](canvas& c) {
             const ramp* fruit[] = {&crimson, &brass, &moss, &rust, &birch};
@@ -562,15 +655,8 @@ void household(album& art)
         c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
-    for (const char* name : {"panchina_2", "gio_panchina"})
-        one(name, [](canvas& c) {
-            const int w = c.width(), h = c.height();
-            c.box(1, h - 12, w - 2, 5, wood[5]);
-            c.box(1, h - 7, w - 2, 1, wood[2]);
-            c.box(3, h - 6, 2, 4, steel[3]);
-            c.box(w - 5, h - 6, 2, 4, steel[2]);
-            c.outline();
-        });
+    art.draw("s_panchina_2", plain_bench).count(3);
+    art.draw("s_gio_panchina", [](canvas& c, int) { plain_bench(c, 0); });
     one("panchina_mall_cerchio", [](canvas& c) {
         c.disk(24, 26, 22, 12, wood[3]);
         c.disk(24, 24, 22, 12, wood[5]);

@@ -172,27 +172,44 @@ void watchtower(canvas& c, int)
 
 void lighthouse(canvas& c, int)
 {
-    const int x = 48;
-    for (int y = 40; y < 176; ++y) {
-        const int half = 13 + (y - 40) / 12;
-        const ramp& colours = (y - 40) / 27 % 2 ? linen : crimson;
+    constexpr int x = 48, gallery = 48, foot = 186;
+    const auto half_at = [](int y) { return 13 + (y - gallery) / 12; };
+    c.disk(x, foot - 1, 27, 6, stone[1]);
+    c.disk(x, foot - 3, 27, 6, stone[4]);
+    for (int y = gallery; y < foot - 2; ++y) {
+        const int half = half_at(y);
+        const ramp& colours = (y - gallery) / 27 % 2 ? linen : crimson;
         c.tube(x - half, y, half * 2, 1, colours, 1, 5);
+        for (int i = x - half + 2; i < x + half - 2; ++i)  // where paint has come off, bricks show
+            if (clouds(i, y * 0.8, 11, 5) > 0.64)
+                c.set(i, y, brick[(i > x + half / 2 ? 2 : 4) - (y % 3 == 0)]);
     }
-    c.disk(x, 176, 25, 5, stone[2]);
-    c.box(x - 17, 36, 34, 4, steel[5]);
-    c.box(x - 17, 40, 34, 2, steel[2]);
-    c.box(x - 9, 18, 18, 18, lamp[2]);
-    c.disk(x, 27, 6, 7, lamp[4]);
-    c.disk(x, 27, 3, 4, lamp[6]);
-    for (int i = -9; i <= 9; i += 6)
-        c.box(x + i - (i > 0), 18, 1, 18, steel[4]);
-    c.ball(x, 17, 12, 9, crimson, 0.2, 0.9);
-    c.box(x - 12, 16, 24, 3, steel[4]);
-    c.box(x - 1, 3, 2, 6, steel[5]);
-    door(c, x - 7, 178, wood, false, 14, 24);
-    for (const int y : {66, 96, 126})
+    for (const int side : {-1, 1})  // rust has run down from the gallery
+        streaks(c, x + side * 8 - 4, gallery, 9, 34, rust[2], 0.5, std::uint32_t(side + 3));
+
+    c.box(x - 18, gallery - 4, 36, 3, steel[5]);
+    c.box(x - 18, gallery - 1, 36, 3, steel[2]);
+    c.box(x - 9, gallery - 24, 18, 20, lamp[1]);
+    c.disk(x, gallery - 13, 7, 8, lamp[3]);
+    c.disk(x, gallery - 13, 4.5, 5.5, lamp[5]);
+    c.disk(x - 0.5, gallery - 14, 2, 3, lamp[6]);
+    for (const int bar : {-9, -4, 3, 8})
+        c.box(x + bar, gallery - 24, 1, 20, steel[bar < 0 ? 5 : 3]);
+    c.box(x - 18, gallery - 11, 36, 1, steel[5]);  // the rail
+    for (int post = -18; post < 18; post += 5)
+        c.box(x + post, gallery - 11, 1, 8, steel[4]);
+    canvas dome(c.width(), gallery - 24);
+    dome.ball(x, gallery - 24, 12, 9, crimson, 0.2, 0.9);
+    c.draw(dome, 0, 0);
+    c.box(x - 12, gallery - 25, 24, 3, steel[4]);
+    c.box(x - 12, gallery - 25, 24, 1, steel[6]);
+    c.box(x - 1, gallery - 38, 2, 6, steel[5]);
+
+    for (const int y : {76, 106, 136})
         window(c, x - 4, y, 8, 11, steel, pane::broken);
-    ivy(c, x - 26, 110, 52, 70, pine, 0.6);
+    door(c, x - 7, foot, wood, false, 14, 24);
+    c.box(x - 9, foot, 18, 2, stone[5]);
+    ivy(c, x - 28, 118, 54, 70, pine, 0.6);
     edge(c);
 }
 
@@ -224,6 +241,34 @@ void tube_piece(canvas& c, bool down, bool up, bool left, bool right)
         c.tube(x, y, 9, h - y, rust, 1, 5);
     c.box(x - 1, y - 1, 11, 2, steel[4]);
     c.box(x - 1, y + 8, 11, 2, steel[2]);
+}
+
+// A piece of a long pipe, which runs on in its neighbours.
+void level_pipe(canvas& c, int state)
+{
+    const int w = c.width(), h = c.height(), top = h - 11;
+    tube_piece(c, false, false, true, true);
+    corrode(c, 0, top, w, 9, 0.2);
+    switch (state) {
+    case 1:  // it drips
+        c.box(7, top + 4, 3, 2, ink);
+        c.box(8, top + 6, 1, 4, rot[4]);
+        c.disk(8.5, h - 1.5, 4, 1.2, rot[3]);
+        break;
+    case 2:  // patched with a sleeve
+        c.tube(3, top - 1, 8, 11, steel, 2, 5, false);
+        rivets(c, 3, top, 8, 9, steel);
+        break;
+    case 3:  // moss has settled on it
+        c.each(0, top - 1, w, 6,
+            [&](int x, int y) { return y - top + 1 < 6 * hills(x, 0, 5, c.seed()) - 1 ? moss[y < top + 1 ? 4 : 3] : clear; });
+        break;
+    case 4:  // its lagging hangs down
+        c.tube(18, top - 1, 12, 11, linen, 1, 4, false);
+        c.polygon({{20, h - 3.0}, {28, h - 3.0}, {26, h - 0.0}, {23, h - 1.0}}, linen[2]);
+        break;
+    default: break;
+    }
 }
 
 }
@@ -335,7 +380,7 @@ void halls(album& art)
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
     pipe("verticale1", true, true, false, false);
-    pipe("orizzontale1", false, false, true, true);
+    art.draw("s_tubo_orizzontale1", level_pipe).count(5);
     pipe("dx_giu", true, false, false, true);
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);

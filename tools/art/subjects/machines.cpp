@@ -1,7 +1,6 @@
 // Machines, conveyors, doors and signs of the bunker, the laboratories and the plant.
 
 #include "album.h"
-#include "growth.h"
 #include "joinery.h"
 
 namespace {
@@ -9,61 +8,6 @@ namespace {
 void hazard(canvas& c, int x, int y, int width, int height)
 {
     c.each(x, y, width, height, [](int i, int j) { return (i + j) % 8 < 4 ? brass[4] : gunmetal[1]; });
-}
-
-// A shopping trolley, its handle on the left. One looks over the near rim into the basket.
-void trolley(canvas& c, int x, const ramp& wire)
-{
-    c.each(x + 4, 5, 15, 9, [&](int i, int j) {
-        const int left = x + 4 + std::max(0, j - 7) / 3, right = x + 18 - std::max(0, j - 7) / 2;
-        if (i < left || i > right)
-            return clear;
-        if (j == 5 || j == 13 || i == left || i == right)
-            return wire[3];
-        if (j < 8)
-            return wire[0];
-        return j == 8 ? wire[4] : (i - x) % 3 == 0 || j == 11 ? wire[3] : wire[1];
-    });
-    c.line(x + 2, 3, x + 4, 6, wire[3]);
-    c.box(x + 1, 2, 3, 2, crimson[3]);
-    c.box(x + 6, 15, 10, 1, wire[2]);
-    c.box(x + 6, 16, 2, 2, gunmetal[1]);
-    c.box(x + 14, 16, 2, 2, gunmetal[1]);
-}
-
-// As customers, looters and the years have left them.
-void abandoned_trolley(canvas& c, int frame)
-{
-    const auto lay = [&](const canvas& turned, int x, int y) {
-        c = canvas(c.width(), c.height(), c.seed());
-        c.draw(turned, x, y);
-    };
-    trolley(c, 0, frame == 1 || frame == 5 ? bark : steel);
-    switch (frame) {
-    case 1:  // with somebody's whole household
-        c.ball(9, 5, 4, 4, wool, 0.2, 0.7);
-        c.ball(14, 5, 3.5, 3, leather, 0.2, 0.7);
-        break;
-    case 2: lay(c.turned(1), 0, 3); break;
-    case 3: foliage(c, {{6, 17, 5, 3}, {13, 18, 5, 3}, {10, 13, 3, 3}}, moss); break;
-    case 4: lay(c.turned(2), 0, 1); break;
-    case 5: trolley(c, -3, steel); break;
-    case 6: {  // it has sunk in at an angle
-        canvas sunk(c.width(), c.height(), c.seed());
-        for (int x = 0; x < c.width(); ++x)
-            sunk.draw(c.part(x, 0, 1, c.height()), x, x / 3);
-        lay(sunk, 0, 0);
-        c.each(2, 17, 18, 3, [](int x, int y) { return y < 18 + x % 3 / 2 ? clear : earth[3]; });
-        break;
-    }
-    case 7:
-        c.box(6, 2, 10, 5, khaki[4]);
-        c.box(6, 2, 10, 1, khaki[5]);
-        c.box(10, 2, 2, 5, khaki[3]);
-        break;
-    default: break;
-    }
-    c.outline(steel[0]);
 }
 
 // --- doors
@@ -245,7 +189,7 @@ void turbine(canvas& c, int)
         c.line(8, 45, 8 + std::cos(i * 0.785) * 4, 45 + std::sin(i * 0.785) * 16, steel[5]);
     c.box(60, 6, 16, 16, steel[4]);
     c.box(60, 6, 16, 3, steel[6]);
-    c.box(10, 68, 76, 8, stone[3]);
+    c.box(10, 68, 76, 11, stone[3]);
     c.box(10, 68, 76, 1, stone[5]);
     c.outline();
 }
@@ -445,12 +389,6 @@ void machines(album& art)
         c.line(9, 12, 14, 17, steel[5]);
         c.box(5, 9, 2, 1, rot[5]);
         c.outline();
-    });
-    art.draw("s_carrello_spesa", abandoned_trolley).count(8);
-    draw("carrelli_spesa", [](canvas& c, int) {
-        for (int i = 4; i >= 0; --i)
-            trolley(c, i * 7, i == 1 ? bark : steel);
-        c.outline(steel[0]);
     });
     draw("portapacchi", [](canvas& c, int) {
         c.box(3, 2, 1, 19, steel[5]);

@@ -2,21 +2,57 @@
 
 #include "album.h"
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
 
 namespace {
 
+// The crown of a palm. `l` and `L` are the fronds to the left, `r` and `R` those to the right.
+constexpr std::string_view green_crown = R"(
+...LL...rr....
+.LLLLL.rrrrr..
+LLll.lLRr.RRrr
+Ll...lLRr...Rr
+L..LLlLRRrr..r
+..LLl.LR.Rrr..
+.Ll...LR...Rr.
+.L....LR....r.
+)";
+constexpr std::string_view withered_crown = R"(
+.....L..r.....
+...LLLlRrrr...
+..LLl.lR.Rrr..
+..Ll.LlRr.Rr..
+.LL..LlRr..Rr.
+.Ll..L..r..Rr.
+.L..LL..r...r.
+.L..L.......r.
+)";
+
+// Nobody has watered them.
 void potted_palm(canvas& c, int frame)
 {
-    drum(c, 2, 39, 12, 8, brick);
-    c.line(8, 29, 7 + frame, 12, bark[4], 2);
-    for (int leaf = 0; leaf < 6; ++leaf) {
-        const double tip = 1 + leaf * 2.7, droop = 5 + std::abs(leaf - 2.5) * (3 + frame);
-        const ramp& colours = leaf % 3 < frame ? khaki : pine;
-        c.line(8, 12, (8 + tip) / 2, droop * 0.6, colours[5], 2);
-        c.line((8 + tip) / 2, droop * 0.6, tip, droop + 3, colours[4]);
+    struct state {
+        int crown;  // its upper edge
+        std::string_view fronds;
+        const ramp &left, &right;
+    };
+    static const state states[] = {{3, green_crown, pine, pine}, {5, green_crown, khaki, pine}, {2, withered_crown, khaki, khaki},
+        {7, withered_crown, pine, khaki}, {9, green_crown, pine, pine}, {17, {}, khaki, khaki}};
+    const state& s = states[frame];
+    if (frame == 3) {  // its roots have burst the pot
+        c.ball(8, 35, 6, 4.4, earth, 0.3, 0.8);
+        c.polygon({{2, 31}, {5, 33}, {5, 39}, {3, 39}}, brick[4]);
+        c.polygon({{14, 32}, {11, 35}, {12, 39}, {13, 39}}, brick[2]);
+    } else {
+        drum(c, 2, 39, 12, 8, brick);
+        c.disk(8, 28.5, 4.6, 1.8, earth[1]);
     }
+    for (int y = s.crown + 5; y < 30; ++y)  // rings of old leaves
+        c.box(7 - (y % 3 == 0), y, 2 + (y % 3 == 0), 1, bark[y % 3 ? 4 : 3]);
+    if (!s.fronds.empty())
+        c.draw(picture({{"L", s.left[5]}, {"l", s.left[4]}, {"r", s.right[4]}, {"R", s.right[3]}}, s.fronds), 1, s.crown);
 }
 
 void mannequin(canvas& c, int frame)
@@ -66,12 +102,32 @@ void hall_pillar(canvas& c, int frame)
     c.tube(2, 3, 12, 42, linen, 2, 4);
     cuboid(c, 1, 47, 14, 1, 5, stone);
     cuboid(c, 1, 8, 14, 5, 2, stone, 4);
-    if (frame == 1) {
-        c.box(4, 20, 8, 11, rust[4]);
-        c.disk(8, 24, 2, 2, linen[5]);
+    const auto torn_poster = [&](int x, int y, const ramp& colours) {
+        c.polygon({{x + 0.0, y + 0.0}, {x + 8.0, y + 0.0}, {x + 8.0, y + 8.0}, {x + 5.0, y + 10.0}, {x + 3.0, y + 12.0},
+                      {x + 0.0, y + 11.0}},
+            colours[4]);
+        c.disk(x + 4, y + 4, 2, 2, linen[5]);
+        c.box(x, y, 8, 1, colours[5]);
+    };
+    switch (frame) {
+    case 1: torn_poster(4, 20, rust); break;
+    case 2: crack(c, 8, 12, 1.5, 24, stone[1], 2); break;
+    case 3:  // its plaster has come off
+        c.each(2, 10, 12, 33, [bare = bricks(brick, 3), &c](int x, int y) {
+            return hills(x, y, 8, 21) > 0.38 ? (x > 10 ? mix(bare(x, y), ink, 0.35) : bare(x, y)) : clear;
+        });
+        break;
+    case 4:  // something drove into it
+        c.each(2, 18, 12, 16, [&](int x, int y) { return x > 12 - 10 * hills(0, y, 5, 7) ? stone[x > 10 ? 1 : 2] : clear; });
+        for (const int x : {9, 12})
+            c.line(x, 18, x + (x < 12), 34, rust[4]);
+        break;
+    case 5:
+        torn_poster(5, 16, blue);
+        foliage(c, {{4, 43, 4, 4}, {12, 44, 3.5, 3}, {4, 34, 2.4, 6}}, pine, 0.3, 1);
+        break;
+    default: break;
     }
-    if (frame == 2)
-        crack(c, 8, 12, 1.5, 24, stone[1], 2);
 }
 
 void info_board(canvas& c, int)

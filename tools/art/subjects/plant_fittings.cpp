@@ -1,6 +1,7 @@
 // What stands in and around the power plant's halls.
 
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
 
@@ -77,13 +78,70 @@ void grid_transformer(canvas& c, int frame)
 
 void waste_cask(canvas& c, int frame)
 {
-    drum(c, 1, 35, 22, 21, frame ? brass : stone);
+    const ramp& colours = frame % 2 ? brass : stone;
+    if (frame == 4) {  // it has rolled off its stand
+        c.tube(1, 16, 19, 18, colours, 1, 5, false);
+        for (const int band : {6, 13})
+            c.tube(band, 16, 1, 18, colours, 1, 4, false);
+        c.disk(18.5, 25, 4.5, 9, colours[5]);
+        c.disk(18.5, 25, 3.3, 7.5, colours[3]);
+        trefoil(c, 9, 25, 4);
+        corrode(c, 1, 16, 22, 18, 0.35);
+        return;
+    }
+    drum(c, 1, 35, 22, 21, colours);
+    if (frame == 2) {  // whatever was in it has gone
+        c.disk(12, 8.5, 9, 4.4, ink);
+        c.disk(12, 10, 7.5, 2.6, rot[2]);
+    }
     trefoil(c, 11, 23, 5);
-    corrode(c, 1, 2, 22, 33, 0.15);
+    corrode(c, 1, 2, 22, 33, frame == 2 ? 0.45 : 0.15);
+    if (frame == 3)  // the crystal has burst it
+        crystal_cluster(c, 13, 13, 12);
+    if (frame == 5)
+        c.each(1, 20, 22, 16, [&](int x, int y) {
+            return c.filled(x, y) && hills(x, y, 5, c.seed()) > 0.95 - (y - 20) / 24.0 ? moss[x < 10 ? 4 : 3] : clear;
+        });
 }
 
-void crystal_growth(canvas& c, int frame) { crystal_cluster(c, 20, 46, 26 + frame * 5); }
-void crystal_shards(canvas& c, int frame) { crystal_cluster(c, 12, 17, 8 + frame * 2); }
+struct shard {
+    double x, foot, height, lean;
+};
+using growth = std::vector<shard>;  // those in front come last
+
+const growth growths[] = {
+    {{14, 41, 20, -6}, {25, 41, 22, 6}, {20, 43, 34, 1}, {10, 44, 11, -5}, {29, 45, 12, 6}, {17, 46, 9, -2}},
+    {{12, 42, 31, -5}, {20, 42, 24, 3}, {28, 43, 15, 6}, {8, 45, 12, -4}, {23, 46, 10, 2}},
+    {{8, 41, 17, -4}, {15, 40, 24, -3}, {23, 40, 30, 2}, {31, 42, 20, 5}, {12, 45, 9, -3}, {20, 46, 13, 0}, {28, 46, 8, 4}},
+    {{27, 42, 38, 4}, {19, 43, 20, -4}, {12, 44, 13, -6}, {33, 45, 12, 3}, {24, 46, 8, -1}},
+    {{20, 42, 40, -2}, {12, 43, 16, -7}, {28, 43, 18, 7}, {16, 46, 11, -3}, {25, 46, 12, 3}},
+    {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
+};
+
+const growth shards[] = {
+    {{8, 15, 6, -3}, {14, 15, 7, 2}, {11, 16, 10, 0}, {16, 17, 4, 2}},
+    {{5, 15, 9, -2}, {9, 17, 5, 1}, {17, 16, 6, 3}},
+    {{12, 14, 14, 1}, {8, 16, 6, -3}, {16, 16, 8, 4}, {11, 17, 4, -1}},
+    {{6, 14, 5, -3}, {18, 14, 5, 3}, {10, 13, 6, -1}, {14, 13, 7, 1}, {8, 17, 5, -3}, {16, 17, 6, 2}},
+    {{8, 16, 13, -5}, {13, 16, 9, 3}, {17, 17, 4, 1}},
+    {{15, 15, 12, 5}, {11, 16, 8, 0}, {7, 17, 5, -2}, {19, 17, 3, 1}},
+    {{4, 16, 5, -1}, {11, 15, 8, 2}, {19, 16, 10, 1}, {15, 17, 4, -2}},
+    {{9, 15, 14, -2}, {14, 15, 12, 3}, {5, 17, 6, -3}, {19, 17, 6, 3}, {12, 17, 7, 0}},
+};
+
+void grow(canvas& c, const growth& crystals)
+{
+    for (const shard& s : crystals) {  // it has pushed the ground up
+        const double wide = 2.2 + s.height * 0.2;
+        c.disk(s.x, s.foot, wide, wide * 0.45, stone[2]);
+        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, stone[4]);
+    }
+    for (const shard& s : crystals)
+        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
+}
+
+void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
+void crystal_shards(canvas& c, int frame) { grow(c, shards[frame]); }
 
 void watcher_shrine(canvas& c, int)
 {

@@ -1,6 +1,7 @@
 // The industrial area's port and factories: cranes, containers, goods in the open, and the machines in the halls.
 
 #include "album.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -28,6 +29,55 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     corrode(c, x, eaves - depth, width, depth + height, 0.22);
 }
 
+// What years outdoors have left on the roof of a container, inside the given rectangle. `kind` 0 is nothing.
+void mark_roof(canvas& c, int kind, int x, int y, int width, int depth)
+{
+    const double across = x + width / 2.0, down = y + depth / 2.0;
+    switch (kind) {
+    case 1: {  // leaves have rotted there, and a shrub has taken root
+        c.each(x, y, width, depth, [&](int i, int j) {
+            return clouds(i, j, 14, c.seed() + 5) > 0.55 ? moss[hills(i, j, 3, c.seed()) > 0.6 ? 4 : 3] : clear;
+        });
+        foliage(c, {{across - 5, down - 1, 6, 5}, {across + 3, down - 3, 6, 5}}, moss, 0.2, 0.9);
+        break;
+    }
+    case 2:  // something fell through it
+        c.disk(across, down, 9, 6, steel[1]);
+        c.disk(across + 0.5, down + 1, 7.5, 4.5, ink);
+        for (const spot lip : {spot{-8, -3}, {-3, -6}, {6, -5}})
+            c.polygon(
+                {{across + lip.x, down + lip.y}, {across + lip.x + 4, down + lip.y - 1}, {across + lip.x + 3, down + lip.y + 4}},
+                rust[5]);
+        break;
+    case 3: {  // a tarpaulin
+        const double left = across - 12, top = down - 8;
+        c.polygon(
+            {{left, top + 1}, {left + 22, top}, {left + 24, top + 13}, {left + 15, top + 17}, {left + 3, top + 14}}, olive[3]);
+        c.polygon({{left, top + 1}, {left + 22, top}, {left + 23, top + 6}, {left + 9, top + 9}}, olive[4]);
+        c.line(left, top + 1, left + 22, top, olive[6]);
+        c.line(left + 9, top + 9, left + 15, top + 16, olive[2]);
+        break;
+    }
+    case 4:  // somebody kept watch there
+        cuboid(c, int(across) - 10, int(down) + 5, 12, 6, 5, wood);
+        c.disk(across + 7, down + 1, 5, 3, wool[1]);
+        c.disk(across + 7, down, 5, 3, wool[3]);
+        c.disk(across + 7, down, 2.4, 1.4, ink);
+        break;
+    case 5:  // its number, large enough for a crane's driver
+        c.box(x + 3, int(down) - 4, width - 6, 9, linen[4]);
+        c.text(int(across) - 7, int(down) - 2, "M417", stone[2]);
+        break;
+    case 6:  // it has burnt
+        c.each(x, y, width, depth, [&](int i, int j) {
+            const double soot = clouds(i, j, 22, c.seed() + 9);
+            return soot > 0.4 ? with_alpha(ink, soot > 0.52 ? 170 : 90) : clear;
+        });
+        break;
+    default: break;
+    }
+}
+
 void container_end(canvas& c, int frame)
 {
     const ramp& colours = shipping_colour(frame);
@@ -42,6 +92,7 @@ void container_end(canvas& c, int frame)
     if (frame % 3 == 1)
         c.box(17, 64, 12, 22, ink);
     corrode(c, 0, 0, 32, 88, 0.25);
+    mark_roof(c, std::max(0, frame - 5), 3, 3, 26, 56);
     edge(c);
 }
 
@@ -94,15 +145,40 @@ void pallets(canvas& c, int frame)
     };
     for (int layer = 0; layer < (frame == 0 ? 3 : 1); ++layer)
         pallet(25 - layer * 4);
-    if (frame == 1)
+    switch (frame) {
+    case 1:
         for (const int x : {3, 17})
             drum(c, x, 21, 12, 13, blue);
-    if (frame == 2)
+        break;
+    case 2:
         for (int sack = 0; sack < 6; ++sack)
             c.ball(9.5 + sack % 2 * 13, 16 - sack / 2 * 4.5, 7, 4.4, linen, 0.3, 0.8);
-    if (frame == 3) {
+        break;
+    case 3:
         cuboid(c, 3, 20, 26, 8, 11, brick);
         c.each(3, 9, 26, 11, bricks(brick, 3));
+        break;
+    case 4:  // boards are missing, and grass comes through
+        for (const int x : {7, 13, 25})
+            c.each(x, 12, 5, 9,
+                [&](int i, int j) { return j > 12 + hills(i, 0, 2, c.seed()) * 5 ? moss[2 + (i + j) % 3] : earth[1]; });
+        break;
+    case 5:  // another leans on it
+        for (const int x : {6, 14, 23})
+            c.box(x, 2, 3, 17, wood[2]);
+        for (int y = 2; y < 18; y += 4) {
+            c.box(5, y, 22, 3, wood[4]);
+            c.box(5, y, 22, 1, wood[5]);
+        }
+        c.box(5, 18, 22, 1, ink);
+        break;
+    case 6:  // pipes under what is left of a tarpaulin
+        for (int pipe = 0; pipe < 5; ++pipe)
+            c.tube(2, 17 - pipe / 2 * 5 - pipe % 2 * 2, 28, 4, rust, 1, 5, false);
+        c.polygon({{6, 3}, {20, 2}, {22, 12}, {17, 19}, {12, 14}, {5, 18}}, olive[3]);
+        c.polygon({{6, 3}, {20, 2}, {21, 7}, {6, 8}}, olive[5]);
+        break;
+    default: break;
     }
     edge(c);
 }
@@ -289,6 +365,7 @@ void works(album& art)
 {
     art.draw("s_container", [](canvas& c, int frame) {
         freight_box(c, 1, 55, 94, 26, 27, shipping_colour(frame));
+        mark_roof(c, std::max(0, frame - 5), 4, 5, 88, 20);
         edge(c);
     });
     // A long one, and a short one left on top of it.

@@ -7,26 +7,41 @@
 namespace {
 
 // Dented and mostly open, so that nobody takes them for the cabinet that can be searched.
+// Two doors each, of which at least one stands open or is gone.
 void locker(canvas& c, int frame)
 {
-    cuboid(c, 1, 35, 14, 4, 29, khaki, 5);
-    c.box(8, 7, 1, 26, khaki[1]);
-    for (const int x : {3, 10})
-        for (int y = 9; y < 14; y += 2)
-            c.box(x, y, 4, 1, khaki[1]);
-    c.box(6, 19, 1, 3, steel[6]);
-    c.box(13, 19, 1, 3, steel[6]);
-    corrode(c, 1, 2, 14, 33, 0.25);
-    if (frame > 0) {
-        const int x = frame == 1 ? 2 : 9;
+    enum class leaf { shut, ajar, gone };
+    struct state {
+        const ramp& colours;
+        std::array<leaf, 2> doors;
+        const ramp* left_behind;  // somebody's coat
+    };
+    static const state states[] = {{khaki, {leaf::shut, leaf::ajar}, &crimson}, {khaki, {leaf::gone, leaf::shut}, &blue},
+        {khaki, {leaf::ajar, leaf::gone}, nullptr}, {paint, {leaf::gone, leaf::ajar}, &leather},
+        {steel, {leaf::shut, leaf::gone}, &olive}, {paint, {leaf::ajar, leaf::shut}, nullptr}};
+    const auto& [colours, doors, coat] = states[frame];
+    cuboid(c, 1, 35, 14, 4, 29, colours, 5);
+    for (int side = 0; side < 2; ++side) {
+        const int x = side ? 9 : 2;
+        const leaf door = doors[std::size_t(side)];
+        if (door == leaf::shut) {
+            for (int y = 9; y < 14; y += 2)
+                c.box(x + 1, y, 3, 1, colours[1]);
+            c.box(x + (side ? 0 : 4), 19, 1, 3, steel[6]);
+            continue;
+        }
         c.box(x, 7, 5, 26, ink);
-        c.box(x, 12, 5, 1, khaki[3]);
-        if (frame == 1)
-            c.box(x + 1, 14, 4, 12, blue[3]);
-        else
-            c.disk(x + 2.5, 11, 2.4, 2, brass[4]);
+        c.box(x, 12, 5, 1, colours[3]);
+        if (coat && door == leaf::gone) {
+            c.box(x + 1, 14, 4, 11, (*coat)[3]);
+            c.box(x + 1, 14, 1, 11, (*coat)[4]);
+        }
+        if (door == leaf::ajar)
+            c.box(side ? x + 3 : x, 7, 2, 26, colours[side ? 2 : 5]);
     }
-    c.outline();
+    c.box(8, 7, 1, 26, colours[1]);
+    corrode(c, 1, 2, 14, 33, 0.25);
+    c.outline(colours[0]);
 }
 
 // One thing on a board of a rack; returns its width.

@@ -1,0 +1,91 @@
+// Shopping trolleys. Hundreds of them stand around the mall, among trees and at night, so each is bright and has a simple
+// outline. Whatever lay in them has been taken.
+
+#include "album.h"
+#include "growth.h"
+
+namespace {
+
+// `W` and `w` are wire in the light and in the shade, `d` the inside of the basket, `h` and `H` the handle, `k` wheels.
+constexpr std::string_view standing = R"(
+hhhh..............
+HHHhWWWWWWWWWWWWWW
+..HWddddddddddddWW
+...WdddddddddddWW.
+...WWWWWWWWWWWWWW.
+...WddWddWddWddW..
+...WddWddWddWddW..
+...WwwWwwWwwWww...
+...WddWddWddWd....
+...Wwwwwwwwwww....
+...w..............
+...w.......ww.....
+...Wwwwwwwwww.....
+..kk.......kk.....
+..kk.......kk.....
+)";
+
+canvas trolley(const ramp& wire, const ramp& handle)
+{
+    return picture(
+        {{"W", wire[5]}, {"w", wire[3]}, {"d", steel[1]}, {"h", handle[5]}, {"H", handle[3]}, {"k", gunmetal[2]}}, standing);
+}
+
+// What is left of a bag: it caught on the rim, and the wind has torn it.
+void torn_bag(canvas& c, int x, int y, const ramp& colours)
+{
+    c.polygon({{x + 0.0, y + 0.0}, {x + 7.0, y + 0.0}, {x + 6.0, y + 6.0}, {x + 4.0, y + 3.0}, {x + 2.0, y + 8.0}}, colours[4]);
+    c.box(x, y, 7, 1, colours[5]);
+    c.box(x + 3, y + 1, 1, 3, colours[3]);
+}
+
+void stand(canvas& c, const canvas& trolley, int x) { c.draw(trolley, x, c.height() - 1 - trolley.height()); }
+
+using ways = std::vector<std::function<void(canvas&)>>;
+
+const ways abandoned = {
+    [](canvas& c) { stand(c, trolley(steel, crimson), 1); },
+    [](canvas& c) { stand(c, trolley(steel, blue).turned(1), 2); },
+    [](canvas& c) {  // plastic
+        stand(c, trolley(crimson, linen), 1);
+    },
+    [](canvas& c) {
+        stand(c, trolley(steel, brass), 1);
+        torn_bag(c, 9, 5, linen);
+    },
+    [](canvas& c) {  // on its head
+        stand(c, trolley(steel, crimson).turned(2), 1);
+    },
+    [](canvas& c) {  // a shrub has grown through it
+        stand(c, trolley(bark, rust), 1);
+        foliage(c, {{8, 5, 4.5, 3.5}, {13, 7, 4, 3}, {11, 12, 3, 2}}, moss, 0.3, 0.95);
+    },
+    [](canvas& c) { stand(c, trolley(bark, gunmetal).turned(3), 2); },
+    [](canvas& c) {  // it has sunk in with its front
+        const canvas whole = trolley(steel, blue);
+        for (int x = 0; x < whole.width(); ++x)
+            c.draw(whole.part(x, 0, 1, whole.height()), x + 1, 1 + x / 3);
+        c.each(0, 16, 20, 4, [&](int x, int y) { return y >= 19 || !c.filled(x, y) ? clear : earth[y == 16 ? 4 : 3]; });
+    },
+    [](canvas& c) {
+        stand(c, trolley(brass, gunmetal), 1);
+        torn_bag(c, 6, 5, wool);
+    },
+};
+
+}
+
+void trolleys(album& art)
+{
+    art.draw("s_carrello_spesa",
+           [](canvas& c, int frame) {
+               abandoned[std::size_t(frame)](c);
+               c.outline(steel[0]);
+           })
+        .count(int(abandoned.size()));
+    art.draw("s_carrelli_spesa", [](canvas& c, int) {
+        for (int i = 4; i >= 0; --i)
+            stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
+        c.outline(steel[0]);
+    });
+}

@@ -1,0 +1,167 @@
+// Skips and cargo boxes that have stood outside for years. Maps scatter hundreds of them, so they are dull, and no two have the
+// same outline.
+
+#include "album.h"
+#include "growth.h"
+#include "ironwork.h"
+#include "weathering.h"
+
+namespace {
+
+// What is left of a cargo box: its upper side is `lid` px deep, and each of its upper corners may have sunk.
+struct cargo_box {
+    int left, right;
+    double sunk_left, sunk_right;
+    bool open = false;
+    int slant = 0;  // px by which the ends of a skip lean inwards
+};
+
+// Sheet metal in the light of `step`: rusty in patches, with moss along the ground.
+rgba sheet(const canvas& c, const ramp& colours, int x, int y, int step)
+{
+    if (y > c.height() - 2 - 5 * hills(x, 0, 4, c.seed() + 2))
+        return moss[step > 2 ? 3 : 2];
+    const double eaten = clouds(x, y * 0.7, 10, c.seed() + 3);
+    return eaten > 0.66 ? rust[std::max(step - 1, 1)] : eaten > 0.62 ? mix(rust[step], colours[step], 0.5) : colours[step];
+}
+
+int lid_of(const canvas& c) { return c.height() / 3; }
+
+void draw(canvas& c, const ramp& colours, const cargo_box& b)
+{
+    const int foot = c.height() - 1, lid = lid_of(c);
+    c.each(b.left, 1, b.right - b.left, foot - 1, [&](int x, int y) {
+        const double down = y - b.sunk_left - (b.sunk_right - b.sunk_left) * (x - b.left) / (b.right - b.left);
+        const int inward = int(b.slant * std::max(0.0, down - lid) / (foot - lid));
+        const int from_left = x - b.left - inward, from_right = b.right - 1 - inward - x;
+        if (down < 0 || from_left < 0 || from_right < 0)
+            return clear;
+        if (b.open && down >= 2 && down < lid - 1 && from_left > 1 && from_right > 1) {
+            if (down < 4)
+                return ink;
+            const double rubbish = hills(x, y, 3, c.seed());
+            return rubbish > 0.62 ? moss[3] : rubbish > 0.5 ? earth[3] : colours[1];
+        }
+        if (down < lid) {
+            const bool rib = !b.open && (x - b.left) % 6 == 5;
+            return sheet(c, colours, x, y, down < 1 ? 6 : rib ? 3 : down > lid - 1.5 ? 5 : 4);
+        }
+        if (from_left < 2 || from_right < 2)  // the posts at its corners
+            return sheet(c, colours, x, y, from_left < 2 ? 4 : 2);
+        if (down < lid + 1.5)
+            return colours[1];
+        return sheet(c, colours, x, y, (x - b.left) % 4 < 2 ? 3 : 2);
+    });
+}
+
+// Letters that the owner once had painted on.
+void stencil(canvas& c, int x, int y, std::string_view text)
+{
+    canvas letters(c.width(), c.height());
+    letters.text(x, y, text, linen[4]);
+    for (int j = y; j < y + 5; ++j)
+        for (int i = x; i < x + canvas::text_width(text); ++i)
+            if (letters.filled(i, j) && speck(i, j, c.seed()) > 0.15)
+                c.tint(i, j, linen[4], 0.65);
+}
+
+// One sees its floor, so that nobody tries to walk in.
+void inside(canvas& c, const ramp& colours, int x, int width)
+{
+    const int top = lid_of(c) + 4, foot = c.height() - 2, floor = (foot - top) / 2;
+    c.each(x, top, width, foot - top - floor, [&](int i, int j) { return j == top ? ink : colours[i % 4 < 2 ? 1 : 0]; });
+    c.each(x, foot - floor, width, floor, [&](int i, int j) {
+        return hills(i, j, 4, c.seed()) > 0.5 ? moss[3] : earth[hills(i, j, 3, c.seed() + 1) > 0.5 ? 3 : 2];
+    });
+}
+
+using states = std::vector<std::function<void(canvas&, const ramp&)>>;
+
+const states wrecks = {
+    [](canvas& c, const ramp& colours) {  // its door has swung out
+        const int w = c.width(), lid = lid_of(c), foot = c.height() - 1;
+        draw(c, colours, {1, w - 7, 3, 2});
+        inside(c, colours, w - 15, 6);
+        c.each(w - 9, lid + 1, 8, foot - lid - 1, [&](int x, int y) {
+            return y < lid + 1 + (x - w + 9) / 2 ? clear : sheet(c, colours, x, y, y < lid + 4 ? 5 : x % 4 ? 3 : 2);
+        });
+    },
+    [](canvas& c, const ramp& colours) {  // a skip
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true, w / 8});
+        for (const int x : {w / 4, w * 3 / 4})
+            c.box(x, h / 2 + 5, 2, h / 3, colours[4]);
+    },
+    [](canvas& c, const ramp& colours) {  // one end has sunk into the ground
+        draw(c, colours, {1, c.width() - 1, 1, c.height() * 0.42});
+    },
+    [](canvas& c, const ramp& colours) {  // full of what nobody fetched
+        const int w = c.width(), h = c.height(), rim = int(h * 0.25) + lid_of(c) - 1;
+        draw(c, colours, {1, w - 1, h * 0.25, h * 0.25, true});
+        c.line(w * 0.62, rim - 3, w * 0.84, 3, wood[3], 2);
+        for (int row = 0; row < 3; ++row)
+            for (int x = 4 + row % 2 * 3; x < w - 9; x += c.random_whole(5, 8)) {
+                const ramp& kind = *std::array{&bark, &stone, &leather, &earth, &wool}[std::size_t(c.random_whole(0, 4))];
+                const int up = int(std::sin(3.14 * (x + 3) / w) * h / 5);
+                cuboid(c, x, rim - up + row * up / 2, c.random_whole(4, 8), 3, 3, kind, 4);
+            }
+        c.box(3, rim, w - 6, 1, colours[5]);
+    },
+    [](canvas& c, const ramp& colours) {  // torn apart
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {1, w * 5 / 9, 2, 5});
+        draw(c, colours, {w * 5 / 9 + 1, w - 1, h * 0.42, h * 0.34, true});
+    },
+    [](canvas& c, const ramp& colours) {  // its lid stands open
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true});
+        c.each(2, 1, w - 5, int(h * 0.28), [&](int x, int y) {
+            const int bent = 2 * (x > w / 2);
+            return y < 1 + bent ? clear : sheet(c, colours, x, y, y < 2 + bent ? 6 : x % 6 == 5 ? 2 : 3);
+        });
+    },
+    [](canvas& c, const ramp& colours) {  // a side has been cut out of it
+        const int w = c.width();
+        draw(c, colours, {1, w - 1, 3, 2});
+        inside(c, colours, 5, w - 13);
+    },
+    [](canvas& c, const ramp& colours) {  // a shrub has taken it
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {1, w - 1, h * 0.4, h * 0.25, true, w / 12});
+        foliage(c,
+            {{w * 0.3, h * 0.32, w * 0.16, h * 0.17}, {w * 0.52, h * 0.24, w * 0.17, h * 0.2},
+                {w * 0.7, h * 0.36, w * 0.13, h * 0.14}},
+            moss, 0.2, 0.8);
+    },
+    [](canvas& c, const ramp& colours) {  // the other end has sunk, and somebody has cut a hatch into its side
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {1, w - 1, h * 0.36, 1});
+        c.box(w * 3 / 5, h * 5 / 9, w / 6, h / 4, colours[0]);
+        c.frame(w * 3 / 5, h * 5 / 9, w / 6, h / 4, rust[4]);
+    },
+    [](canvas& c, const ramp& colours) {  // two halves, the lower one before the higher one
+        const int w = c.width(), h = c.height();
+        draw(c, colours, {w * 2 / 5, w - 1, 4, 1});
+        draw(c, colours, {1, w * 2 / 5 + 2, h * 0.3, h * 0.38, true, 2});
+    },
+    [](canvas& c, const ramp& colours) {  // whole but for its paint
+        draw(c, colours, {1, c.width() - 1, 1, 2});
+        stencil(c, 5, c.height() / 2 + 1, c.width() > 32 ? "MTK 314" : "MTK");
+    },
+};
+
+constexpr const ramp* paints[] = {&olive, &paint, &brick, &steel, &khaki, &leather, &wool, &rust, &steel, &stone, &blue};
+
+}
+
+void wrecked_containers(album& art)
+{
+    for (const std::string size : {"big", "small"})
+        art.draw("s_container_distrutto_" + size,
+               [](canvas& c, int frame) {
+                   const ramp& colours = *paints[frame];
+                   wrecks[std::size_t(frame)](c, colours);
+                   c.outline(colours[0]);
+               })
+            .count(int(wrecks.size()));
+}
