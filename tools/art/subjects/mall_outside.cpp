@@ -226,7 +226,7 @@ void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
     store_front(c, look);
     if (look.name == "KINO")
         programme(c, look.width / 2);
-    climbing_ivy(c, mall_height, 110, 0.35, pine);
+    climbing_ivy(c, mall_height, 64, 0.35, pine);  // it leaves the names free
     whole.draw(c, x, 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "facades.h"
 #include "ironwork.h"
+#include "rooftops.h"
 #include "weathering.h"
 
 namespace {
@@ -108,6 +109,7 @@ void hall(canvas& c, int wall_height, const ramp& band)
         drum(c, x, (eaves + far) / 2 + c.random_whole(8, 20), 24, 12, steel);
     if (eaves - far > 50)
         burst_roof(c, w * c.random(0.3, 0.7), (eaves + far) / 2.0 + 6, 34);
+    crumble(c, 0, w, far, stone);
     plant_skyline(c, far);
     c.box(0, h - 50, w, 9, band[3]);
     c.box(0, h - 50, w, 1, band[5]);
