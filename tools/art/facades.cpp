@@ -101,6 +101,16 @@ void trefoil(canvas& c, double x, double y, double radius)
     });
 }
 
+std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&)> draw_house)
+{
+    return [foot, draw_house = std::move(draw_house)](canvas& c, int) {
+        canvas house(c.width(), foot, c.seed());
+        draw_house(house);
+        c.draw(house, 0, 0);
+        c.each(0, foot, c.width(), c.height() - foot, [](int x, int y) { return stone[x % 16 == 0 || y % 16 == 0 ? 3 : 4]; });
+    };
+}
+
 void draw_props(album& art, std::initializer_list<prop_drawing> props)
 {
     for (const auto& [name, drawing] : props)

@@ -13,6 +13,9 @@ void mosaic(canvas& c, int x, int y, int width, int height, motif shown = motif:
 void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
 void trefoil(canvas& c, double x, double y, double radius);
 
+// Some houses have a strip of paving before their door, which begins at `foot`.
+std::function<void(canvas&, int frame)> on_paving(int foot, std::function<void(canvas&)> draw_house);
+
 // Draws each of them, and gives it the edge of scenery.
 using prop_drawing = std::pair<std::string_view, void (*)(canvas&, int frame)>;
 void draw_props(album& art, std::initializer_list<prop_drawing> props);

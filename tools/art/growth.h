@@ -21,3 +21,7 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
 
 // A standing crystal: lit face, dark face, pointed top. `glitter` from 0 to 1 moves the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
+
+// Ivy that has climbed up from the ground, as high as `reach` in some places.
+void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colours);
+void grass_at_the_wall(canvas& c, int foot, int door = -1);  // none where people go in and out

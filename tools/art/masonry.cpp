@@ -1,6 +1,7 @@
 #include "masonry.h"
 
 #include "ironwork.h"
+#include "rooftops.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
 {
@@ -108,6 +109,14 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         c.line(left, top + 2, left + 2, top, lamp[2], 1);
         c.set(left + w - 1, top + h - 1, lamp[3]);
         break;
+    case pane::lamplit: {
+        const double x = left + w * 0.4, y = top + h * 0.4;
+        c.each(left, top, w, h, [&](int i, int j) {
+            const double far = std::hypot(i + 0.5 - x, j + 0.5 - y);
+            return far < 1.3 ? fire[6] : far < 2.6 ? fire[4] : mix(fire[2], ink, std::min(0.75, far / 14));
+        });
+        break;
+    }
     case pane::dark:
         c.each(left, top, w, h, [&](int i, int j) { return i - left + (j - top) < w / 2 + 1 ? lamp[2] : lamp[1]; });
         break;
@@ -132,6 +141,20 @@ void door(canvas& c, int x, int foot, const ramp& colours, bool open, int width,
         return colours[(i - x) % 4 == 1 ? 1 : j < top + 4 ? 2 : 3];
     });
     c.box(x + width - 5, foot - height / 2, 1, 2, brass[5]);
+}
+
+void entrance(canvas& c, int x, int foot, const ramp& colours)
+{
+    c.each(x - 10, foot - 34, 36, 34, [&](int i, int j) {  // the lamp's light on the wall
+        const double far = std::hypot((i - x - 7.5) / 18, (j - foot + 24) / 22.0);
+        return far < 1 && c.filled(i, j) ? with_alpha(fire[5], far < 0.6 ? 70 : 34) : clear;
+    });
+    c.box(x - 1, foot - 24, 18, 24, linen[5]);
+    door(c, x + 1, foot, colours);
+    c.box(x - 7, foot - 30, 30, 3, linen[6]);
+    c.box(x - 7, foot - 27, 30, 2, colours[3]);
+    c.box(x - 7, foot - 25, 30, 1, with_alpha(ink, 120));
+    c.box(x + 6, foot - 25, 4, 2, fire[6]);
 }
 
 void chimney(canvas& c, int x, int y, const ramp& colours)
@@ -254,72 +277,6 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
     c.box(x, y + height - 1, width, 1, trim[2]);
 }
 
-void skyline(canvas& c, int far, const ramp& trim)
-{
-    const auto part = [&](int i, int kind) { return speck(i, kind, c.seed() + 11); };
-    const int attic = 1 + int(part(0, 7) * 2);  // a set-back storey, much wider than the rest
-    for (int x = 5 + int(part(0, 0) * 30), i = 1, width = 0; x < c.width() - 20; x += width + 9 + int(part(i, 1) * 45), ++i) {
-        canvas one(c.width(), far + 24, c.seed());
-        switch (i == attic ? 0 : int(part(i, 2) * 7)) {
-        case 0:
-        case 1:
-        case 5: {  // a lift's machine room
-            width = i == attic ? std::min(c.width() * 2 / 5, 120 + int(part(i, 3) * 60))
-                               : 22 + int(part(i, 3) * std::clamp(c.width() / 6, 30, 90));
-            const int height = far * 3 / 4 + int(part(i, 4) * 4), foot = far + 12, way_in = std::min(height - 4, 22);
-            const ramp& colours = *std::array{&stone, &linen, &brick}[std::size_t(part(i, 5) * 3)];
-            cuboid(one, x, foot, width, far * 4 / 9, height, colours, 4);
-            one.each(
-                x + 1, foot - height + 2, width - 3, height - 3, [&, wall = plaster(colours, brick, c.seed())](int u, int v) {
-                    return mix(wall(u, v), colours[1], 0.45);  // it lies in the shade
-                });
-            one.box(x + width - 16, foot - way_in, 11, way_in, wool[1]);
-            one.box(x + width - 16, foot - way_in, 11, 1, steel[4]);
-            for (int vent = x + 4; vent < x + width - 22; vent += 11)
-                one.box(vent, foot - height + 5, 7, 4, ink);
-            break;
-        }
-        case 2:  // flues
-            width = 6 + 7 * int(1 + part(i, 3) * 4);
-            cuboid(one, x, far + 8, width, 5, far - 2, brick, 3);
-            for (int pot = x + 2; pot < x + width - 4; pot += 7)
-                one.box(pot, 2, 4, 5, rust[2]);
-            break;
-        case 3:  // a tank on legs
-            width = 26;
-            for (const int leg : {3, 12, 21})
-                one.box(x + leg, far, 2, 9, steel[2]);
-            one.tube(x, far - 13, width, 14, steel, 1, 4, false);
-            for (const int hoop : {7, 18})
-                one.box(x + hoop, far - 13, 1, 14, steel[1]);
-            corrode(one, x, far - 13, width, 14, 0.5);
-            break;
-        case 4:  // an aerial
-            width = 12;
-            one.line(x + 6, far + 12, x + 6, 1, steel[4]);
-            for (int y = 3; y < far; y += 4)
-                one.line(x + y / 4, y + 1, x + 12 - y / 4, y, steel[4]);
-            break;
-        default: {  // a hoarding that has lost some of its sheets
-            width = 34 + int(part(i, 3) * 30);
-            const int board = std::max(2, far - 18);
-            for (int post = x; post < x + width; post += 8) {
-                one.box(post, board, 1, far + 9 - board, steel[4]);
-                if (part(post, 6) > 0.35)
-                    one.each(post + 1, board + 1, 7, 15,
-                        [&](int u, int v) { return hills(u, v, 5, c.seed()) > 0.62 ? rust[3] : trim[v < board + 3 ? 4 : 3]; });
-            }
-            one.box(x, board, width - (width - 1) % 8, 1, steel[4]);
-            break;
-        }
-        }
-        if (x + width > c.width() - 4)
-            break;
-        one.outline(trim[0]);
-        c.draw(one, 0, 0);
-    }
-}
-
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
 {
     c.each(x, foot - height, width, height, [&](int, int j) {
@@ -330,53 +287,6 @@ void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp&
 }
 
 namespace {
-
-// Vents, fans, tanks and aerials on a flat roof.
-void clutter(canvas& c, int width, int height, std::uint32_t seed)
-{
-    for (int i = 0; i < width * height / 2600; ++i) {
-        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = 12 + int(speck(i, 1, seed) * std::max(1, height - 34));
-        switch (int(speck(i, 2, seed) * 4)) {
-        case 0:
-            c.box(x, y, 16, 5, steel[5]);
-            side_box(c, x, y + 5, 16, 8, steel);
-            c.disk(x + 8, y + 9, 3, 3, ink);
-            break;
-        case 1:
-            c.box(x, y, 12, 4, stone[5]);
-            side_box(c, x, y + 4, 12, 10, stone);
-            c.box(x + 3, y + 6, 6, 8, wool[1]);
-            break;
-        case 2:
-            c.tube(x, y, 7, 11, steel, 2, 5);
-            c.box(x - 1, y - 1, 9, 2, steel[5]);
-            break;
-        default:
-            c.line(x, y + 12, x, y - 4, steel[4]);
-            c.line(x - 3, y, x + 3, y - 2, steel[4]);
-            break;
-        }
-    }
-}
-
-}
-
-namespace {
-
-// A slab, a railing, and now and then what somebody left there.
-void balcony(canvas& c, int x, int y, int width, const ramp& colours, double left_there)
-{
-    if (left_there > 0.86)  // washing
-        for (int i = x + 1, cloth = 0; i + 3 < x + width; i += 4, ++cloth)
-            c.box(i, y + 2, 3, 7 + cloth % 2 * 2, std::array{linen[5], crimson[3], blue[4]}[std::size_t(speck(i, y, 4) * 3)]);
-    if (left_there < 0.3)
-        side_box(c, x + 2, y - 2, 5, 5, left_there < 0.1 ? blue : left_there < 0.2 ? wood : crimson);
-    for (int i = x; i < x + width; i += 2)
-        c.box(i, y, 1, 5, colours[4]);
-    c.box(x, y - 1, width, 1, colours[5]);
-    c.box(x - 1, y + 5, width + 2, 2, colours[4]);
-    c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110));  // its shadow on the wall
-}
 
 // A far corner of a flat roof has broken off, down to its bars.
 void broken_corner(canvas& c, int width, int depth, const ramp& colours)
@@ -408,17 +318,6 @@ void fallen_tooth(canvas& c, int tooth, int depth, const ramp& colours)
     c.box(flue - 1, 1, 9, 2, steel[4]);
 }
 
-// Where one wall panel ends, water has run down for years.
-void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
-{
-    for (int x = apart; x < c.width() - 6; x += apart) {
-        c.box(x, eaves + 4, 1, c.height() - eaves - 8, with_alpha(ink, 70));
-        const int run = 8 + int(speck(x, 1, seed) * 40);
-        for (int y = eaves + 4; y < std::min(eaves + 4 + run, c.height() - 4); ++y)
-            c.box(x - 1 - (y < eaves + 4 + run / 2), y, 2 + (y < eaves + 4 + run / 2) * 2, 1, with_alpha(ink, 34));
-    }
-}
-
 void saw_roof(canvas& c, int eaves, const block_look& look)
 {
     constexpr int tooth = 40, rise = 14, glazed = 4;
@@ -443,14 +342,14 @@ void block_roof(canvas& c, int eaves, const block_look& look)
     if (look.top == roof_kind::flat && eaves > 40) {
         const int far = std::min(eaves / 3, 27);
         flat_roof(c, 0, far, c.width(), eaves + 2 - far, look.roof, look.trim);
-        clutter(c, c.width(), eaves - far, c.seed());
-        return skyline(c, far, look.trim);
+        roof_clutter(c, far, c.width(), eaves - far, c.seed());
+        return skyline(c, 0, c.width(), far, look.trim);
     }
     const int w = c.width();
     switch (look.top) {
     case roof_kind::flat:
         flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
-        clutter(c, w, eaves, c.seed());
+        roof_clutter(c, 0, w, eaves, c.seed());
         return broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
     case roof_kind::ridge: return ridge_roof(c, 0, 4 + look.headroom, w, eaves - look.headroom, look.roof, look.trim);
     case roof_kind::saw: return saw_roof(c, eaves, look);
@@ -463,7 +362,7 @@ pane pane_of(const block_look& look, double fate)
         return pane::boarded;
     if (fate < look.boarded + look.broken)
         return pane::broken;
-    return fate > 1 - look.lit ? pane::warm : pane::dark;
+    return fate > 1 - look.lit ? pane::lamplit : pane::dark;
 }
 
 // `taken(x, width)` says where a door or a gate leaves no room on the ground floor.
@@ -480,8 +379,6 @@ template <typename Taken> void block_windows(canvas& c, int eaves, const block_l
             if (ground && taken(x, width))
                 continue;
             window(c, x, y, width, look.window_height, look.frame, pane_of(look, speck(i, storey, seed + 5)));
-            if (look.balconies && !ground && i % look.balconies == 1 && speck(i, storey, seed + 6) > 0.08)
-                balcony(c, x - 2, y + look.window_height - 5, width + 4, look.trim, speck(i, storey, seed + 7));
         }
         if (!ground)
             c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);
@@ -501,8 +398,6 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     const int w = c.width(), h = c.height(), eaves = h - look.front;
     front(c, 0, eaves, w, look.front, look.wall);
     block_roof(c, eaves, look);
-    if (look.balconies)
-        joints(c, eaves, look.across * look.balconies, c.seed());
     ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
     block_windows(c, eaves, look, [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
@@ -513,9 +408,11 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     sill(c, 0, h - 4, w, stone);
     if (gate_at >= 0)
         rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);
-    if (door_at >= 0) {
-        c.box(door_at - 2, h - 28, 20, 3, look.trim[5]);
-        c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
-        door(c, door_at + 1, h, look.frame);
-    }
+    if (door_at < 0)
+        return;
+    if (look.lamp)
+        return entrance(c, door_at, h, look.frame);
+    c.box(door_at - 2, h - 28, 20, 3, look.trim[5]);
+    c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
+    door(c, door_at + 1, h, look.frame);
 }

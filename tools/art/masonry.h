@@ -16,10 +16,12 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);            
 surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
 surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
 
-enum class pane { dark, boarded, broken, warm, cold };
+enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
 void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look);
 // 16 px wide, standing on `foot`: a closed door, or the dark of an open one.
 void door(canvas& c, int x, int foot, const ramp& colours, bool open = false, int width = 14, int height = 22);
+// A way in that can be used: a lamp burns under its canopy. `x` is where the doorway of 16 px begins.
+void entrance(canvas& c, int x, int foot, const ramp& colours);
 void chimney(canvas& c, int x, int y, const ramp& colours);
 void sill(canvas& c, int x, int y, int width, const ramp& colours);  // a plinth of stones along the ground
 void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, double thick = 0.5);
@@ -38,10 +40,6 @@ void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int 
 // A flat roof with a parapet, over a front with rows of windows.
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
 
-// What stands on a flat roof and over its far edge, which lies `far` px down. The shadow before a house is the house mirrored, so
-// this also breaks the shadow's near edge.
-void skyline(canvas& c, int far, const ramp& trim);
-
 // A larger building: a roof seen from above over a front with rows of windows. `door` is where the doorway begins, -1 for none.
 enum class roof_kind { flat, ridge, saw };
 struct block_look {
@@ -51,11 +49,11 @@ struct block_look {
     roof_kind top = roof_kind::flat;
     int front = 60;  // px of its height that are front
     int window_width = 12, window_height = 13, across = 20, storey = 24;
-    double boarded = 0.25, broken = 0.35, lit = 0.03;
+    double boarded = 0.25, broken = 0.35, lit = 0.01;
     bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
-    int balconies = 0;  // every so many windows
     int headroom = 0;   // px above a ridge, for what stands on it
+    bool lamp = false;  // burns over the door, under a canopy
 };
 void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

@@ -43,6 +43,15 @@ constexpr ramp make_ramp(std::array<std::uint32_t, 7> colours)
     return r;
 }
 
+// A paint after many summers: each step has taken on a share of another ramp's.
+constexpr ramp faded(const ramp& colour, const ramp& with, double share)
+{
+    ramp old{};
+    for (std::size_t i = 0; i < 7; ++i)
+        old.steps[i] = mix(colour.steps[i], with.steps[i], share);
+    return old;
+}
+
 constexpr rgba clear = {};
 constexpr rgba ink = hex(0x0d0e14);  // the edge around everything that lives or can be taken
 constexpr rgba white = hex(0xffffff);

@@ -1,6 +1,7 @@
 // Camps, workshops, factories and barracks. The door of each frame stands where the game puts the way in.
 
 #include "album.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -25,8 +26,46 @@ block_look workshop(int frame)
 {
     const surface_of walls[] = {bricks(brick, 1), plaster(linen, brick, 2), sheet_metal(paint, 3), bricks(stone, 4)};
     const ramp* frames[] = {&paint, &wood, &steel};
-    return {walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
+    block_look look{walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
         frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
+    look.lamp = true;
+    return look;
+}
+
+// A raised strip of glass, which lit the benches below it.
+void roof_lantern(canvas& c, int x, int foot, int width)
+{
+    c.box(x + 3, foot, width, 4, with_alpha(ink, 110));
+    cuboid(c, x, foot, width, 18, 12, steel, 4);
+    c.each(x, foot - 30, width, 17, sheet_metal(rust, c.seed()));
+    c.box(x, foot - 30, width, 1, rust[5]);
+    for (int left = x + 3; left + 11 < x + width; left += 13)
+        window(c, left, foot - 10, 11, 8, steel, speck(left, 1, c.seed()) < 0.5 ? pane::dark : pane::broken);
+}
+
+// Steel steps from the yard up to the roof.
+void outside_stair(canvas& c, int x, int top)
+{
+    const int foot = c.height() - 3, steps = (foot - top) / 4;
+    for (int step = 0; step < steps; ++step) {
+        const int left = x + step * 2 / 3 * 2 - steps / 2, y = foot - step * 4;
+        c.box(left, y + 1, 12, 3, with_alpha(ink, 120));
+        c.box(left, y, 12, 2, step % 7 == 5 ? rust[3] : steel[4]);
+        c.box(left, y, 12, 1, steel[5]);
+        if (step % 3 == 0)
+            c.box(left + 11, y - 10, 1, 10, steel[3]);
+    }
+    c.line(x - steps / 2 + 11, foot - 11, x + steps * 2 / 3 - steps / 2 + 12, top - 8, brass[4]);
+}
+
+// Along the free part of its front, to the left or right of the door: a pipe with its valve.
+void dress_works(canvas& c, int number, int from, int to)
+{
+    const int foot = c.height(), valve = from + (to - from) * 2 / 3;
+    pipe(c, from, foot - 12, to, foot - 12, 5, number % 2 ? rust : steel);
+    for (const int end : {from, to - 5})
+        pipe(c, end, foot - 12, end, foot - 4, 5, number % 2 ? rust : steel);
+    wheel_valve(c, valve, foot - 14, 4, crimson);
 }
 
 void tank(canvas& c, const ramp& colours, bool ladder = true)
@@ -245,7 +284,11 @@ void halls(album& art)
     };
     // Where the doors stand, frame by frame; -1 has none.
     art.draw("s_factory", [](canvas& c, int frame) {
-        block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90, 30);
+        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
+        block(c, workshop(frame), door, frame % 3 ? -1 : 90, 30);
+        grass_at_the_wall(c, c.height(), door);
+        if (frame % 3)
+            dress_works(c, frame, door > 80 || door < 0 ? 12 : door + 30, door > 80 ? door - 18 : 150);
         edge(c);
     });
     // The same works under a flat roof, with a lantern along it and an outside stair.
@@ -253,26 +296,23 @@ void halls(album& art)
         block_look look = workshop(frame + 1);
         look.top = roof_kind::flat;
         look.roof = tar_paper(stone, c.seed());
-        block(c, look, std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]);
-        cuboid(c, 30, 48, 96, 18, 12, rust, 4);
-        for (int x = 33; x < 120; x += 13)
-            window(c, x, 38, 11, 8, steel, x % 3 ? pane::dark : pane::broken);
-        for (int step = 0; step < 11; ++step)
-            c.box(148 - step % 6 * 2, 66 + step * 4, 9, 2, steel[4]);
+        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
+        block(c, look, door);
+        roof_lantern(c, 30, 48, 96);
+        if (door < 100)
+            outside_stair(c, 128, 62);
+        grass_at_the_wall(c, c.height(), door);
         edge(c);
     });
     art.draw("s_factory_big", [](canvas& c, int frame) {
         block_look look = workshop(frame + 2);
         look.front = 62;
-        block(c, look, std::array{150, 115, 96, 224, 150}[std::size_t(frame)], 24, 48);
+        const int door = std::array{150, 115, 96, 224, 150}[std::size_t(frame)];
+        block(c, look, door, 24, 48);
         stack(c, 246 - frame * 12, 2, 76, brick);
+        grass_at_the_wall(c, c.height(), door);
         edge(c);
     });
-    art.draw("s_warehouse1", [](canvas& c, int frame) {
-        block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40, 60);
-        edge(c);
-    });
-    plain("s_warehouse_dietro", {sheet_metal(blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 50});
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);

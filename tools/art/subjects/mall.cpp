@@ -1,4 +1,4 @@
-// The mall from outside, one long house cut into its fourteen sprites, and the fittings of its shops.
+// The fittings of the mall's shops and halls.
 
 #include "album.h"
 #include "facades.h"
@@ -7,99 +7,6 @@
 #include "weathering.h"
 
 namespace {
-
-// From left to right, as the layout puts them. The main door lies at the left edge of 13.
-constexpr int parts[] = {11, 1, 2, 3, 4, 5, 12, 13, 14, 6, 7, 8, 10, 15};
-constexpr int part_width = 160, mall_height = 352, eaves = 256, main_door = 7 * part_width + 8;
-
-void skylight(canvas& c, int x, int y, int width, int height)
-{
-    c.box(x + 3, y + 3, width, height, with_alpha(ink, 100));
-    c.each(x, y, width, height, [&](int i, int j) {
-        const int u = i - x, v = j - y;
-        if (u % 12 == 0 || v % 14 == 0 || v == height - 1)
-            return steel[v < height / 2 ? 5 : 4];
-        return speck(i / 12, v / 14, 5) < 0.2 ? ink : lamp[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
-    });
-}
-
-void roof(canvas& c)
-{
-    constexpr int far = 34;  // no deeper: the houses' boxes begin 40 px down
-    flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(stone, 12), linen);
-    skyline(c, far, linen);
-    for (int x = 40; x < c.width() - 140; x += 200) {
-        skylight(c, x, 112, 145, 57);
-        for (const int foot : {72, 222}) {
-            const int left = x + c.random_whole(0, 90);
-            cuboid(c, left, foot, 34, 16, 12, steel);
-            c.disk(left + 10, foot - 20, 6, 5, steel[1]);
-            c.disk(left + 24, foot - 20, 6, 5, steel[1]);
-            pipe(c, left + 34, foot - 10, left + 80, foot - 10, 5, steel);
-        }
-    }
-}
-
-void shop_windows(canvas& c)
-{
-    constexpr int top = mall_height - 38;
-    for (int x = 6; x < c.width() - 40; x += 40) {
-        const double fate = c.random();
-        if (fate < 0.3) {
-            rolling_gate(c, x, mall_height - 3, 34, 34, steel);
-            corrode(c, x, top, 34, 34, 0.25);
-            continue;
-        }
-        window(c, x, top, 34, 32, steel, fate < 0.45 ? pane::boarded : fate < 0.7 ? pane::broken : pane::dark);
-        if (fate > 0.6) {  // a mannequin still looks out
-            c.disk(x + 9, top + 12, 2, 2.4, linen[3]);
-            c.box(x + 6, top + 15, 6, 12, fate > 0.8 ? crimson[2] : linen[2]);
-        }
-    }
-}
-
-void main_entrance(canvas& c)
-{
-    for (int y = 0; y < 150; ++y) {  // a glazed gable
-        const int half = std::min(84, 8 + y * 2);
-        c.each(main_door - half, mall_height - 150 + y, 2 * half, 1, [&](int x, int) {
-            const int u = x - main_door + 84;
-            if (std::abs(x - main_door) > half - 4 || y < 2)
-                return linen[x < main_door ? 5 : 3];
-            return u % 14 == 0 || y % 18 == 0 ? steel[4] : speck(u / 14, y / 18, 8) < 0.2 ? ink : lamp[(u + y) % 60 < 14 ? 3 : 2];
-        });
-    }
-    c.box(main_door - 92, mall_height - 74, 184, 34, crimson[2]);
-    c.frame(main_door - 92, mall_height - 74, 184, 34, brass[4]);
-    lettering(c, main_door, mall_height - 69, "GALAKT KA", brass[5], 5);  // one letter has come down
-    streaks(c, main_door - 92, mall_height - 74, 184, 34, rust[1], 0.2, 3);
-    c.box(main_door - 26, mall_height - 34, 52, 34, steel[4]);
-    c.box(main_door - 24, mall_height - 32, 48, 32, lamp[2]);
-    c.box(main_door - 11, mall_height - 32, 22, 32, ink);
-}
-
-canvas whole_mall()
-{
-    canvas c(int(std::size(parts)) * part_width, mall_height, 11);
-    front(c, 0, eaves, c.width(), mall_height - eaves, [](int x, int y) {
-        if (y > 42 && y < 54)
-            return y > 50 ? brass[4] : crimson[3];
-        return x % 40 == 0 || y % 21 == 0 ? linen[2] : speck(x / 40, y / 21, 2) < 0.08 ? rust[1] : linen[4 - (y > 53)];
-    });
-    streaks(c, 0, eaves + 3, c.width(), 50, stone[2], 0.25, 4);
-    roof(c);
-    shop_windows(c);
-    const std::pair<std::string_view, const ramp*> tenants[] = {{"MARKET", &crimson}, {"OLD BOAR", &pine}, {"ABIBAS", &blue},
-        {"GUNS", &olive}, {"", nullptr}, {"MODA", &flesh}, {"TEKNO", &lamp}, {"KINO", &fire}, {"LIOJU", &brass}};
-    for (int place = -4; const auto& [name, colours] : tenants)
-        if (const int middle = main_door + 236 * place++; colours)
-            lettering(c, middle, eaves + 16, name, (*colours)[3], 4);
-    ivy(c, 0, eaves - 6, c.width(), 100, pine, 0.12);
-    main_entrance(c);
-    sill(c, 0, mall_height - 3, main_door - 26, stone);
-    sill(c, main_door + 26, mall_height - 3, c.width(), stone);
-    return c;
-}
 
 // The crown of a palm. `l` and `L` are the fronds to the left, `r` and `R` those to the right.
 constexpr std::string_view green_crown = R"(
@@ -276,9 +183,6 @@ void toilet_stall(canvas& c, int frame)
 
 void mall(album& art)
 {
-    const canvas whole = whole_mall();
-    for (int place = 0; const int number : parts)
-        art.draw("s_mall_" + std::to_string(number), whole.part(part_width * place++, 0, part_width, mall_height));
     draw_props(art,
         {{"s_potted_palm", potted_palm}, {"s_mannequin", mannequin}, {"s_escalator", escalator}, {"s_fountain", fountain},
             {"s_hall_pillar", hall_pillar}, {"s_info_board", info_board}, {"s_cinema_seats", cinema_seats},

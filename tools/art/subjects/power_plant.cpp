@@ -1,8 +1,8 @@
-// The power plant: the shell over the reactor, which the crystal has burst, the halls around it and what stands in them.
+// The power plant: the shell over the reactor, which the crystal has burst, and the halls around it.
 
 #include "facades.h"
-#include "growth.h"
 #include "ironwork.h"
+#include "rooftops.h"
 #include "weathering.h"
 
 namespace {
@@ -27,20 +27,104 @@ void airlock(canvas& c, int middle, std::string_view sector, const ramp& colours
     signboard(c, middle, foot - 53, sector, colours);
 }
 
+// What rises over the far edge of a hall: exhausts, the crane's house, vessels, and crystals that have come up through
+// everything.
+void plant_skyline(canvas& c, int far)
+{
+    canvas built(c.width(), far + 30, c.seed());
+    for (int x = 12 + c.random_whole(0, 24), width = 0; x + 80 < c.width(); x += width + c.random_whole(10, 46)) {
+        switch (c.random_whole(0, 3)) {
+        case 0:
+            width = 44;
+            for (int i = 0; i < 3; ++i) {
+                const int top = far / 3 - i % 2 * far / 4;
+                built.tube(x + i * 15, top, 11, far + 12 - top, steel, 1, 5);
+                built.box(x + i * 15 - 1, top, 13, 3, steel[5]);
+                built.tube(x + i * 15, top + 6, 11, 4, crimson, 2, 4);
+            }
+            corrode(built, x, 0, width, far + 12, 0.35);
+            break;
+        case 1:
+            width = 78;
+            cuboid(built, x, far + 12, width, 8, far * 3 / 4, stone);
+            for (int louvre = x + 5; louvre + 10 < x + width; louvre += 14)
+                for (int y = far * 3 / 8 + 4; y < far + 8; y += 3)
+                    built.box(louvre, y, 10, 1, ink);
+            break;
+        case 2:
+            width = 50;
+            crystal_cluster(built, x + width / 2, far + 10, far + 4);
+            break;
+        default:
+            width = 64;
+            for (const int leg : {8, 30, 52})
+                built.box(x + leg, far + 6, 3, 8, steel[2]);
+            built.tube(x, far * 2 / 5 + 8, width, far * 3 / 5, linen, 1, 5, false);
+            corrode(built, x, 0, width, far + 8, 0.45);
+            break;
+        }
+    }
+    built.outline(ink);
+    c.draw(built, 0, 0);
+}
+
+// The crystal has pushed the roof open from below.
+void burst_roof(canvas& c, double x, double y, double reach)
+{
+    c.each(int(x - reach - 8), int(y - reach * 0.5 - 6), int(2 * reach + 16), int(reach + 12), [&](int i, int j) {
+        const double out = std::hypot((i - x) / reach, (j - y) / (reach * 0.45)) + 0.5 * (clouds(i, j, 14, c.seed() + 9) - 0.5);
+        return out > 1 ? clear : out > 0.88 ? stone[j < y ? 1 : 5] : out > 0.66 ? ink : violet[out > 0.4 ? 1 : 2];
+    });
+    crystal_cluster(c, int(x), int(y + reach * 0.25), reach * 1.1);
+}
+
+// Between two buttresses: a tall grid of panes, most of which have lost their glass.
+void glazed_bay(canvas& c, int x, int top, int width, int height)
+{
+    c.each(x, top, width, height, [&](int i, int j) {
+        const int u = i - x, v = j - top;
+        if (u % 8 == 0 || v % 9 == 0 || u == width - 1)
+            return steel[v % 27 == 0 ? 5 : 3];
+        const double fate = speck(i / 8, j / 9, c.seed() + 3);
+        return fate < 0.4 ? ink : fate > 0.97 ? violet[3] : lamp[u % 8 + v % 9 < 6 ? 2 : 1];
+    });
+    c.box(x - 1, top + height, width + 2, 2, stone[5]);
+    c.box(x - 1, top + height + 2, width + 2, 2, with_alpha(ink, 100));
+}
+
+void buttress(canvas& c, int x, int top, int foot)
+{
+    c.tube(x, top, 9, foot - top, stone, 2, 6);
+    c.box(x - 1, top, 11, 3, stone[6]);
+    c.box(x + 9, top + 4, 3, foot - top - 4, with_alpha(ink, 110));
+}
+
 void hall(canvas& c, int wall_height, const ramp& band)
 {
-    const int w = c.width(), h = c.height(), eaves = h - wall_height;
+    constexpr int bay = 48;
+    const int w = c.width(), h = c.height(), eaves = h - wall_height, far = std::min(44, eaves * 2 / 5), margin = w % bay / 2;
     front(c, 0, eaves, w, wall_height, panels(stone, c.seed()));
-    flat_roof(c, 0, 0, w, eaves + 2, tar_paper(stone, c.seed()), stone);
-    for (int x = 16; x < w - 30; x += 48) {
-        drum(c, x, eaves / 2 + c.random_whole(0, 12), 18, 12, steel);
-        for (int y = eaves + 10; y < h - 66; y += 13)  // tall strips of glass
-            window(c, x + 2, y, 14, 14, steel, c.random() < 0.35 ? pane::broken : pane::dark);
-    }
+    flat_roof(c, 0, far, w, eaves + 2 - far, tar_paper(stone, c.seed()), stone);
+    for (int x = margin + 8; eaves - far > 40 && x + 30 < w; x += bay)
+        drum(c, x, (eaves + far) / 2 + c.random_whole(8, 20), 24, 12, steel);
+    if (eaves - far > 50)
+        burst_roof(c, w * c.random(0.3, 0.7), (eaves + far) / 2.0 + 6, 34);
+    crumble(c, 0, w, far, stone);
+    plant_skyline(c, far);
     c.box(0, h - 50, w, 9, band[3]);
+    c.box(0, h - 50, w, 1, band[5]);
+    streaks(c, 0, eaves + 3, w, wall_height - 6, rust[1], 0.3, c.seed());
+    for (int x = margin; x < w; x += bay) {
+        if (wall_height > 70 && x + bay <= w)
+            glazed_bay(c, x + 14, eaves + 9, bay - 20, wall_height - 68);
+        buttress(c, std::min(x, w - 10), eaves - 2, h - 4);
+    }
     pipe(c, 0, h - 24, w, h - 24, 6, steel);
     pipe(c, 0, h - 14, w, h - 14, 4, rust);
-    streaks(c, 0, eaves + 3, w, wall_height - 6, rust[1], 0.22, c.seed());
+    for (int x = 20 + c.random_whole(0, 30); x < w - 20; x += c.random_whole(60, 120)) {
+        crack(c, x, h - 8, -1.5, wall_height / 2, violet[3], c.seed() + std::uint32_t(x));
+        crystal_cluster(c, x, h - 3, c.random(12, 24));
+    }
     sill(c, 0, h - 4, w, stone);
 }
 
@@ -112,180 +196,11 @@ void cooling_tower(canvas& c, int)
     c.disk(122, 35, radius_at(28) - 16, radius_at(28) * squash - 10, ink);
 }
 
-void lamps(canvas& c, int x, int y, int across, int down)
-{
-    for (int one = 0; one < across * down; ++one) {
-        const double fate = c.random();
-        c.box(x + one % across * 4, y + one / across * 3, 2, 2,
-            fate < 0.15      ? fire[4]
-                : fate < 0.3 ? rot[5]
-                : fate < 0.6 ? linen[4]
-                             : steel[1]);
-    }
-}
-
-void control_desk(canvas& c, int frame)
-{
-    cuboid(c, 1, 16, 46, 2, 12, paint);
-    cuboid(c, 1, 29, 46, 10, 8, linen, 4);
-    lamps(c, 4, 13, 10, 2);
-    for (int place = 0; place < 3; ++place)
-        if (place == frame)
-            c.box(6 + place * 14, 5, 9, 5, lamp[4]);
-        else
-            gauge(c, 8 + place * 14, 6);
-}
-
-void mimic_panel(canvas& c, int frame)
-{
-    cuboid(c, 0, 43, 48, 4, 37, linen, 5);
-    if (frame == 0) {  // the core, channel by channel
-        c.each(10, 9, 28, 28, [](int x, int y) {
-            if (std::hypot(x - 24, y - 23) > 13.5)
-                return clear;
-            return x % 3 && y % 3 ? (speck(x / 3, y / 3, 1) < 0.4 ? violet[5] : steel[3]) : ink;
-        });
-        return;
-    }
-    c.box(3, 9, 42, 14, steel[2]);
-    lamps(c, 5, 10, 10, 4);
-    for (int x = 7; x < 42; x += 10 + frame)
-        gauge(c, x, 29);
-    c.box(3, 37, 42, 1, crimson[3]);
-}
-
-void switchgear(canvas& c, int frame)
-{
-    cuboid(c, 1, 41, 30, 6, 33, paint);
-    c.box(16, 9, 1, 30, paint[1]);
-    lamps(c, 4, 11, 3, 2);
-    c.polygon({{9, 21}, {13, 29}, {5, 29}}, brass[5]);
-    c.box(19, 11, 9, 26, frame ? ink : paint[4]);
-    for (int wire = 0; frame && wire < 3; ++wire)
-        c.line(20 + wire * 3, 12, 26 - wire * 2, 38, wire == 1 ? crimson[4] : brass[4]);
-    corrode(c, 1, 2, 30, 39, 0.15);
-}
-
-void grid_transformer(canvas& c, int frame)
-{
-    cuboid(c, 1, 59, 54, 6, 3, stone);
-    cuboid(c, 6, 54, 44, 12, 22, frame ? olive : steel);
-    for (int x = 9; x < 48; x += 3)
-        c.box(x, 35, 1, 16, ink);
-    for (const int x : {14, 28, 42})
-        for (int y = 5; y < 26; y += 3) {
-            c.box(x - 1, y - 2, 2, 4, steel[2]);
-            c.box(x - 3, y, 6, 2, brick[4 + y % 2]);
-        }
-    c.polygon({{28, 38}, {33, 47}, {23, 47}}, brass[5]);
-    corrode(c, 6, 20, 44, 34, 0.2);
-}
-
-void waste_cask(canvas& c, int frame)
-{
-    const ramp& colours = frame % 2 ? brass : stone;
-    if (frame == 4) {  // it has rolled off its stand
-        c.tube(1, 16, 19, 18, colours, 1, 5, false);
-        for (const int band : {6, 13})
-            c.tube(band, 16, 1, 18, colours, 1, 4, false);
-        c.disk(18.5, 25, 4.5, 9, colours[5]);
-        c.disk(18.5, 25, 3.3, 7.5, colours[3]);
-        trefoil(c, 9, 25, 4);
-        corrode(c, 1, 16, 22, 18, 0.35);
-        return;
-    }
-    drum(c, 1, 35, 22, 21, colours);
-    if (frame == 2) {  // whatever was in it has gone
-        c.disk(12, 8.5, 9, 4.4, ink);
-        c.disk(12, 10, 7.5, 2.6, rot[2]);
-    }
-    trefoil(c, 11, 23, 5);
-    corrode(c, 1, 2, 22, 33, frame == 2 ? 0.45 : 0.15);
-    if (frame == 3)  // the crystal has burst it
-        crystal_cluster(c, 13, 13, 12);
-    if (frame == 5)
-        c.each(1, 20, 22, 16, [&](int x, int y) {
-            return c.filled(x, y) && hills(x, y, 5, c.seed()) > 0.95 - (y - 20) / 24.0 ? moss[x < 10 ? 4 : 3] : clear;
-        });
-}
-
-struct shard {
-    double x, foot, height, lean;
-};
-using growth = std::vector<shard>;  // those in front come last
-
-const growth growths[] = {
-    {{14, 41, 20, -6}, {25, 41, 22, 6}, {20, 43, 34, 1}, {10, 44, 11, -5}, {29, 45, 12, 6}, {17, 46, 9, -2}},
-    {{12, 42, 31, -5}, {20, 42, 24, 3}, {28, 43, 15, 6}, {8, 45, 12, -4}, {23, 46, 10, 2}},
-    {{8, 41, 17, -4}, {15, 40, 24, -3}, {23, 40, 30, 2}, {31, 42, 20, 5}, {12, 45, 9, -3}, {20, 46, 13, 0}, {28, 46, 8, 4}},
-    {{27, 42, 38, 4}, {19, 43, 20, -4}, {12, 44, 13, -6}, {33, 45, 12, 3}, {24, 46, 8, -1}},
-    {{20, 42, 40, -2}, {12, 43, 16, -7}, {28, 43, 18, 7}, {16, 46, 11, -3}, {25, 46, 12, 3}},
-    {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
-};
-
-const growth shards[] = {
-    {{8, 15, 6, -3}, {14, 15, 7, 2}, {11, 16, 10, 0}, {16, 17, 4, 2}},
-    {{5, 15, 9, -2}, {9, 17, 5, 1}, {17, 16, 6, 3}},
-    {{12, 14, 14, 1}, {8, 16, 6, -3}, {16, 16, 8, 4}, {11, 17, 4, -1}},
-    {{6, 14, 5, -3}, {18, 14, 5, 3}, {10, 13, 6, -1}, {14, 13, 7, 1}, {8, 17, 5, -3}, {16, 17, 6, 2}},
-    {{8, 16, 13, -5}, {13, 16, 9, 3}, {17, 17, 4, 1}},
-    {{15, 15, 12, 5}, {11, 16, 8, 0}, {7, 17, 5, -2}, {19, 17, 3, 1}},
-    {{4, 16, 5, -1}, {11, 15, 8, 2}, {19, 16, 10, 1}, {15, 17, 4, -2}},
-    {{9, 15, 14, -2}, {14, 15, 12, 3}, {5, 17, 6, -3}, {19, 17, 6, 3}, {12, 17, 7, 0}},
-};
-
-void grow(canvas& c, const growth& crystals)
-{
-    for (const shard& s : crystals) {  // it has pushed the ground up
-        const double wide = 2.2 + s.height * 0.2;
-        c.disk(s.x, s.foot, wide, wide * 0.45, stone[2]);
-        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, stone[4]);
-    }
-    for (const shard& s : crystals)
-        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
-}
-
-void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
-void crystal_shards(canvas& c, int frame) { grow(c, shards[frame]); }
-
-void watcher_shrine(canvas& c, int)
-{
-    c.box(15, 1, 2, 36, bark[4]);
-    watcher_banner(c, 6, 3, 30);
-    cuboid(c, 1, 47, 30, 7, 7, stone, 4);
-    for (int x = 4; x < 30; x += 5) {
-        c.box(x, 33 + x % 3, 2, 4, linen[5]);
-        c.box(x, 31 + x % 3, 2, 2, fire[5]);
-    }
-}
-
-void warning_post(canvas& c, int)
-{
-    c.box(7, 12, 2, 15, steel[4]);
-    c.box(1, 1, 14, 14, brass[4]);
-    trefoil(c, 8, 8, 6.5);
-}
-
-void plant_stele(canvas& c, int)
-{
-    cuboid(c, 1, 55, 94, 8, 4, stone);
-    cuboid(c, 4, 48, 88, 4, 20, linen);
-    lettering(c, 56, 33, "ZAZUZ AES", crimson[3], 2);
-    c.polygon({{5, 48}, {9, 2}, {16, 10}, {18, 48}}, linen[5]);
-    c.ball(13, 9, 5, 5, brass, 0.4, 1);
-    streaks(c, 4, 28, 88, 20, stone[2], 0.2, 1);
-}
-
 }
 
 void power_plant(album& art)
 {
-    draw_props(art,
-        {{"s_cnpp_reattore", sarcophagus}, {"s_cnpp_canna_fumaria", vent_stack}, {"s_cooling_tower", cooling_tower},
-            {"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
-            {"s_grid_transformer", grid_transformer}, {"s_waste_cask", waste_cask}, {"s_crystal_growth", crystal_growth},
-            {"s_crystal_shards", crystal_shards}, {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post},
-            {"s_plant_stele", plant_stele}});
+    draw_props(art, {{"s_cnpp_reattore", sarcophagus}, {"s_cnpp_canna_fumaria", vent_stack}, {"s_cooling_tower", cooling_tower}});
     art.draw("s_cnpp_dietro", [](canvas& c, int) { hall(c, 130, steel); });
     art.draw("s_cnpp_corridoio", [](canvas& c, int) { hall(c, 60, brass); });
     art.draw("s_cnpp_mezzo", [](canvas& c, int) {

@@ -50,8 +50,10 @@ void lying_vessel(canvas& c, int x, int y, int length, int bore, const ramp& col
 void hall(canvas& c, int headroom, const surface_of& wall, int height, int door_at = -1, int gate_at = -1, int gate_width = 0)
 {
     canvas house(c.width(), c.height() - headroom, c.seed());
-    block(house, {wall, tar_paper(stone, c.seed()), stone, steel, roof_kind::flat, height, 18, 12, 28, 30, 0.1, 0.5, 0, false, 0},
-        door_at, gate_at, gate_width);
+    block_look look{
+        wall, tar_paper(stone, c.seed()), stone, steel, roof_kind::flat, height, 18, 12, 28, 30, 0.1, 0.5, 0, false, 0};
+    look.lamp = true;
+    block(house, look, door_at, gate_at, gate_width);
     streaks(house, 0, house.height() - height, house.width(), height, ink, 0.3, c.seed());
     c.draw(house, 0, headroom);
 }

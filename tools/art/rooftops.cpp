@@ -1,0 +1,236 @@
+#include "rooftops.h"
+
+#include "growth.h"
+#include "ironwork.h"
+#include "masonry.h"
+#include "weathering.h"
+
+namespace {
+
+// A piece of the skyline: `x` and `width` px of a roof whose far edge lies at `far`.
+struct plot {
+    int x, far, width;
+    std::uint32_t seed;
+    int foot() const { return far + 12; }
+    double fate(int kind) const { return speck(x, kind, seed); }
+};
+
+const ramp& paint_of(const plot& at)
+{
+    static const ramp* paints[] = {&stone, &linen, &brick, &khaki};
+    return *paints[int(at.fate(1) * 4)];
+}
+
+void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& colours)
+{
+    const int foot = at.foot();
+    cuboid(c, x, foot, width, 9, height, colours, 5);
+    c.each(x + 1, foot - height + 1, width - 2, height - 2, [&, wall = plaster(colours, brick, at.seed)](int i, int j) {
+        return mix(wall(i, j), colours[1], j < foot - height + 4 ? 0.6 : 0.25);
+    });
+    c.box(x - 1, foot - height - 1, width + 2, 2, colours[6]);
+}
+
+void dark_door(canvas& c, int x, int foot)
+{
+    c.box(x, foot - 17, 10, 17, wool[1]);
+    c.box(x, foot - 17, 10, 1, steel[4]);
+}
+
+// Where the stairs end, with the lift's machinery over it.
+void stair_head(canvas& c, const plot& at)
+{
+    const ramp& colours = paint_of(at);
+    const int high = at.far - 1, low = high * 5 / 8, tower = std::min(at.width, 26);
+    walls(c, at, at.x, at.width, low, colours);
+    walls(c, at, at.x + (at.fate(2) < 0.5 ? 0 : at.width - tower), tower, high, colours);
+    dark_door(c, at.x + at.width / 2 - 5, at.foot());
+}
+
+// A storey that is set back, with studios behind large panes and a tower at one end.
+void studios(canvas& c, const plot& at)
+{
+    const ramp& colours = paint_of(at);
+    const int height = at.far * 3 / 4, foot = at.foot();
+    walls(c, at, at.x, at.width, height, colours);
+    for (int x = at.x + 5; x + 16 < at.x + at.width; x += 19)
+        window(
+            c, x, foot - height + 5, 15, std::min(13, height - 8), steel, speck(x, 3, at.seed) < 0.5 ? pane::broken : pane::dark);
+    const int tower = at.width / 3, x = at.x + (at.fate(4) < 0.5 ? 0 : at.width - tower);
+    walls(c, at, x, tower, at.far + 2, colours);
+    dark_door(c, x + tower / 2 - 5, foot);
+}
+
+void flues(canvas& c, const plot& at)
+{
+    for (int x = at.x, i = 0; x + 12 <= at.x + at.width; x += 14, ++i) {
+        const int height = at.far / 2 + int(speck(x, 5, at.seed) * at.far / 2);
+        cuboid(c, x, at.foot(), 11, 4, height, brick, 4);
+        c.each(x + 1, at.foot() - height + 3, 9, height - 3, bricks(brick, at.seed));
+        for (const int pot : {2, 7})
+            c.box(x + pot, at.foot() - height - 7, 3, 4, rust[3]);
+    }
+}
+
+void water_tank(canvas& c, const plot& at)
+{
+    const int height = at.far * 3 / 5;
+    for (int x = at.x + 3; x < at.x + at.width; x += 8)
+        c.box(x, at.foot() - 6, 2, 6, steel[2]);
+    drum(c, at.x, at.foot() - 3, at.width, height, steel);
+    corrode(c, at.x, 0, at.width, at.foot(), 0.45);
+}
+
+void aerial(canvas& c, const plot& at)
+{
+    const int x = at.x + at.width / 2;
+    c.box(x - 1, 1, 2, at.foot() - 1, steel[4]);
+    for (int y = 3, arm = 4; y < at.far; y += 5, arm += 1)
+        c.box(x - arm, y, 2 * arm, 1, steel[5]);
+    c.line(x, 4, at.x, at.foot(), steel[2]);
+    c.line(x, 4, at.x + at.width, at.foot(), steel[2]);
+    c.disk(x + 6, at.far - 2, 6, 6, linen[4]);
+    c.disk(x + 7, at.far - 1, 4, 4, linen[2]);
+}
+
+void birches(canvas& c, const plot& at)
+{
+    for (int x = at.x + 8; x < at.x + at.width - 4; x += 15)
+        roof_birch(c, x, at.foot() + int(speck(x, 6, at.seed) * 4), at.far * 2 / 3 + int(speck(x, 7, at.seed) * at.far / 3));
+}
+
+struct piece {
+    int least, most;  // width
+    void (*build)(canvas& c, const plot& at);
+};
+constexpr piece pieces[] = {
+    {34, 56, stair_head}, {70, 120, studios}, {26, 54, flues}, {24, 30, water_tank}, {18, 22, aerial}, {30, 62, birches}};
+
+// Brambles close the gaps between the pieces of a group.
+void scrub(canvas& c, int x, int far, int width)
+{
+    std::vector<clump> clumps;
+    for (int i = x; i < x + width; i += 7)
+        clumps.push_back({double(i), far + 1.0 - c.random(0, 3), c.random(5, 9), c.random(5, 10)});
+    foliage(c, clumps, pine, 0.2, 0.75);
+}
+
+}
+
+void roof_birch(canvas& c, int x, int foot, int height)
+{
+    canvas tree(c.width(), foot + 1, c.seed() + std::uint32_t(x));
+    const int top = foot - height;
+    tree.box(x, top + 5, 2, height - 5, linen[5]);
+    for (int y = top + 8; y < foot; y += 4)
+        tree.box(x, y, 1, 1, ink);
+    const double wide = height * 0.26;
+    foliage(tree,
+        {{x - wide * 0.5, top + height * 0.5, wide, height * 0.16},
+            {x + wide * 0.7, top + height * 0.42, wide * 0.9, height * 0.15},
+            {x + 1.0, top + height * 0.25, wide * 0.8, height * 0.2}},
+        faded(birch, pine, 0.4), 0.1, 0.75);
+    tree.outline(pine[0]);
+    c.draw(tree, 0, 0);
+}
+
+void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba colour)
+{
+    constexpr int scale = 4, pitch = 4 * scale;
+    const int width = int(text.size()) * pitch, left = middle - width / 2, top = std::max(1, far - 21);
+    for (int x = left; x <= left + width; x += pitch)
+        c.box(x - 2, top + 3, 1, far + 8 - top, steel[2]);
+    for (const int y : {top + 6, top + 15, top + 21})
+        c.box(left - 2, y, width + 1, 1, steel[3]);
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const double fate = speck(int(i), 9, c.seed());
+        if (fate < 0.12)
+            continue;
+        canvas letter(3, 5);
+        letter.text(0, 0, text.substr(i, 1), colour);
+        canvas large = letter.scaled(scale), edge = large;
+        edge.silhouette(ink);
+        const int x = left + int(i) * pitch, y = top + (fate > 0.9 ? 4 : 0);
+        c.draw(edge, x + 1, y + 1);
+        c.draw(large, x, y);
+    }
+}
+
+void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed)
+{
+    for (int i = 0; i < width * depth / 2600; ++i) {
+        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = far + 12 + int(speck(i, 1, seed) * std::max(1, depth - 34));
+        switch (int(speck(i, 2, seed) * 4)) {
+        case 0:
+            c.box(x, y, 16, 5, steel[5]);
+            side_box(c, x, y + 5, 16, 8, steel);
+            c.disk(x + 8, y + 9, 3, 3, ink);
+            break;
+        case 1:
+            c.box(x, y, 12, 4, stone[5]);
+            side_box(c, x, y + 4, 12, 10, stone);
+            c.box(x + 3, y + 6, 6, 8, wool[1]);
+            break;
+        case 2:
+            c.tube(x, y, 7, 11, steel, 2, 5);
+            c.box(x - 1, y - 1, 9, 2, steel[5]);
+            break;
+        default:
+            c.line(x, y + 12, x, y - 4, steel[4]);
+            c.line(x - 3, y, x + 3, y - 2, steel[4]);
+            break;
+        }
+    }
+}
+
+namespace {
+
+// Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
+int build_group(canvas& c, int x, int length, int right, int far, const ramp& trim)
+{
+    const int first = x;
+    canvas built(c.width(), far + 40, c.seed());
+    while (x - first < length) {
+        const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
+        const int width = std::min(c.random_whole(next.least, next.most), right - x);
+        if (right - x < 18)
+            break;
+        if (width < next.least)
+            continue;
+        canvas one(c.width(), far + 40, c.seed());
+        next.build(one, {x, far, width, c.seed()});
+        one.outline(trim[0]);
+        built.draw(one, 0, 0);
+        x += width + 4;
+    }
+    canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
+    scrub(behind, first + 4, far, x - first - 10);
+    behind.outline(pine[0]);
+    c.draw(behind, 0, 0);
+    c.draw(built, 0, 0);
+    return x;
+}
+
+}
+
+void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
+{
+    for (int x = left + 3; x < right - 3; ++x) {
+        const double loss = hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5);
+        const int gone = std::min(int(26 * loss), deepest - far);
+        if (gone < 1)
+            continue;
+        for (int y = far; y < far + gone; ++y)
+            c.set(x, y, clear);
+        c.box(x, far + gone, 1, 2, trim[5]);
+        c.box(x, far + gone + 2, 1, 2, trim[1]);
+    }
+}
+
+void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
+{
+    constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
+    crumble(c, left, right, far, trim, deepest);
+    for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
+        x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
+}

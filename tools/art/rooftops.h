@@ -1,0 +1,24 @@
+#pragma once
+// What stands on large flat roofs. A house's shadow is the house mirrored, so whatever rises over the far edge of the roof also
+// gives the shadow its near edge.
+
+#include "canvas.h"
+
+#include <string_view>
+
+// The far edge lies `far` px down, and everything stands between there and the upper edge of the canvas. Groups stand so close
+// that nobody behind the house seems to stand between them, and the groups so far apart that one sees the street there.
+// `deepest` is how far down the roof may break away: no deeper than where the box of its sprite begins.
+void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);
+
+// Vents, fans and aerials that lie scattered over a flat roof.
+void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed);
+
+// The far edge itself has lost pieces of its parapet and of the roof behind it. `skyline` does this, too.
+void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);
+
+// Letters on a scaffold along the far edge, some of which have fallen.
+void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba colour);
+
+// A birch that has found enough earth between the sheets of tar paper.
+void roof_birch(canvas& c, int x, int foot, int height);

@@ -1,0 +1,318 @@
+#include "storeys.h"
+
+#include "ironwork.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr int plinth = 4;
+
+// One storey of one bay.
+struct cell {
+    int x, y, width, bay, storey;
+    bool ground, burnt;
+    std::uint32_t seed;
+    double fate(int kind) const { return speck(bay * 31 + kind, storey, seed); }
+    int middle() const { return x + width / 2; }
+};
+
+int width_of(char bay)
+{
+    switch (bay) {
+    case 'w': return 20;
+    case 'b': return 22;
+    case 'W': return 28;
+    case 'l': return 26;
+    case 's':
+    case 'g': return 24;
+    case '1':
+    case '2':
+    case '3': return 70;
+    default: return 14;
+    }
+}
+
+int width_of(std::string_view bays)
+{
+    int width = 0;
+    for (const char bay : bays)
+        width += width_of(bay);
+    return width;
+}
+
+bool is_accent(const panel_front& look, char kind, const cell& at, int v)
+{
+    switch (look.painted) {
+    case pattern::plain: return false;
+    case pattern::bands: return v < 5 || v > 18;
+    case pattern::chequered: return (at.bay + at.storey) % 2;
+    case pattern::columns: return kind == 'l' || kind == 'b' || kind == 's' || kind == 'g';
+    case pattern::zigzag: return (std::abs(at.bay % 6 - 3) + at.storey) % 3 == 0;
+    case pattern::steps: return at.storey * 2 > at.bay;
+    }
+    return false;
+}
+
+// Each panel has aged in its own way. Where the tiles have come off, one sees concrete, and bars where that is gone as well.
+void panel(canvas& c, const panel_front& look, char kind, const cell& at)
+{
+    const int height = at.ground ? storey_height + plinth : storey_height, tone = int(at.fate(1) * 3);
+    c.each(at.x, at.y, at.width, height, [&](int x, int y) {
+        const int u = x - at.x, v = y - at.y;
+        const ramp& colours = is_accent(look, kind, at, v) ? look.accent : look.wall;
+        if (u == 0 || v == 0)
+            return mix(colours[2], ink, 0.25);
+        const double sound = clouds(x, y, 26, at.seed + 3);
+        if (sound < 0.22)
+            return x % 5 == 0 || y % 6 == 0 ? rust[2] : stone[1];
+        if (sound < 0.31)
+            return stone[sound < 0.235 ? 5 : speck(x / 3, y / 2, at.seed) < 0.2 ? 2 : 3];
+        if (sound < 0.32)
+            return colours[2];
+        const rgba colour = v == 1 ? colours[5] : colours[4];
+        return mix(colour, colours[3], tone * 0.3 + (speck(x / 4, y / 3, at.seed + 4) < 0.08 ? 0.4 : 0));
+    });
+}
+
+pane pane_of(const cell& at)
+{
+    const double fate = at.fate(2);
+    return fate < 0.13 ? pane::boarded : fate < 0.45 ? pane::broken : fate > 0.993 ? pane::lamplit : pane::dark;
+}
+
+void drips(canvas& c, int x, int y, int width, const cell& at)
+{
+    for (int i = x; i < x + width; i += 2)
+        if (const double run = speck(i, at.storey, at.seed + 5); run > 0.6)
+            c.box(i, y, 1, int(run * 9), with_alpha(ink, 55));
+}
+
+void plain_window(canvas& c, const panel_front& look, const cell& at, int width)
+{
+    const int x = at.middle() - width / 2, y = at.y + 6;
+    static const ramp* frames[] = {&linen, &linen, &paint, &wood, &steel};
+    if (at.burnt) {
+        c.box(x, y, width, 13, ink);
+        c.box(x, y + 12, width, 1, rust[1]);
+        return;
+    }
+    window(c, x, y, width, 13, *frames[int(at.fate(3) * 5)], pane_of(at));
+    c.box(x - 1, y + 13, width + 2, 1, look.trim[5]);
+    c.box(x - 1, y + 14, width + 2, 1, with_alpha(ink, 110));
+    drips(c, x, y + 15, width, at);
+}
+
+// Everybody has closed in the loggia with what there was.
+void glaze(canvas& c, int x, int y, int width, const cell& at)
+{
+    static const ramp* frames[] = {&wood, &linen, &paint, &blue, &steel};
+    const ramp& frame = *frames[int(at.fate(5) * 5)];
+    c.box(x, y, width, 12, frame[4]);
+    for (int left = x + 1; left + 4 < x + width; left += 6)
+        for (const int top : {y + 1, y + 5}) {
+            const int height = top == y + 1 ? 3 : 7;
+            const bool gone = speck(left, top, at.seed + 6) < 0.3;
+            c.box(left, top, 5, height, gone ? ink : lamp[1]);
+            if (!gone)
+                c.line(left, top + height - 1, left + 2, top, lamp[3]);
+        }
+}
+
+void washing(canvas& c, int x, int y, int width, const cell& at)
+{
+    static const ramp* cloth[] = {&linen, &crimson, &blue, &brass};
+    c.box(x, y, width, 1, steel[4]);
+    for (int i = x + 2, piece = 0; i + 4 < x + width; i += 6, ++piece)
+        c.box(i, y + 1, 4, 6 + piece % 2 * 3, (*cloth[int(speck(i, y, at.seed) * 4)])[4]);
+}
+
+void loggia(canvas& c, const panel_front& look, const cell& at)
+{
+    const int x = at.x + 2, width = at.width - 3, top = at.y + 2, rail = at.y + 13;
+    c.box(x, top, width, 13, mix(look.wall[2], ink, at.burnt ? 0.9 : 0.5));
+    c.box(x, top, width, 2, ink);
+    c.box(x, top, 1, 13, ink);
+    c.box(x + 3, top + 3, 6, 10, ink);
+    c.box(x + 11, top + 3, width - 14, 6, at.burnt ? ink : lamp[1]);
+    const double fate = at.burnt ? 1 : at.fate(4);
+    if (fate < 0.42)
+        glaze(c, x, top, width, at);
+    else if (fate < 0.52)
+        washing(c, x, top + 1, width, at);
+    else if (fate < 0.62)
+        for (int i = 0; i < 12; ++i)
+            c.box(x + 2 + int(at.fate(20 + i) * (width - 5)), rail - int(at.fate(40 + i) * 8), 3, 2, pine[3 + i % 3]);
+    const ramp& colours = look.painted == pattern::plain ? look.trim : look.accent;
+    if (fate > 0.93 && !at.burnt) {  // the parapet has fallen, its bars are left
+        for (int i = x + 1; i < x + width; i += 4)
+            c.box(i, rail + 1, 1, 7, rust[3]);
+    } else {
+        c.each(x - 1, rail, width + 2, 8, [&](int i, int j) {
+            return colours[j == rail ? 6 : (i - x) % 4 == 3 ? 2 : 4 - (j > rail + 5)];
+        });
+        if (at.fate(7) < 0.35)
+            corrode(c, x - 1, rail, width + 2, 8, 0.35);
+    }
+    c.box(x - 1, rail + 8, width + 2, 1, look.trim[5]);
+    c.box(x - 1, rail + 9, width + 2, 2, with_alpha(ink, 120));
+    drips(c, x, rail + 10, width, at);
+}
+
+void balcony(canvas& c, const panel_front& look, const cell& at)
+{
+    plain_window(c, look, at, 12);
+    const int x = at.x + 1, width = at.width - 2, rail = at.y + 13;
+    if (at.fate(8) < 0.12) {  // only its beams are left
+        c.box(x + 3, rail + 6, 2, 3, rust[3]);
+        c.box(x + width - 5, rail + 6, 2, 3, rust[3]);
+        return;
+    }
+    if (at.fate(9) < 0.15)
+        washing(c, x, rail - 7, width, at);
+    for (int i = x; i < x + width; i += 2)
+        c.box(i, rail, 1, 6, look.trim[4]);
+    c.box(x, rail - 1, width, 1, look.trim[6]);
+    c.box(x - 1, rail + 6, width + 2, 2, look.trim[4]);
+    c.box(x - 1, rail + 8, width + 2, 2, with_alpha(ink, 120));
+}
+
+// Where people once went in: bricks up to the canopy, and a heap of what has fallen off it.
+void bricked_up(canvas& c, const panel_front& look, const cell& at)
+{
+    const int x = at.middle() - 8, foot = c.height();
+    c.each(x, foot - 21, 16, 21,
+        [&, wall = bricks(stone, at.seed)](int i, int j) { return mix(wall(i, j), ink, j < foot - 17 ? 0.5 : 0.15); });
+    c.box(x - 6, foot - 26, 28, 3, look.trim[5]);
+    c.box(x - 6, foot - 23, 28, 2, look.trim[2]);
+    for (int i = 0; i < 6; ++i)
+        c.box(x - 4 + int(at.fate(50 + i) * 20), foot - 3 - i % 2 * 2, 4, 3, stone[3 + i % 3]);
+}
+
+void stairs(canvas& c, const panel_front& look, char kind, const cell& at)
+{
+    const int x = at.middle() - 6;
+    if (at.ground)
+        return bricked_up(c, look, at);
+    if (kind == 's')  // half a storey below the flats
+        return window(c, x, at.y + 13, 12, 9, look.trim, pane_of(at) == pane::boarded ? pane::dark : pane_of(at));
+    c.each(x - 1, at.y, 14, storey_height, [&](int i, int j) {
+        const int u = i - x + 1, v = j - at.y;
+        const double fate = speck(i / 4, j / 4, at.seed + 8);
+        return u % 4 == 0 || v % 4 == 0 ? steel[2] : fate < 0.2 ? ink : lamp[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
+    });
+}
+
+void draw_bay(canvas& c, const panel_front& look, char kind, const cell& at)
+{
+    switch (kind) {
+    case 'w': return plain_window(c, look, at, 12);
+    case 'W': return plain_window(c, look, at, 20);
+    case 'b': return at.ground ? plain_window(c, look, at, 12) : balcony(c, look, at);
+    case 'l': return at.ground ? plain_window(c, look, at, 18) : loggia(c, look, at);
+    case 's':
+    case 'g': return stairs(c, look, kind, at);
+    case '1':
+    case '2':
+    case '3':
+        if (at.ground)
+            mosaic(c, at.x + 3, at.y - 90, 64, 84, motif(kind - '1'));
+        return;
+    default: return;
+    }
+}
+
+// Soot has run up the wall over each window that burned.
+void soot(canvas& c, const cell& at, int eaves)
+{
+    const double reach = 14 + 16 * at.fate(9);
+    c.each(at.x - 2, at.y - 26, at.width + 4, 33, [&](int x, int y) {
+        const double up = std::max(0, at.y + 7 - y) / reach;
+        const double aside = std::abs(x - at.middle() + 0.5) / (8.5 + 5 * up * (1 - up));
+        const double thick = 1 - up - 0.5 * aside * aside + 0.5 * (hills(x, y / 3.0, 4, at.seed + 5) - 0.5);
+        return thick < 0.2 || aside > 1.2 || y < eaves + 3 ? clear : with_alpha(ink, thick < 0.45 ? 90 : 165);
+    });
+}
+
+// From the eaves' shadow down to the damp at the foot.
+void weather(canvas& c, int eaves)
+{
+    const int w = c.width(), foot = c.height();
+    streaks(c, 0, eaves, w, 60, with_alpha(stone[1], 120), 0.2, c.seed() + 6);
+    c.each(0, eaves, w, foot - eaves, [&](int x, int y) {
+        if (y < eaves + 3)
+            return with_alpha(ink, 130);
+        if (x >= w - 2)
+            return with_alpha(ink, 90);
+        const double damp = (y - foot + 16) / 16.0 + 0.7 * (hills(x, y, 12, c.seed() + 7) - 0.5);
+        return damp > 0.6 ? with_alpha(moss[1], 120) : damp > 0.25 ? with_alpha(stone[1], 80) : clear;
+    });
+}
+
+}
+
+void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
+{
+    const int foot = c.height(), storeys = (foot - plinth - eaves) / storey_height, spare = (c.width() - width_of(look.bays)) / 2;
+    const auto each_cell = [&](auto visit) {
+        for (int storey = 0; storey < storeys; ++storey) {
+            const int y = foot - plinth - (storeys - storey) * storey_height;
+            const bool ground = storey == storeys - 1;
+            for (int i = 0, x = spare; i < int(look.bays.size()); x += width_of(look.bays[std::size_t(i++)])) {
+                const bool burnt = look.burnt_bay >= 0 && std::abs(i - look.burnt_bay) <= 1 && storey <= look.burnt_storey
+                    && storey > look.burnt_storey - 3 && (i == look.burnt_bay || storey < look.burnt_storey);
+                visit(look.bays[std::size_t(i)],
+                    cell{x, y, width_of(look.bays[std::size_t(i)]), i, storey, ground, burnt, c.seed()});
+            }
+            visit('.', cell{0, y, spare, -1, storey, ground, false, c.seed()});
+            visit('.', cell{c.width() - spare, y, spare, 99, storey, ground, false, c.seed()});
+        }
+    };
+    c.box(0, eaves, c.width(), foot - eaves, look.trim[3]);
+    each_cell([&](char kind, const cell& at) { panel(c, look, kind, at); });
+    each_cell([&](char kind, const cell& at) {
+        if (!at.ground || at.x + at.width < door_at || at.x > door_at + 16 || door_at < 0)
+            draw_bay(c, look, kind, at);
+    });
+    each_cell([&](char, const cell& at) {
+        if (at.burnt)
+            soot(c, at, eaves);
+    });
+    weather(c, eaves);
+    sill(c, 0, foot - plinth, c.width(), stone);
+}
+
+void display_window(canvas& c, int x, int y, int width, int height, const ramp& frame)
+{
+    const double fate = speck(x, width, c.seed() + 21);
+    c.box(x, y, width, height, ink);
+    if (fate < 0.3) {
+        rolling_gate(c, x, y + height, width, height, steel);
+        corrode(c, x, y, width, height, 0.35);
+        return;
+    }
+    if (fate < 0.5) {
+        for (int board = y; board < y + height - 2; board += 4) {
+            c.line(x, board + 1, x + width - 1, board, wood[4], 2);
+            c.line(x, board + 3, x + width - 1, board + 2, wood[2]);
+        }
+        return;
+    }
+    c.each(x, y, width, height, [&](int i, int j) {
+        const double shard = hills(i, j, 9, c.seed() + 22) + (fate < 0.75 ? 0.5 : 0.1) * (double(j - y) / height - 0.5);
+        return shard < 0.42 ? clear : lamp[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
+    });
+    for (int post = x + 14; post < x + width - 4; post += 15)
+        c.box(post, y, 1, height, frame[4]);
+}
+
+void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours)
+{
+    c.box(x, foot - 28, width, 28, mix(colours[1], stone[2], 0.4));
+    display_window(c, x + 2, foot - 19, width - 4, 16, colours);
+    c.box(x, foot - 28, width, 8, colours[3]);
+    c.box(x, foot - 29, width, 1, colours[5]);
+    c.box(x, foot - 20, width, 1, colours[1]);
+    c.box(x, foot - 19, width, 2, with_alpha(ink, 130));
+    c.text(x + (width - canvas::text_width(name)) / 2, foot - 27, name, linen[6]);
+    streaks(c, x, foot - 28, width, 8, rust[3], 0.2, c.seed() + 23);
+}

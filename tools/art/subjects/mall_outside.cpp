@@ -1,0 +1,259 @@
+// The mall from outside: one long house cut into its fourteen sprites. Each shop wanted to be seen from the motorway, so every
+// one has a front, a roof and a height of its own.
+
+#include "album.h"
+#include "facades.h"
+#include "growth.h"
+#include "ironwork.h"
+#include "rooftops.h"
+#include "storeys.h"
+#include "weathering.h"
+
+namespace {
+
+// From left to right, as the layout puts them. The main door lies at the left edge of 13.
+constexpr int parts[] = {11, 1, 2, 3, 4, 5, 12, 13, 14, 6, 7, 8, 10, 15};
+constexpr int part_width = 160, mall_height = 352, eaves = 256, main_door = 7 * part_width + 8;
+constexpr int gable_half = 110, deepest = 40;  // the houses' boxes begin there
+
+enum class outline { straight, arch, gable, steps, wave };
+
+struct store {
+    int width;
+    std::string_view name;
+    const ramp &wall, &letters, &awning, &roof;
+    outline top;
+    int rise;  // px of its front above the eaves
+    int far;
+};
+
+constexpr ramp old_red = faded(crimson, brick, 0.4), old_blue = faded(blue, stone, 0.3), old_pink = faded(flesh, linen, 0.3),
+               old_green = faded(olive, stone, 0.2), old_gold = faded(brass, stone, 0.35), tar = faded(earth, stone, 0.6);
+
+// clang-format off
+const store left_of_the_door[] = {
+    {280, "MARKET", linen, crimson, old_red, stone, outline::arch, 30, 30},
+    {190, "OLD BOAR", wood, linen, pine, tar, outline::gable, 36, 33},
+    {200, "ABIBAS", old_blue, linen, blue, wool, outline::straight, 12, 24},
+    {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 30},
+    {190, "GUNS", old_green, linen, gunmetal, steel, outline::straight, 4, 28},
+};
+const store right_of_the_door[] = {
+    {230, "MODA", old_pink, wool, old_pink, wool, outline::wave, 24, 32},
+    {220, "TEKNO", gunmetal, lamp, paint, stone, outline::straight, 18, 22},
+    {300, "KINO", old_red, brass, old_gold, tar, outline::steps, 40, 32},
+    {252, "LIOJU", paint, brass, old_gold, stone, outline::arch, 26, 28},
+};
+// clang-format on
+
+int height_over_eaves(const store& look, int x)
+{
+    const double across = std::abs(2.0 * x / look.width - 1);
+    switch (look.top) {
+    case outline::straight: return across < 0.72 ? look.rise : 0;
+    case outline::arch: return int(look.rise * std::sqrt(std::max(0.0, 1 - std::pow(across / 0.85, 2))));
+    case outline::gable: return std::max(0, int(look.rise * (1 - across / 0.9)));
+    case outline::steps: return across < 0.3 ? look.rise : across < 0.55 ? look.rise * 2 / 3 : across < 0.8 ? look.rise / 3 : 0;
+    case outline::wave: return int(look.rise * (0.5 + 0.5 * std::cos(across * 9.42)) * (1 - 0.4 * across));
+    }
+    return 0;
+}
+
+void skylight(canvas& c, int x, int y, int width, int height)
+{
+    c.box(x + 3, y + 3, width, height, with_alpha(ink, 100));
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int u = i - x, v = j - y;
+        if (u % 12 == 0 || v % 14 == 0 || v == height - 1)
+            return steel[v < height / 2 ? 5 : 4];
+        return speck(i / 12, v / 14, 5) < 0.25 ? ink : lamp[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
+    });
+}
+
+// The roof has come down into the shop: one sees its beams, and a floor with shelves far below.
+void hole(canvas& c, int x, int y, int width, int height)
+{
+    c.each(x, y, width, height, [&](int i, int j) {
+        const double out =
+            std::hypot((i - x) * 2.0 / width - 1, (j - y) * 2.0 / height - 1) + 0.7 * (clouds(i, j, 20, c.seed() + 9) - 0.5);
+        if (out > 0.85)
+            return clear;
+        if (out > 0.78)
+            return stone[j < y + height / 2 ? 1 : 5];
+        if (i % 23 < 3 && out > 0.3 * hills(i / 23, 0, 1, c.seed()))
+            return rust[i % 23 == 0 ? 4 : 2];
+        return j % 13 < 3 && i % 37 > 9 ? wool[2] : out > 0.66 ? ink : wool[clouds(i, j, 9, c.seed()) > 0.6 ? 1 : 0];
+    });
+    for (const int birch_at : {width / 3, width / 2, width * 2 / 3})
+        roof_birch(c, x + birch_at, y + height * 3 / 4 - birch_at % 9, 48 + birch_at % 17);
+}
+
+void roof(canvas& c, const store& look, bool fallen_in)
+{
+    flat_roof(c, 0, look.far, look.width, eaves + 2 - look.far, tar_paper(look.roof, c.seed()), linen);
+    skyline(c, 0, look.width, look.far, linen, deepest);
+    const int x = look.width / 2 - 60 + c.random_whole(-12, 12);
+    if (fallen_in)
+        hole(c, x - 10, 96, 140, 96);
+    else
+        skylight(c, x, 108, 121, 57);
+    for (const int foot : {84, 214}) {
+        const int left = c.random_whole(14, look.width - 100);
+        cuboid(c, left, foot, 34, 16, 12, steel);
+        c.disk(left + 10, foot - 20, 6, 5, steel[1]);
+        c.disk(left + 24, foot - 20, 6, 5, steel[1]);
+        pipe(c, left + 34, foot - 10, left + 80, foot - 10, 5, steel);
+    }
+}
+
+void mannequin_behind_glass(canvas& c, int x, int top, const ramp& dress)
+{
+    c.disk(x + 3, top + 7, 2, 2.4, linen[3]);
+    c.box(x, top + 10, 6, 12, dress[2]);
+}
+
+// Pillars, and between them panes, shutters and boards; an awning, which has lost some of its cloth, hangs over them.
+void street_front(canvas& c, const store& look)
+{
+    const int count = look.width / 46, pitch = look.width / count, top = mall_height - 36;
+    for (int i = 0, x = (look.width - count * pitch) / 2 + 4; i < count; ++i, x += pitch) {
+        display_window(c, x, top, pitch - 8, 33, steel);
+        if (speck(i, 1, c.seed() + 3) > 0.7)
+            mannequin_behind_glass(c, x + 7, top, i % 2 ? crimson : linen);
+    }
+    for (int x = 4; x < look.width - 4; ++x) {
+        const double torn = hills(x, 0, 13, c.seed() + 4);
+        const int hangs = torn < 0.3 ? 1 : 9 + int(3 * hills(x, 1, 3, c.seed() + 5));
+        c.each(x, top - 6, 1, hangs, [&](int, int y) { return (x / 7 % 2 ? linen : look.awning)[y < top - 3 ? 5 : 4]; });
+        c.box(x, top - 6 + hangs, 1, 2, with_alpha(ink, 110));
+    }
+}
+
+void store_front(canvas& c, const store& look)
+{
+    for (int x = 0; x < look.width; ++x) {
+        const int top = eaves - height_over_eaves(look, x);
+        c.each(x, top, 1, mall_height - top, [&](int, int y) {
+            if (y < top + 3)
+                return look.wall[6];
+            if (y < top + 5 || x < 2 || x >= look.width - 2)
+                return look.wall[2];
+            const double flaked = clouds(x, y, 30, c.seed() + 6);
+            const bool seam = x % 38 == 0 || (y - eaves + 100) % 21 == 0;
+            return flaked < 0.28 ? (y % 6 == 0 ? rust[2] : stone[2])
+                : flaked < 0.31  ? look.wall[1]
+                                 : look.wall[seam ? 2 : 4 - (flaked > 0.62)];
+        });
+    }
+    streaks(c, 0, eaves, look.width, 50, with_alpha(ink, 70), 0.25, c.seed() + 7);
+    const int y = eaves + 18 - look.rise / 2;
+    c.box(look.width / 2 - int(look.name.size()) * 10 - 6, y - 5, int(look.name.size()) * 20 + 8, 35, look.wall[1]);
+    lettering(c, look.width / 2, y, look.name, look.letters[5], 5);
+    street_front(c, look);
+}
+
+// A row of lamps runs around the programme, which nobody has taken down.
+void programme(canvas& c, int middle)
+{
+    const int top = mall_height - 60;
+    c.box(middle - 62, top, 124, 22, linen[5]);
+    c.text(middle - canvas::text_width("LAST SHOW 22.00") / 2, top + 4, "LAST SHOW 22.00", ink);
+    c.text(middle - canvas::text_width("DAWN OVER MORVAST") / 2, top + 12, "DAWN OVER MORVAST", crimson[3]);
+    for (int x = middle - 64; x < middle + 64; x += 5)
+        for (const int y : {top - 2, top + 22})
+            c.box(x, y, 3, 2, speck(x, y, 3) < 0.2 ? wool[1] : brass[4]);
+}
+
+// Ribs of steel over the main hall; many of its panes have fallen in.
+void dome(canvas& c, int x, int foot, int radius)
+{
+    const auto pane_at = [&](double u, double v) {
+        const double along = std::sqrt(std::max(1.0, radius * radius - v * v));
+        return std::pair{int(std::floor(std::asin(std::clamp(u / along, -1.0, 1.0)) * 4.4 + 50)),
+            int(std::asin(std::clamp(v / radius, -1.0, 1.0)) * 4.6)};
+    };
+    canvas glass(c.width(), c.height(), c.seed());
+    glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
+        const double u = i + 0.5 - x, v = foot - j - 0.5;
+        if (std::hypot(u, v) > radius)
+            return clear;
+        const auto here = pane_at(u, v);
+        const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
+        if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
+            return steel[light > 0.5 ? 6 : 4];
+        return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
+    });
+    glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
+    for (int i = x - radius - 3; i < x + radius + 3; ++i)
+        glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
+    glass.outline(ink);
+    c.box(x - radius + 4, foot + 12, 2 * radius + 8, 9, with_alpha(ink, 110));
+    c.draw(glass, 0, 0);
+}
+
+void main_entrance(canvas& c)
+{
+    flat_roof(c, main_door - gable_half, 34, 2 * gable_half, eaves + 2 - 34, tar_paper(wool, 12), linen);
+    c.box(main_door - gable_half, eaves, 2 * gable_half, mall_height - eaves, linen[3]);
+    dome(c, main_door, 92, 84);
+    for (int y = 0; y < 170; ++y) {  // a glazed gable
+        const int half = std::min(104, 8 + y * 2);
+        c.each(main_door - half, mall_height - 170 + y, 2 * half, 1, [&](int x, int) {
+            const int u = x - main_door + 104;
+            if (std::abs(x - main_door) > half - 5 || y < 3)
+                return linen[x < main_door ? 6 : 3];
+            const double fate = speck(u / 16, y / 20, 8);
+            return u % 16 == 0 || y % 20 == 0 ? steel[4] : fate < 0.22 ? ink : lamp[(u + y) % 60 < 14 ? 3 : fate > 0.7 ? 1 : 2];
+        });
+    }
+    c.box(main_door - 108, mall_height - 82, 216, 36, old_red[2]);
+    c.frame(main_door - 108, mall_height - 82, 216, 36, brass[4]);
+    lettering(c, main_door, mall_height - 79, "GALAKT KA", brass[5], 6);  // one letter has come down
+    streaks(c, main_door - 108, mall_height - 82, 216, 36, rust[1], 0.2, 3);
+    c.box(main_door - 40, mall_height - 44, 80, 5, linen[6]);
+    c.box(main_door - 40, mall_height - 39, 80, 3, linen[2]);
+    c.box(main_door - 28, mall_height - 36, 56, 36, steel[5]);
+    c.box(main_door - 26, mall_height - 34, 52, 34, lamp[2]);
+    c.box(main_door - 11, mall_height - 34, 22, 34, ink);
+    for (const int x : {-34, 30})
+        c.box(main_door + x, mall_height - 37, 4, 3, fire[6]);
+}
+
+void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
+{
+    canvas c(look.width, mall_height, seed_of(look.name));
+    roof(c, look, fallen_in);
+    store_front(c, look);
+    if (look.name == "KINO")
+        programme(c, look.width / 2);
+    climbing_ivy(c, mall_height, 64, 0.35, pine);  // it leaves the names free
+    whole.draw(c, x, 0);
+}
+
+canvas whole_mall()
+{
+    canvas c(int(std::size(parts)) * part_width, mall_height, 11);
+    int x = 0;
+    for (const store& s : left_of_the_door) {
+        draw_store(c, x, s, s.name == "OLD BOAR");
+        x += s.width;
+    }
+    x = main_door + gable_half;
+    for (const store& s : right_of_the_door) {
+        draw_store(c, x, s, s.name == "TEKNO");
+        x += s.width;
+    }
+    main_entrance(c);
+    sill(c, 0, mall_height - 3, main_door - 28, stone);
+    sill(c, main_door + 28, mall_height - 3, c.width(), stone);
+    return c;
+}
+
+}
+
+void mall_outside(album& art)
+{
+    const canvas whole = whole_mall();
+    for (int place = 0; const int number : parts)
+        art.draw("s_mall_" + std::to_string(number), whole.part(part_width * place++, 0, part_width, mall_height));
+}

@@ -1,0 +1,183 @@
+// What stands in and around the power plant's halls.
+
+#include "facades.h"
+#include "growth.h"
+#include "ironwork.h"
+#include "weathering.h"
+
+namespace {
+
+void lamps(canvas& c, int x, int y, int across, int down)
+{
+    for (int one = 0; one < across * down; ++one) {
+        const double fate = c.random();
+        c.box(x + one % across * 4, y + one / across * 3, 2, 2,
+            fate < 0.15      ? fire[4]
+                : fate < 0.3 ? rot[5]
+                : fate < 0.6 ? linen[4]
+                             : steel[1]);
+    }
+}
+
+void control_desk(canvas& c, int frame)
+{
+    cuboid(c, 1, 16, 46, 2, 12, paint);
+    cuboid(c, 1, 29, 46, 10, 8, linen, 4);
+    lamps(c, 4, 13, 10, 2);
+    for (int place = 0; place < 3; ++place)
+        if (place == frame)
+            c.box(6 + place * 14, 5, 9, 5, lamp[4]);
+        else
+            gauge(c, 8 + place * 14, 6);
+}
+
+void mimic_panel(canvas& c, int frame)
+{
+    cuboid(c, 0, 43, 48, 4, 37, linen, 5);
+    if (frame == 0) {  // the core, channel by channel
+        c.each(10, 9, 28, 28, [](int x, int y) {
+            if (std::hypot(x - 24, y - 23) > 13.5)
+                return clear;
+            return x % 3 && y % 3 ? (speck(x / 3, y / 3, 1) < 0.4 ? violet[5] : steel[3]) : ink;
+        });
+        return;
+    }
+    c.box(3, 9, 42, 14, steel[2]);
+    lamps(c, 5, 10, 10, 4);
+    for (int x = 7; x < 42; x += 10 + frame)
+        gauge(c, x, 29);
+    c.box(3, 37, 42, 1, crimson[3]);
+}
+
+void switchgear(canvas& c, int frame)
+{
+    cuboid(c, 1, 41, 30, 6, 33, paint);
+    c.box(16, 9, 1, 30, paint[1]);
+    lamps(c, 4, 11, 3, 2);
+    c.polygon({{9, 21}, {13, 29}, {5, 29}}, brass[5]);
+    c.box(19, 11, 9, 26, frame ? ink : paint[4]);
+    for (int wire = 0; frame && wire < 3; ++wire)
+        c.line(20 + wire * 3, 12, 26 - wire * 2, 38, wire == 1 ? crimson[4] : brass[4]);
+    corrode(c, 1, 2, 30, 39, 0.15);
+}
+
+void grid_transformer(canvas& c, int frame)
+{
+    cuboid(c, 1, 59, 54, 6, 3, stone);
+    cuboid(c, 6, 54, 44, 12, 22, frame ? olive : steel);
+    for (int x = 9; x < 48; x += 3)
+        c.box(x, 35, 1, 16, ink);
+    for (const int x : {14, 28, 42})
+        for (int y = 5; y < 26; y += 3) {
+            c.box(x - 1, y - 2, 2, 4, steel[2]);
+            c.box(x - 3, y, 6, 2, brick[4 + y % 2]);
+        }
+    c.polygon({{28, 38}, {33, 47}, {23, 47}}, brass[5]);
+    corrode(c, 6, 20, 44, 34, 0.2);
+}
+
+void waste_cask(canvas& c, int frame)
+{
+    const ramp& colours = frame % 2 ? brass : stone;
+    if (frame == 4) {  // it has rolled off its stand
+        c.tube(1, 16, 19, 18, colours, 1, 5, false);
+        for (const int band : {6, 13})
+            c.tube(band, 16, 1, 18, colours, 1, 4, false);
+        c.disk(18.5, 25, 4.5, 9, colours[5]);
+        c.disk(18.5, 25, 3.3, 7.5, colours[3]);
+        trefoil(c, 9, 25, 4);
+        corrode(c, 1, 16, 22, 18, 0.35);
+        return;
+    }
+    drum(c, 1, 35, 22, 21, colours);
+    if (frame == 2) {  // whatever was in it has gone
+        c.disk(12, 8.5, 9, 4.4, ink);
+        c.disk(12, 10, 7.5, 2.6, rot[2]);
+    }
+    trefoil(c, 11, 23, 5);
+    corrode(c, 1, 2, 22, 33, frame == 2 ? 0.45 : 0.15);
+    if (frame == 3)  // the crystal has burst it
+        crystal_cluster(c, 13, 13, 12);
+    if (frame == 5)
+        c.each(1, 20, 22, 16, [&](int x, int y) {
+            return c.filled(x, y) && hills(x, y, 5, c.seed()) > 0.95 - (y - 20) / 24.0 ? moss[x < 10 ? 4 : 3] : clear;
+        });
+}
+
+struct shard {
+    double x, foot, height, lean;
+};
+using growth = std::vector<shard>;  // those in front come last
+
+const growth growths[] = {
+    {{14, 41, 20, -6}, {25, 41, 22, 6}, {20, 43, 34, 1}, {10, 44, 11, -5}, {29, 45, 12, 6}, {17, 46, 9, -2}},
+    {{12, 42, 31, -5}, {20, 42, 24, 3}, {28, 43, 15, 6}, {8, 45, 12, -4}, {23, 46, 10, 2}},
+    {{8, 41, 17, -4}, {15, 40, 24, -3}, {23, 40, 30, 2}, {31, 42, 20, 5}, {12, 45, 9, -3}, {20, 46, 13, 0}, {28, 46, 8, 4}},
+    {{27, 42, 38, 4}, {19, 43, 20, -4}, {12, 44, 13, -6}, {33, 45, 12, 3}, {24, 46, 8, -1}},
+    {{20, 42, 40, -2}, {12, 43, 16, -7}, {28, 43, 18, 7}, {16, 46, 11, -3}, {25, 46, 12, 3}},
+    {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
+};
+
+const growth shards[] = {
+    {{8, 15, 6, -3}, {14, 15, 7, 2}, {11, 16, 10, 0}, {16, 17, 4, 2}},
+    {{5, 15, 9, -2}, {9, 17, 5, 1}, {17, 16, 6, 3}},
+    {{12, 14, 14, 1}, {8, 16, 6, -3}, {16, 16, 8, 4}, {11, 17, 4, -1}},
+    {{6, 14, 5, -3}, {18, 14, 5, 3}, {10, 13, 6, -1}, {14, 13, 7, 1}, {8, 17, 5, -3}, {16, 17, 6, 2}},
+    {{8, 16, 13, -5}, {13, 16, 9, 3}, {17, 17, 4, 1}},
+    {{15, 15, 12, 5}, {11, 16, 8, 0}, {7, 17, 5, -2}, {19, 17, 3, 1}},
+    {{4, 16, 5, -1}, {11, 15, 8, 2}, {19, 16, 10, 1}, {15, 17, 4, -2}},
+    {{9, 15, 14, -2}, {14, 15, 12, 3}, {5, 17, 6, -3}, {19, 17, 6, 3}, {12, 17, 7, 0}},
+};
+
+void grow(canvas& c, const growth& crystals)
+{
+    for (const shard& s : crystals) {  // it has pushed the ground up
+        const double wide = 2.2 + s.height * 0.2;
+        c.disk(s.x, s.foot, wide, wide * 0.45, stone[2]);
+        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, stone[4]);
+    }
+    for (const shard& s : crystals)
+        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
+}
+
+void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
+void crystal_shards(canvas& c, int frame) { grow(c, shards[frame]); }
+
+void watcher_shrine(canvas& c, int)
+{
+    c.box(15, 1, 2, 36, bark[4]);
+    watcher_banner(c, 6, 3, 30);
+    cuboid(c, 1, 47, 30, 7, 7, stone, 4);
+    for (int x = 4; x < 30; x += 5) {
+        c.box(x, 33 + x % 3, 2, 4, linen[5]);
+        c.box(x, 31 + x % 3, 2, 2, fire[5]);
+    }
+}
+
+void warning_post(canvas& c, int)
+{
+    c.box(7, 12, 2, 15, steel[4]);
+    c.box(1, 1, 14, 14, brass[4]);
+    trefoil(c, 8, 8, 6.5);
+}
+
+void plant_stele(canvas& c, int)
+{
+    cuboid(c, 1, 55, 94, 8, 4, stone);
+    cuboid(c, 4, 48, 88, 4, 20, linen);
+    lettering(c, 56, 33, "ZAZUZ AES", crimson[3], 2);
+    c.polygon({{5, 48}, {9, 2}, {16, 10}, {18, 48}}, linen[5]);
+    c.ball(13, 9, 5, 5, brass, 0.4, 1);
+    streaks(c, 4, 28, 88, 20, stone[2], 0.2, 1);
+}
+
+}
+
+void plant_fittings(album& art)
+{
+    draw_props(art,
+        {{"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
+            {"s_grid_transformer", grid_transformer}, {"s_waste_cask", waste_cask}, {"s_crystal_growth", crystal_growth},
+            {"s_crystal_shards", crystal_shards}, {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post},
+            {"s_plant_stele", plant_stele}});
+}
