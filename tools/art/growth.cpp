@@ -92,6 +92,31 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
     }
 }
 
+spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
+{
+    constexpr double longest_twig = 11;
+    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(4, 6), apart = b.length > 14 ? 6 : 4;
+    double way = b.angle, side = c.random() < 0.5 ? 1 : -1;
+    spot at = from;
+    for (int i = 0; i <= steps; ++i) {
+        const double along = double(i) / steps;
+        const int thick = std::max(1, int(b.thickness * (1 - 0.7 * along) + 0.5));
+        const int x = int(std::floor(at.x - thick / 2.0 + 0.5)), y = int(std::floor(at.y - thick / 2.0 + 0.5));
+        const bool lit = std::cos(way) < 0.2;  // it leans towards the light
+        c.box(x, y, thick, thick, colours[lit ? 2 : 1]);
+        c.set(x, y, colours[thick > 1 ? (lit ? 5 : 4) : lit ? 4 : 3]);
+        if (twigs && i >= first_twig && i < steps - 1 && (i - first_twig) % apart == 0) {
+            const double length = std::min(b.length - i + 2, longest_twig) * c.random(0.6, 1);
+            bare_bough(
+                c, at, {way + side * c.random(0.55, 0.95), length, thick - 0.8, -side * c.random(0, 0.5)}, colours, length > 8);
+            side = -side;
+        }
+        way += b.bend / steps + 0.4 * (c.random() - 0.5) / std::sqrt(thick);
+        at = {at.x + std::cos(way), at.y - std::sin(way)};
+    }
+    return at;
+}
+
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter)
 {
     const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;

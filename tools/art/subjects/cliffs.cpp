@@ -3,14 +3,15 @@
 #include "album.h"
 #include "tiles.h"
 #include "weathering.h"
+#include "woodland.h"
 
 namespace {
 
-constexpr int side = 8, period = side * cell;
+constexpr int period = woodland_period, side = period / cell;
 
 struct rock_look {
     const ramp& face;
-    const ramp& cover;
+    bool dying;  // the wood on it
 };
 
 // How far the rock stays behind its tile's edge: long bays, and a ragged line within them.
@@ -20,17 +21,27 @@ double inset(int x, int y)
     return 7 * bay + 7 * clouds(x, y, 16, 33, period) - 2.5;
 }
 
-// `depth` pixels inside the tile's edge; from there inwards: bare stone, moss, the wood.
-rgba rim(int x, int y, double depth, const rock_look& look)
+// Trees of the next tile hang over the edge, unless they would be cut by this one's.
+template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth depth)
 {
-    const double edge = depth - inset(x, y);
+    const double left = depth(i - tree.left, j), right = depth(i + tree.right, j), top = depth(i, j - tree.up);
+    return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
+}
+
+// `depth(i, j)` tells how far inside the rock's edge a pixel of the tile lies; from there inwards: bare stone, moss, the wood.
+template <typename Depth> rgba rim(int i, int j, int x, int y, Depth depth, const rock_look& look)
+{
+    const treetop& tree = treetop_at(x, y, look.dying);
+    if (is_whole(i, j, tree, depth))
+        return tree.colour;
+    const double edge = depth(i, j) - inset(x, y);
     if (edge < 0)
         return clear;
     if (edge < 1)
         return look.face[0];
     if (edge < 7 * hills(x, y, 8, 36, period / 8))
         return crag(x, y, look.face, 0.4, 35, period);
-    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : canopy(x, y, look.cover, period);
+    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : tree.colour;
 }
 
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
@@ -39,7 +50,7 @@ rgba front(int x, int y, int down, const rock_look& look)
     const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
-        return canopy(x, y, look.cover, period);
+        return treetop_at(x, y, look.dying).colour;
     if (down < hanging)
         return moss[down < brow + 1.5 ? 4 : down < hanging - 1 ? 3 : 1];
     if (down > 34 - 9 * clouds(x, 0, 8, 37, period))
@@ -52,16 +63,26 @@ rgba front(int x, int y, int down, const rock_look& look)
 void draw_rock(canvas& set, int frame, const rock_look& look)
 {
     const auto top = [&](int number, auto depth) {
-        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) { return rim(x, y, depth(i, j), look); }));
+        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) { return rim(i, j, x, y, depth, look); }));
     };
     const auto left = [](int i, int) { return double(i); };
     const auto right = [](int i, int) { return double(cell - 1 - i); };
     const auto back = [](int, int j) { return j - 4.0; };  // that rim stands in the floor cell above the rock
     const auto inside = [](int, int) { return 99.0; };
     const auto rounded = [](double a, double b) { return 12 - std::hypot(std::max(0.0, 12 - a), std::max(0.0, 12 - b)); };
-    top(1, [&](int i, int j) { return rounded(back(i, j), left(i, j)); });
+    // Trees whose top stands in a corner's tile go on in the flank below it.
+    const auto corner = [&](int number, auto flank) {
+        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
+            const treetop& tree = treetop_at(x, y, look.dying);
+            return j >= tree.up && is_whole(i, j, tree, flank)
+                ? tree.colour
+                : rim(
+                    i, j, x, y, [&](int a, int b) { return rounded(back(a, b), flank(a, b)); }, look);
+        }));
+    };
+    corner(1, left);
     top(2, back);
-    top(3, [&](int i, int j) { return rounded(back(i, j), right(i, j)); });
+    corner(3, right);
     top(4, inside);
     top(5, left);
     top(6, inside);
@@ -99,6 +120,6 @@ void shadow(canvas& c, int)
 void cliffs(album& art)
 {
     art.draw("s_rock_shadow", shadow);
-    art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, pine}); });
-    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, moss}); });
+    art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, false}); });
+    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, true}); });
 }

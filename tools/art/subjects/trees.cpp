@@ -167,53 +167,6 @@ void draw_forest_tree(canvas& c, int frame)
     c.outline(lives ? pine[0] : bark[0]);
 }
 
-struct dead_look {
-    const ramp& colours;
-    double lean, width;
-    int top;
-    std::initializer_list<double> boughs;
-};
-// clang-format off
-const dead_look dead_trees[] = {
-    {bark, 2, 7, 30, {1.9, 1.1}}, {bark, -3, 7, 34, {2.0, 0.9}}, {bark, 1, 8, 26, {}}, {linen, 3, 7, 30, {1.9, 1.1}},
-    {khaki, -5, 5, 24, {1.7, 1.2}}, {bark, 6, 9, 40, {2.2, 1.5, 0.8}}, {linen, -2, 4, 18, {1.4}}, {bark, 0, 5, 14, {}},
-    {bark, 3, 6, 36, {2.4, 0.7}}, {bark, -7, 6, 32, {2.1, 1.6}}, {khaki, 1, 10, 46, {2.6, 1.8, 1.1, 0.5}}, {linen, 5, 5, 28, {1.2, 0.5}},
-};
-// clang-format on
-
-void draw_dead_tree(canvas& c, int frame)
-{
-    const double x = 24, foot = 62;
-    const dead_look& look = dead_trees[frame];
-    const ramp& colours = look.colours;
-    const bool pale = &colours == &linen;
-    trunk(c, x, int(foot), look.top, look.width, look.lean, colours, pale ? 2 : 1, 4);
-    if (frame == 2) {  // struck by lightning
-        c.line(x + 1, look.top, x - 2, look.top - 9, colours[4], 2);
-        c.line(x + 3, look.top + 2, x + 4, look.top - 4, colours[3], 2);
-        branch(c, x + 2, 44, 0.5, 11, 2, colours);
-        c.line(x, 40, x + 1, 56, ink);
-        return;
-    }
-    if (frame == 7)  // a pole with stubs
-        for (int y = 18; y < 50; y += 5)
-            c.line(x, y, x + (y % 2 ? 7 : -7) * (0.5 + speck(y, 1, 9) * 0.6), y - 2 + speck(y, 0, 9) * 4, colours[y % 2 ? 3 : 4]);
-    for (const double angle : look.boughs)
-        branch(c, x + look.lean, look.top + 1, angle, look.width > 8 ? 9 : 11, 2, colours);
-    if (look.width < 9 && frame != 7) {
-        branch(c, x, look.top + 12, 2.7, 9, 2, colours);
-        branch(c, x + 1, look.top + 16, 0.4, 8, 1, colours);
-    }
-    if (frame == 8)  // moss hangs from it
-        c.each(6, 20, 36, 30, [&](int i, int j) {
-            return c.filled(i, j - 3) && !c.filled(i, j) && speck(i / 2, j / 9, 5) < 0.3 ? moss[3] : clear;
-        });
-    if (frame == 10) {  // a hollow
-        c.disk(x, 54, 2.4, 3.6, ink);
-        c.box(22, 50, 4, 1, colours[5]);
-    }
-}
-
 // What is left of young trees: low stumps and dry boughs.
 void draw_deadwood(canvas& c, int frame)
 {
@@ -378,8 +331,6 @@ void trees(album& art)
 {
     art.draw("s_tree", draw_forest_tree);
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
-    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0])).count(int(std::size(dead_trees)));
-    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1)).count(int(std::size(dead_trees)));
     art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
     art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
     art.draw("s_bush", edged(draw_bush, pine[0]));

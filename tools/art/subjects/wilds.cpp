@@ -8,36 +8,100 @@
 
 namespace {
 
-void swamp_tree(canvas& c, int frame)
+// Roots that lift the trunk out of the water, the far ones first.
+void stilts(canvas& c, double x, int top, double spread)
 {
-    constexpr std::array leans{5.0, -5.0, 12.0, -11.0, 0.0, 3.0};
-    const double lean = leans[std::size_t(frame)],
-                 low = frame == 2 || frame == 5 ? 16
-        : frame == 3                            ? 8
-                                                : 0;  // how much shorter it is
-    trunk(c, 32, 78, int(26 + low), frame == 5 ? 13 : 9, lean, bark, 1, 4);
-    for (const int side : {-1, 1}) {  // roots that stand in the water
-        c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2);
-        c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
-    }
-    if (frame != 4) {
-        c.line(32, 44 + low / 2, 14, 34 + low, bark[3], 2);
-        c.line(33, 40 + low / 2, 52, 30 + low, bark[2], 2);
-    }
-    std::vector<clump> crown{{33 + lean, 11 + low, 14, 8}};
-    if (frame != 4)
-        crown.insert(crown.begin(), {{50, 28 + low, 12, 8}, {14, 32 + low, 12, 8}});
-    if (frame != 3)
-        crown.push_back({44 + lean / 2, 16 + low, 13, 9});
-    if (frame != 2)
-        crown.push_back({22 + lean / 2, 16 + low, 14, 10});
-    foliage(c, crown, frame == 3 ? pine : water, 0.2, 0.95);
-    for (int i = 0; i < 18; ++i) {  // moss hangs from everywhere
-        const int x = 5 + i * 3, top = 24 + int(speck(i, frame, 3) * 14);
-        if (c.filled(x, top))
-            c.line(x, top, x, top + 6 + speck(frame, i, 4) * 12, moss[i % 3 + 3]);
+    for (const double way : {0.35, -0.4, 0.75, -0.8, 1.0, -1.0}) {
+        const double knee = x + way * spread * 0.75, end = std::min(78.0, 76 + std::abs(way) * 2);
+        const rgba colour = bark[way < 0 ? 4 : std::abs(way) < 0.5 ? 1 : 2];
+        c.line(x + way * 2, top, knee, top + 5, colour, 2);
+        c.line(knee, top + 5, x + way * spread, end, colour, 2);
     }
 }
+
+// Lichen that hangs from the lower edges of crown and boughs, between two heights.
+void lichen(canvas& c, int from, int to, double share, int longest)
+{
+    const canvas bare = c;
+    for (int x = 3; x < 61; ++x)
+        for (int y = from; y < to; ++y)
+            if (bare.filled(x, y) && !bare.filled(x, y + 1) && std::abs(x - 32) > 5 && speck(x, y / 3, c.seed()) < share)
+                c.line(x, y + 1, x, std::min(y + c.random_whole(3, longest), 58), mix(moss[3 + x % 3], water[5], 0.3));
+}
+
+void swamp_tree(canvas& c, int frame)
+{
+    const auto crown = [&](const ramp& leaves, std::initializer_list<clump> clumps) { foliage(c, clumps, leaves, 0.18, 0.95); };
+    switch (frame) {
+    case 0:  // stands on its roots
+        stilts(c, 32, 58, 16);
+        trunk(c, 32, 62, 18, 8, 4, bark, 1, 4);
+        c.line(32, 44, 16, 32, bark[3], 2);
+        c.line(34, 42, 50, 30, bark[2], 2);
+        crown(water, {{50, 27, 12, 7}, {14, 30, 12, 7}, {44, 18, 14, 8}, {21, 19, 15, 8}, {33, 12, 15, 8}});
+        return lichen(c, 22, 42, 0.4, 14);
+    case 1:  // a willow whose twigs hang in curtains
+        trunk(c, 32, 78, 18, 9, -4, bark, 1, 4);
+        crown(moss, {{46, 27, 13, 10}, {17, 28, 13, 10}, {38, 16, 15, 11}, {24, 17, 14, 10}});
+        for (int x = 5; x < 60; ++x)
+            if (const int top = 26 + int(5 * speck(x / 3, 1, 5)), end = 44 + int(13 * speck(x / 2, 2, 5)) - std::abs(x - 32) / 5;
+                std::abs(x - 30) > 7 && x % 3)
+                c.line(x, top, x, end, moss[x < 30 ? 4 + x % 2 : 2 + x % 2]);
+        return;
+    case 2: {  // a cypress: a swollen foot and flat tiers
+        trunk(c, 32, 78, 8, 6, 2, linen, 1, 3);
+        for (int y = 62; y < 79; ++y)
+            c.each(0, y, 64, 1, [&](int x, int) {
+                const double half = 3 + (y - 62) * (y - 62) / 42.0 + (x % 3 == 0), off = x - 32;
+                return std::abs(off) > half ? clear : linen[std::clamp(int(2.6 - off * 0.22 - (x % 3 == 0)), 0, 3)];
+            });
+        crown(pine, {{42, 43, 9, 3}, {21, 37, 11, 4}, {44, 30, 11, 4}, {24, 23, 11, 4}, {40, 17, 10, 4}, {31, 9, 9, 5}});
+        return lichen(c, 12, 48, 0.22, 8);
+    }
+    case 3:  // leans out over the water
+        for (const int x : {22, 42, 47, 37})
+            c.line(32, 72, x, 78, bark[x < 32 ? 4 : 2], 2);
+        trunk(c, 32, 78, 30, 9, -16, bark, 1, 4);
+        c.line(26, 46, 40, 36, bark[2], 2);
+        crown(water, {{42, 34, 10, 6}, {9, 34, 8, 6}, {26, 24, 14, 8}, {13, 22, 12, 8}, {18, 14, 11, 7}});
+        return lichen(c, 26, 44, 0.45, 13);
+    case 4:  // nearly dead, and bearded all over
+        bare_bough(c, {32, 46}, {2.6, 22, 4, -0.5}, bark);
+        bare_bough(c, {33, 42}, {0.6, 24, 4, 0.4}, bark);
+        bare_bough(c, {33, 32}, {1.9, 26, 4, -0.2}, bark);
+        bare_bough(c, {33, 32}, {1.1, 25, 3, 0.4}, bark);
+        stilts(c, 32, 66, 10);
+        trunk(c, 32, 76, 31, 8, 1, bark, 1, 4);
+        crown(water, {{49, 19, 9, 5}, {43, 14, 7, 5}});
+        return lichen(c, 8, 44, 0.5, 10);
+    case 5:  // two stems that went apart
+        for (const double way : {1, -1}) {
+            const spot top = bare_bough(c, {32 + way * 2, 74}, {1.57 - way * 0.5, 44, 7, way * 0.45}, bark, false);
+            crown(way > 0 ? water : pine,
+                {{top.x + way * 5, top.y + 5, 9, 6}, {top.x - way * 4, top.y + 3, 9, 6}, {top.x, top.y - 4, 11, 7}});
+        }
+        stilts(c, 32, 69, 11);
+        return lichen(c, 22, 46, 0.35, 12);
+    case 6:  // old, thick and hollow
+        for (const int x : {17, 24, 41, 47})
+            c.line(x < 32 ? 28 : 36, 70, x, 78, bark[x < 32 ? 4 : 1], 3);
+        trunk(c, 32, 78, 26, 13, 1, bark, 1, 4);
+        c.disk(33, 60, 3, 5, bark[0]);
+        c.line(29, 56, 29, 64, bark[5]);
+        c.line(28, 46, 13, 40, bark[4], 3);
+        c.line(36, 46, 51, 38, bark[2], 3);
+        crown(water, {{51, 36, 11, 7}, {13, 38, 11, 7}, {46, 27, 12, 8}, {20, 27, 13, 8}, {33, 21, 15, 9}});
+        return lichen(c, 32, 48, 0.4, 11);
+    default:  // broken off, and green again from the side
+        c.polygon({{27, 34}, {29, 22}, {32, 31}, {35, 26}, {37, 36}}, bark[4]);
+        bare_bough(c, {34, 48}, {0.5, 18, 4, 0.9}, bark, false);
+        stilts(c, 32, 64, 13);
+        trunk(c, 32, 74, 34, 10, 0, bark, 1, 4);
+        crown(moss, {{50, 38, 10, 7}, {43, 30, 9, 7}, {52, 29, 9, 7}, {47, 22, 8, 6}, {26, 46, 5, 4}});
+        return lichen(c, 34, 50, 0.4, 9);
+    }
+}
+constexpr int swamp_trees = 8;
 
 // Poisoned through: glowing veins, a crown that one sees through.
 void radiant_tree(canvas& c, int)
@@ -193,7 +257,7 @@ void wilds(album& art)
             c.outline(edge);
         };
     };
-    art.draw("s_tree_swamp", edged(swamp_tree, water[0])).count(6);
+    art.draw("s_tree_swamp", edged(swamp_tree, water[0])).count(swamp_trees);
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
         art.draw(name, [name](canvas& c, int frame) { reeds(c, frame, name.find("alta") != name.npos); });
