@@ -38,14 +38,14 @@ void swamp_tree(canvas& c, int frame)
         trunk(c, 32, 62, 18, 8, 4, bark, 1, 4);
         c.line(32, 44, 16, 32, bark[3], 2);
         c.line(34, 42, 50, 30, bark[2], 2);
-        crown(water, {{50, 27, 12, 7}, {14, 30, 12, 7}, {44, 18, 14, 8}, {21, 19, 15, 8}, {33, 12, 15, 8}});
+        crown(water, {{49, 23, 11, 5}, {15, 25, 11, 5}, {43, 16, 12, 6}, {22, 17, 12, 6}, {33, 10, 12, 5}});
         return lichen(c, 22, 42, 0.4, 14);
     case 1:  // a willow whose twigs hang in curtains
         trunk(c, 32, 78, 18, 9, -4, bark, 1, 4);
-        crown(moss, {{46, 27, 13, 10}, {17, 28, 13, 10}, {38, 16, 15, 11}, {24, 17, 14, 10}});
+        crown(moss, {{45, 22, 12, 8}, {18, 23, 12, 8}, {38, 13, 14, 9}, {25, 14, 13, 9}});
         for (int x = 5; x < 60; ++x)
-            if (const int top = 26 + int(5 * speck(x / 3, 1, 5)), end = 44 + int(13 * speck(x / 2, 2, 5)) - std::abs(x - 32) / 5;
-                std::abs(x - 30) > 7 && x % 3)
+            if (const int top = 22 + int(5 * speck(x / 3, 1, 5)), end = 40 + int(13 * speck(x / 2, 2, 5)) - std::abs(x - 32) / 5;
+                std::abs(x - 30) > 7 && x % 3 == 0)
                 c.line(x, top, x, end, moss[x < 30 ? 4 + x % 2 : 2 + x % 2]);
         return;
     case 2: {  // a cypress: a swollen foot and flat tiers
@@ -63,7 +63,7 @@ void swamp_tree(canvas& c, int frame)
             c.line(32, 72, x, 78, bark[x < 32 ? 4 : 2], 2);
         trunk(c, 32, 78, 30, 9, -16, bark, 1, 4);
         c.line(26, 46, 40, 36, bark[2], 2);
-        crown(water, {{42, 34, 10, 6}, {9, 34, 8, 6}, {26, 24, 14, 8}, {13, 22, 12, 8}, {18, 14, 11, 7}});
+        crown(water, {{42, 33, 9, 5}, {9, 31, 8, 5}, {26, 22, 13, 7}, {13, 21, 11, 7}, {18, 13, 11, 7}});
         return lichen(c, 26, 44, 0.45, 13);
     case 4:  // nearly dead, and bearded all over
         bare_bough(c, {32, 46}, {2.6, 22, 4, -0.5}, bark);
@@ -76,28 +76,28 @@ void swamp_tree(canvas& c, int frame)
         return lichen(c, 8, 44, 0.5, 10);
     case 5:  // two stems that went apart
         for (const double way : {1, -1}) {
-            const spot top = bare_bough(c, {32 + way * 2, 74}, {1.57 - way * 0.5, 44, 7, way * 0.45}, bark, false);
+            const spot top = bare_bough(c, {32 + way * 2, 74}, {1.57 - way * 0.48, 42, 6, way * 0.25}, bark, false);
             crown(way > 0 ? water : pine,
-                {{top.x + way * 5, top.y + 5, 9, 6}, {top.x - way * 4, top.y + 3, 9, 6}, {top.x, top.y - 4, 11, 7}});
+                {{top.x + way * 5, top.y + 2, 8, 4}, {top.x - way * 3, top.y + 1, 8, 4}, {top.x + way, top.y - 4, 9, 5}});
         }
         stilts(c, 32, 69, 11);
         return lichen(c, 22, 46, 0.35, 12);
     case 6:  // old, thick and hollow
         for (const int x : {17, 24, 41, 47})
             c.line(x < 32 ? 28 : 36, 70, x, 78, bark[x < 32 ? 4 : 1], 3);
-        trunk(c, 32, 78, 26, 13, 1, bark, 1, 4);
+        trunk(c, 32, 78, 18, 11, 1, bark, 1, 4);
         c.disk(33, 60, 3, 5, bark[0]);
         c.line(29, 56, 29, 64, bark[5]);
-        c.line(28, 46, 13, 40, bark[4], 3);
-        c.line(36, 46, 51, 38, bark[2], 3);
-        crown(water, {{51, 36, 11, 7}, {13, 38, 11, 7}, {46, 27, 12, 8}, {20, 27, 13, 8}, {33, 21, 15, 9}});
-        return lichen(c, 32, 48, 0.4, 11);
+        c.line(28, 42, 13, 33, bark[4], 3);
+        c.line(36, 42, 51, 31, bark[2], 3);
+        crown(water, {{51, 27, 9, 4}, {13, 29, 9, 4}, {44, 18, 11, 6}, {21, 19, 12, 6}, {33, 13, 12, 6}});
+        return lichen(c, 24, 42, 0.3, 9);
     default:  // broken off, and green again from the side
         c.polygon({{27, 34}, {29, 22}, {32, 31}, {35, 26}, {37, 36}}, bark[4]);
-        bare_bough(c, {34, 48}, {0.5, 18, 4, 0.9}, bark, false);
+        bare_bough(c, {34, 48}, {0.7, 20, 4, 0.8}, bark, false);
         stilts(c, 32, 64, 13);
         trunk(c, 32, 74, 34, 10, 0, bark, 1, 4);
-        crown(moss, {{50, 38, 10, 7}, {43, 30, 9, 7}, {52, 29, 9, 7}, {47, 22, 8, 6}, {26, 46, 5, 4}});
+        crown(moss, {{50, 34, 9, 6}, {43, 27, 8, 6}, {52, 26, 8, 6}, {47, 19, 8, 6}, {26, 46, 5, 4}});
         return lichen(c, 34, 50, 0.4, 9);
     }
 }
