@@ -17,7 +17,7 @@ ramp blend(const ramp& a, const ramp& b, double share)
         result.steps[step] = mix(a.steps[step], b.steps[step], share);
     return result;
 }
-const ramp leaves = blend(pine, moss, 0.5), withered = blend(pine, bark, 0.5), dry = blend(bark, rust, 0.35);
+const ramp leaves = blend(pine, moss, 0.5), withered = blend(pine, bark, 0.5), dry = blend(blend(bark, rust, 0.3), pine, 0.25);
 
 // Firs for the most part. `kind` runs from 0 to 1, and the rare ones lie at its end.
 canvas draw_top(std::uint32_t seed, double kind, bool dying)
@@ -69,8 +69,8 @@ std::vector<treetop> plant(bool dying)
         const int column = number % columns, row = number / columns;
         const double aside = row % 2 * 0.5 + 0.7 * speck(column, row, 611), down = 0.9 * speck(column, row, 612);
         const int left = int((column + aside) * period / columns), top = int((row + down) * period / rows);
-        // Steps of the golden ratio keep trees of a kind apart.
-        const canvas tree = draw_top(std::uint32_t(number) + 900, std::fmod(number * 0.618, 1.0), dying);
+        // Steps of the golden ratio keep trees of a kind apart within a row.
+        const canvas tree = draw_top(std::uint32_t(number) + 900, std::fmod(column * 0.618 + speck(row, 0, 613), 1.0), dying);
         const extent all(tree);
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) {

@@ -52,8 +52,8 @@ void add_stubs(canvas& c, const dead_tree& tree)
 void splinter(canvas& c, const dead_tree& tree)
 {
     const double x = tree.at(tree.top).x, y = tree.top;
-    c.polygon({{x - 3, y + 2}, {x - 2, y - 11}, {x + 1, y + 1}}, tree.colours[5]);
-    c.polygon({{x, y + 2}, {x + 2, y - 6}, {x + 3, y + 2}}, tree.colours[3]);
+    c.polygon({{x - 3, y + 2}, {x - 2, y - 11}, {x + 1, y + 1}}, tree.colours[4]);
+    c.polygon({{x, y + 2}, {x + 2, y - 6}, {x + 3, y + 2}}, tree.colours[2]);
 }
 
 void strike(canvas& c, const dead_tree& tree)
