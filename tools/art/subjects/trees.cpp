@@ -97,20 +97,6 @@ void draw_tree(canvas& c, int frame)
     }
 }
 
-// A branch that forks on its way up and outwards.
-void branch(canvas& c, double x, double y, double angle, double length, int thickness, const ramp& colours)
-{
-    const double tip_x = x + std::cos(angle) * length, tip_y = y - std::sin(angle) * length;
-    const int step = std::cos(angle) < 0 ? 4 : 2;
-    c.line(x, y, tip_x, tip_y, colours[step], thickness);
-    if (thickness > 1)
-        c.line(x - 1, y, tip_x - 1, tip_y, colours[step + 1]);
-    if (length < 5)
-        return;
-    branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-    branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-}
-
 // Nothing is left of it but the pole and the stubs of its boughs.
 void snag(canvas& c, int top, const ramp& colours)
 {
@@ -126,10 +112,10 @@ void snag(canvas& c, int top, const ramp& colours)
 
 void bare_crown(canvas& c, int fork, double width, const ramp& colours)
 {
-    const double lean = c.random(-3, 3), length = (78 - fork) * 0.36;
+    const double lean = c.random(-3, 3), length = (78 - fork) * 0.8;
     trunk(c, 32, 78, fork, width, lean, colours, 2, 5);
-    for (const double angle : {1.2, 1.95})
-        branch(c, 32 + lean, fork + 1, angle + c.random(-0.15, 0.15), length, width > 4 ? 2 : 1, colours);
+    for (const double angle : {0.8, 1.55, 2.3})
+        bare_bough(c, {32 + lean, fork + 1.0}, {angle + c.random(-0.15, 0.15), length, width > 4 ? 3.0 : 1.6}, colours);
 }
 
 constexpr int living_trees = 32;
@@ -167,54 +153,125 @@ void draw_forest_tree(canvas& c, int frame)
     c.outline(lives ? pine[0] : bark[0]);
 }
 
-// What is left of young trees: low stumps and dry boughs.
-void draw_deadwood(canvas& c, int frame)
+// A lying trunk from `left` to `right`, seen from its side; its right end shows the wood. It rises by `rise` to the right.
+void lay_trunk(canvas& c, int left, int right, int top, int thick, double rise, const ramp& colours)
 {
-    const ramp& colours = frame % 5 == 0 ? linen : bark;
-    if (frame % 2) {
-        const int width = 5 + frame % 3, top = 24 - frame % 4;
-        c.tube(24 - width / 2, top, width, 29 - top, colours, 1, 4);
-        c.disk(24 - width / 2 + width / 2.0, top, width / 2.0, 1.6, wood[4]);
-        c.line(19, 28, 29, 28, colours[1]);
-        return;
+    const auto top_at = [&](int x) { return top - int(rise * (x - left) / (right - left) + 0.5); };
+    c.each(left, 0, right - left, c.height(), [&](int x, int y) {
+        const int down = y - top_at(x);
+        if (down < 0 || down >= thick)
+            return clear;
+        const double light = std::array{0.62, 0.8, 0.66}[std::size_t(std::min(down, 2))] - 0.55 * std::max(0, down - 2) / thick;
+        const bool furrow = speck((x + 2 * down) / 4, down, c.seed()) < 0.2;
+        return colours.at(std::max(0.16, light - 0.17 * furrow));
+    });
+    const double half = thick / 2.0, y = top_at(right - 1) + half;
+    if (thick < 6) {
+        c.box(right - 1, int(y - half), 2, thick, wood[5]);
+        return c.box(right - 1, int(y), 1, 1, wood[3]);
     }
-    const double length = c.random(6, 10), rise = c.random(-1, 3);
-    c.line(24 - length, 27, 24 + length, 26 - rise, colours[2], 2);
-    c.line(24 - length, 26, 24 + length, 25 - rise, colours[4]);
-    c.line(22, 26, 26, 21, colours[3]);
+    c.disk(right, y, half * 0.6, half, wood[5]);
+    c.disk(right + 0.5, y, half * 0.4, half * 0.6, wood[3]);
+    c.disk(right + 0.5, y, half * 0.25, half * 0.35, wood[4]);
+}
+
+// Roots that were torn out of the ground, with the earth between them.
+void tear_roots(canvas& c, double x, double y, double size)
+{
+    c.each(0, 0, int(x + size), c.height(), [&](int i, int j) {
+        const double out = std::hypot((i + 0.5 - x) / 0.62, j + 0.5 - y) / size + 0.5 * (hills(i, j, 3, c.seed() + 1) - 0.5);
+        return out < 0.85 ? earth.at(0.5 - 0.3 * out - 0.03 * (j - y) + 0.15 * speck(i / 2, j / 2, 6)) : clear;
+    });
+    for (int i = 0; i < 7; ++i)
+        bare_bough(c, {x, y}, {1.3 + i * 0.58, size * c.random(0.9, 1.35), 2, c.random(-0.6, 0.6)}, bark, false);
+}
+
+void grow_moss(canvas& c, int left, int right, double cover)
+{
+    for (int x = left; x < right; ++x)
+        for (int y = 0; y < c.height(); ++y)
+            if (c.filled(x, y)) {
+                for (int down = 0; down < 1 + int(3 * speck(x / 2, 1, c.seed())); ++down)
+                    if (hills(x, 0, 5, c.seed() + 3) < cover && c.filled(x, y + down))
+                        c.set(x, y + down, moss[down ? 4 : 5]);
+                break;
+            }
+}
+
+// Roots, bark, and the rings of the cut, at whose edge the tree tore off.
+void draw_stump(canvas& c, int x, int foot, int width, int height, const ramp& colours)
+{
+    const int top = foot - height, left = x - width / 2;
+    const double half = width / 2.0, middle = left + half;
+    for (int y = top; y <= foot; ++y) {
+        const int flare = std::max(0, 2 + y - foot);
+        c.each(left - flare, y, width + 2 * flare, 1, [&](int i, int) {
+            const double aside = (i + 0.5 - middle) / (half + flare);
+            return colours[int(3.4 - 1.6 * aside - (speck(i, y / 3, c.seed()) < 0.25))];
+        });
+    }
+    c.disk(middle, top, half, half * 0.45 + 0.5, wood[5]);
+    c.disk(middle, top, half * 0.6, half * 0.25 + 0.3, wood[4]);
+    c.disk(middle, top, 1, 0.6, wood[3]);
+    c.line(left + width - 2, top - 1, left + width - 2, top - c.random_whole(1, 3), wood[4]);
 }
 
 void draw_fallen_tree(canvas& c, int frame)
 {
-    if (frame >= 4)
-        return draw_deadwood(c, frame);
-    const ramp& colours = frame == 1 ? khaki : bark;
-    if (frame == 2) {  // a splintered stump
-        trunk(c, 24, 28, 16, 12, 0, bark, 1, 4);
-        for (int x = 20; x < 28; x += 2)
-            c.line(x, 17, x, 15 - c.random(0, 6), bark[x < 24 ? 5 : 3], 2);
-        for (const int x : {13, 34, 11})
-            c.line(x, 28, x + 3, 26 + x % 3, bark[2], 2);
-        return;
-    }
-    c.tube(6, 17, 32, 9, colours, 1, 5, false);
-    for (int x = 9; x < 36; x += 5)
-        c.box(x, 18 + int(speck(x, 0, c.seed()) * 6), 3, 1, colours[1]);
-    for (int y = 17; y < 26; y += 2)  // where it broke
-        c.box(37, y, c.random_whole(2, 8), 2, colours[y < 21 ? 5 : 3]);
-    branch(c, 14, 18, 2.1, 8, 2, colours);
-    branch(c, 24, 18, 1.2, 6, 1, colours);
-    c.disk(6, 21, 5, 7, colours[2]);  // its torn roots
-    for (int i = 0; i < 6; ++i)
-        c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
-    if (frame != 1)
-        c.each(10, 16, 26, 4,
-            [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
-    if (frame == 0)
-        for (const int x : {18, 21, 29}) {
-            c.box(x, 15, 3, 2, rust[5]);
+    const ramp& colours = frame % 5 == 0 && frame ? linen : frame % 3 == 1 ? khaki : bark;
+    const auto limb = [&](double x, double y, double angle, double length) {
+        bare_bough(c, {x, y}, {angle, length, 2, 0.4}, colours);
+    };
+    switch (frame) {
+    case 0:
+        limb(27, 19, 1.2, 11);
+        lay_trunk(c, 9, 42, 17, 9, 1, colours);
+        tear_roots(c, 8, 20, 8);
+        grow_moss(c, 13, 36, 0.62);
+        for (const int x : {19, 22, 31}) {
+            c.box(x, 15, 3, 1, rust[5]);
+            c.box(x - 1, 16, 4, 1, rust[4]);
             c.set(x + 1, 17, linen[5]);
         }
+        return;
+    case 1:
+        limb(14, 18, 2.2, 11);
+        limb(25, 18, 1.1, 10);
+        lay_trunk(c, 5, 40, 18, 8, -1, colours);
+        return limb(33, 21, 0.9, 9);
+    case 2:  // the storm broke it, and its top lies beside it
+        lay_trunk(c, 24, 43, 21, 6, -2, bark);
+        for (const double way : {-1.0, 1.0})
+            c.line(18 + way * 3, 25, 18 + way * 9, 28, bark[way < 0 ? 3 : 1], 2);
+        trunk(c, 18, 28, 14, 11, 0, bark, 1, 4);
+        c.polygon({{14, 16}, {15, 5}, {18, 15}}, wood[5]);
+        c.polygon({{17, 16}, {20, 9}, {22, 16}}, wood[4]);
+        return grow_moss(c, 24, 40, 0.5);
+    case 3:
+        limb(34, 17, 1.0, 11);
+        lay_trunk(c, 27, 42, 17, 8, 3, colours);
+        lay_trunk(c, 8, 25, 18, 8, -1, colours);
+        tear_roots(c, 8, 21, 7);
+        return grow_moss(c, 12, 40, 0.5);
+    default: break;
+    }
+    // What is left of young trees.
+    const double size = speck(frame, 3, 5);
+    if (frame % 2) {
+        draw_stump(c, 24, 28, 6 + int(6 * size), 4 + int(5 * speck(frame, 4, 5)), colours);
+        if (frame == 9 || frame == 15)  // it isn't quite dead
+            for (const double angle : {1.6, 1.9, 2.4})
+                bare_bough(c, {18, 27}, {angle, 9, 1, 0}, birch, false);
+        return;
+    }
+    const int half = 7 + int(4 * size);
+    if (frame % 4 == 2) {  // dry boughs
+        bare_bough(c, {24.0 - half, 26}, {0.1, 2.0 * half, 2, 0.2}, colours);
+        return limb(24.0 + half, 27, 2.9, half);
+    }
+    lay_trunk(c, 24 - half, 24 + half, 23, 5, size * 4 - 2, colours);
+    grow_moss(c, 24 - half, 24 + half, 0.4);
+    limb(22, 23, 1.1, 6);
 }
 
 void draw_bush(canvas& c, int frame)
@@ -297,7 +354,7 @@ void draw_snowy_tree(canvas& c, int frame)
     if (frame >= old_trees && sapling_of(frame) == sapling::birch) {
         trunk(c, 32, 78, 58, 3, 0, linen, 2, 6);
         for (const double angle : {1.1, 2.0})
-            branch(c, 32, 59, angle, 8, 1, bark);
+            bare_bough(c, {32, 59}, {angle, 16, 1.6}, bark);
         return c.snow_cover(1, 1);
     }
     if (frame < 5 || frame >= old_trees) {
@@ -310,7 +367,7 @@ void draw_snowy_tree(canvas& c, int frame)
     const int top = frame == 7 ? 44 : 34;
     trunk(c, 32, 78, top, frame == 7 ? 9 : 5, 1, colours, frame == 7 ? 1 : 2, frame == 7 ? 4 : 6);
     for (const double angle : {1.2, 1.9, 0.6, 2.5})
-        branch(c, 33, top + std::abs(angle - 1.57) * 8, angle, 14, frame == 7 ? 3 : 2, bark);
+        bare_bough(c, {33, top + std::abs(angle - 1.57) * 8}, {angle, 27, frame == 7 ? 4.0 : 2.4}, bark);
     c.snow_cover(1, 1);
 }
 
