@@ -167,12 +167,12 @@ void lay_trunk(canvas& c, int left, int right, int top, int thick, double rise, 
     });
     const double half = thick / 2.0, y = top_at(right - 1) + half;
     if (thick < 6) {
-        c.box(right - 1, int(y - half), 2, thick, wood[5]);
-        return c.box(right - 1, int(y), 1, 1, wood[3]);
+        c.box(right - 1, int(y - half), 2, thick, wood[4]);
+        return c.box(right - 1, int(y), 1, 1, wood[2]);
     }
-    c.disk(right, y, half * 0.6, half, wood[5]);
-    c.disk(right + 0.5, y, half * 0.4, half * 0.6, wood[3]);
-    c.disk(right + 0.5, y, half * 0.25, half * 0.35, wood[4]);
+    c.disk(right, y, half * 0.6, half, wood[4]);
+    c.disk(right + 0.5, y, half * 0.4, half * 0.6, wood[2]);
+    c.disk(right + 0.5, y, half * 0.25, half * 0.35, wood[3]);
 }
 
 // Roots that were torn out of the ground, with the earth between them.
@@ -210,10 +210,10 @@ void draw_stump(canvas& c, int x, int foot, int width, int height, const ramp& c
             return colours[int(3.4 - 1.6 * aside - (speck(i, y / 3, c.seed()) < 0.25))];
         });
     }
-    c.disk(middle, top, half, half * 0.45 + 0.5, wood[5]);
-    c.disk(middle, top, half * 0.6, half * 0.25 + 0.3, wood[4]);
-    c.disk(middle, top, 1, 0.6, wood[3]);
-    c.line(left + width - 2, top - 1, left + width - 2, top - c.random_whole(1, 3), wood[4]);
+    c.disk(middle, top, half, half * 0.45 + 0.5, wood[4]);
+    c.disk(middle, top, half * 0.6, half * 0.25 + 0.3, wood[3]);
+    c.disk(middle, top, 1, 0.6, wood[2]);
+    c.line(left + width - 2, top - 1, left + width - 2, top - c.random_whole(1, 3), wood[3]);
 }
 
 void draw_fallen_tree(canvas& c, int frame)
@@ -244,8 +244,8 @@ void draw_fallen_tree(canvas& c, int frame)
         for (const double way : {-1.0, 1.0})
             c.line(18 + way * 3, 25, 18 + way * 9, 28, bark[way < 0 ? 3 : 1], 2);
         trunk(c, 18, 28, 14, 11, 0, bark, 1, 4);
-        c.polygon({{14, 16}, {15, 5}, {18, 15}}, wood[5]);
-        c.polygon({{17, 16}, {20, 9}, {22, 16}}, wood[4]);
+        c.polygon({{14, 16}, {15, 5}, {18, 15}}, wood[4]);
+        c.polygon({{17, 16}, {20, 9}, {22, 16}}, wood[3]);
         return grow_moss(c, 24, 40, 0.5);
     case 3:
         limb(34, 17, 1.0, 11);
@@ -274,15 +274,53 @@ void draw_fallen_tree(canvas& c, int frame)
     limb(22, 23, 1.1, 6);
 }
 
+// Fronds that arch out of one root, the far ones first.
+void draw_fern(canvas& c, const ramp& colours)
+{
+    constexpr double x = 12, foot = 18;
+    for (const double way : {-0.3, 0.35, -0.7, 0.75, -1.0, 1.0}) {
+        const double reach = 10.5 * way, rise = 15 - 5 * std::abs(way) + c.random(-1, 1), droop = 0.9 + 0.75 * std::abs(way);
+        for (double t = 0; t <= 1; t += 0.04) {
+            const int u = int(x + reach * t), v = int(foot - rise * (1.9 * t - droop * t * t));
+            const double light = 0.55 - 0.16 * way + 0.14 * t;
+            c.set(u, v, colours.at(light));
+            if (t > 0.25 && t < 0.95 && u % 2)
+                for (const int leaf : {-1, 1, 2})
+                    c.set(u, v + leaf, colours.at(light - 0.1 * leaf));
+        }
+    }
+}
+
 void draw_bush(canvas& c, int frame)
 {
-    const ramp& colours = frame == 2 ? birch : frame == 3 ? moss : pine;
-    foliage(c, {{17, 13, 6, 5}, {7, 13, 6, 5}, {12, 9, 8, 6.5}}, colours, 0.18, 0.9);
-    if (frame == 1)
-        for (const int x : {6, 10, 15, 18, 12}) {
-            c.set(x, 8 + x % 5 * 2, crimson[5]);
-            c.set(x, 9 + x % 5 * 2, crimson[3]);
+    const auto leaves = [&](const ramp& colours, double height) {
+        foliage(c,
+            {{18, 14, 4.5, 4}, {6, 14, 4.5, 4}, {12, 15, 6, 3}, {16, 17 - height * 0.6, 5, 4}, {8, 17 - height * 0.6, 5, 4},
+                {12, 16 - height, 5, 4}},
+            colours, 0.14, 0.8);
+    };
+    const auto dot = [&](const ramp& colours) {
+        for (const spot at : {spot{6, 12}, {9, 8}, {13, 11}, {16, 7}, {18, 13}, {11, 15}}) {
+            c.set(int(at.x), int(at.y), colours[5]);
+            c.set(int(at.x), int(at.y) + 1, colours[3]);
         }
+    };
+    const auto twigs = [&](const ramp& colours, int count) {
+        for (int i = 0; i < count; ++i)
+            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 1, c.random(-0.5, 0.5)}, colours);
+    };
+    switch (frame) {
+    case 0: return leaves(pine, 9);
+    case 1: leaves(pine, 8); return dot(crimson);
+    case 2: twigs(bark, 5); return leaves(birch, 10);
+    case 3: return draw_fern(c, moss);
+    case 4: return twigs(bark, 7);
+    case 5:  // wild roses
+        leaves(moss, 9);
+        return dot(flesh);
+    case 6: return draw_fern(c, khaki);
+    default: return boughs(c, 12, 3, 19, 9, 0, pine, 0.1);
+    }
 }
 
 // Three faces: the top catches the light, the right lies in shadow.
@@ -390,8 +428,8 @@ void trees(album& art)
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
     art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
     art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
-    art.draw("s_bush", edged(draw_bush, pine[0]));
-    art.draw("s_hub_bush", edged(draw_bush, pine[0]));
+    art.draw("s_bush", edged(draw_bush, pine[0])).count(8);
+    art.draw("s_hub_bush", edged(draw_bush, pine[0])).count(8);
     art.draw("s_rock_small", edged(draw_small_rock, stone[0])).count(8);
     art.draw("s_rock_big", edged(draw_rock, stone[0]));
 }
