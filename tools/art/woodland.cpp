@@ -1,7 +1,6 @@
 #include "woodland.h"
 
 #include "growth.h"
-#include "weathering.h"
 
 #include <vector>
 
@@ -44,7 +43,7 @@ canvas draw_top(std::uint32_t seed, double kind, bool dying)
     return c;
 }
 
-// The picture's place, and how far its filled part reaches in it.
+// How far the filled part of a tree's picture reaches.
 struct extent {
     int left = width, top = height, right = 0;
 
