@@ -44,6 +44,21 @@ template <typename Depth> rgba rim(int i, int j, int x, int y, Depth depth, cons
     return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : tree.colour;
 }
 
+// Slabs as high as the front, broken into smaller faces, with moss on what sticks out.
+rgba slabs(int x, int y, const ramp& colours, double shade)
+{
+    const facet slab = facet_at(x, y + 6 * hills(x, 0, 16, 41, period / 16), 24, 32, 42, period),
+                chip = facet_at(x + 3 * hills(x, y, 8, 43, period / 8), y, 12, 16, 44, period);
+    if (slab.edge < 0.05 || (chip.edge < 0.06 && chip.tone < 0.35))
+        return colours[int(1.2 + shade)];
+    const double side = slab.dy + 0.4 * slab.dx < -0.3 ? 1 : slab.dx + 0.25 * slab.dy > 0.2 ? -0.9 : 0;
+    const double piece = chip.dy + 0.4 * chip.dx < -0.25 ? 0.5 : chip.dx > 0.25 ? -0.4 : 0;
+    if (chip.dy < -0.22 - 0.2 * speck(x / 2, 0, 50) && hills(x, y, 8, 45, period / 8) > 0.66)
+        return moss[3];
+    const double step = std::floor(2 * (2.4 + 0.7 * slab.tone + 0.4 * chip.tone + side + piece + shade)) / 2;
+    return mix(colours[int(step)], colours[int(step) + 1], std::max(0.0, step - int(step)));
+}
+
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
@@ -57,7 +72,10 @@ rgba front(int x, int y, int down, const rock_look& look)
         return clear;
     if (speck(x, 0, 40) < 0.07 && down < hanging + 14 * speck(x, 1, 40))
         return bark[2];
-    return crag(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2), 35, period);
+    const double vines = 70 * (hills(x, 0, 16, 46, period / 16) - 0.7) + 8 * speck(x / 2, 2, 47);
+    if (down < vines && speck(x / 2, down / 2, 48) < 1.4 - down / vines)
+        return mix(moss[speck(x / 2, down / 2, 49) < 0.35 ? 4 : 2], pine[2], 0.4);
+    return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
