@@ -158,7 +158,7 @@ constexpr dead_tree kinds[] = {
 
 void draw_dead_tree(canvas& c, int frame)
 {
-    const dead_tree& tree = kinds[frame];
+    const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
     for (const dead_tree::limb& l : tree.limbs)
         bare_bough(c, tree.at(l.y), l.shape, tree.colours);
     const bool pale = &tree.colours == &linen;
@@ -172,12 +172,10 @@ void draw_dead_tree(canvas& c, int frame)
 void dead_trees(album& art)
 {
     for (const auto& [name, snow_depth] : {std::pair{"s_tree_dead", 0}, {"s_tree_dead_snow", 1}})
-        art.draw(name,
-               [snow_depth](canvas& c, int frame) {
-                   draw_dead_tree(c, frame);
-                   if (snow_depth)
-                       c.snow_cover(snow_depth);
-                   c.outline(bark[0]);
-               })
-            .count(int(std::size(kinds)));
+        art.draw(name, [snow_depth](canvas& c, int frame) {
+            draw_dead_tree(c, frame);
+            if (snow_depth)
+                c.snow_cover(snow_depth);
+            c.outline(bark[0]);
+        });
 }
