@@ -21,27 +21,25 @@ double inset(int x, int y)
     return 7 * bay + 7 * clouds(x, y, 16, 33, period) - 2.5;
 }
 
-// Trees of the next tile hang over the edge, unless they would be cut by this one's.
+// `depth(i, j)` tells how far inside the rock's edge a pixel of a tile lies. Trees of the next tile hang over the edge, unless
+// they would be cut by this one's.
 template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth depth)
 {
     const double left = depth(i - tree.left, j), right = depth(i + tree.right, j), top = depth(i, j - tree.up);
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
-// `depth(i, j)` tells how far inside the rock's edge a pixel of the tile lies; from there inwards: bare stone, moss, the wood.
-template <typename Depth> rgba rim(int i, int j, int x, int y, Depth depth, const rock_look& look)
+// From the edge inwards: bare stone, moss, the wood.
+rgba rim(int x, int y, double depth, const rock_look& look)
 {
-    const treetop& tree = treetop_at(x, y, look.dying);
-    if (is_whole(i, j, tree, depth))
-        return tree.colour;
-    const double edge = depth(i, j) - inset(x, y);
+    const double edge = depth - inset(x, y);
     if (edge < 0)
         return clear;
     if (edge < 1)
         return look.face[0];
     if (edge < 7 * hills(x, y, 8, 36, period / 8))
         return crag(x, y, look.face, 0.4, 35, period);
-    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : tree.colour;
+    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : treetop_at(x, y, look.dying).colour;
 }
 
 // Slabs as high as the front, broken into smaller faces, with moss on what sticks out.
@@ -80,8 +78,15 @@ rgba front(int x, int y, int down, const rock_look& look)
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
 {
+    // `stands(i, j, tree)` is true where a tree hides the rim.
+    const auto top_with = [&](int number, auto depth, auto stands) {
+        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
+            const treetop& tree = treetop_at(x, y, look.dying);
+            return stands(i, j, tree) ? tree.colour : rim(x, y, depth(i, j), look);
+        }));
+    };
     const auto top = [&](int number, auto depth) {
-        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) { return rim(i, j, x, y, depth, look); }));
+        top_with(number, depth, [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, depth); });
     };
     const auto left = [](int i, int) { return double(i); };
     const auto right = [](int i, int) { return double(cell - 1 - i); };
@@ -90,13 +95,15 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     const auto rounded = [](double a, double b) { return 12 - std::hypot(std::max(0.0, 12 - a), std::max(0.0, 12 - b)); };
     // Trees whose top stands in a corner's tile go on in the flank below it.
     const auto corner = [&](int number, auto flank) {
-        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
-            const treetop& tree = treetop_at(x, y, look.dying);
-            return j >= tree.up && is_whole(i, j, tree, flank)
-                ? tree.colour
-                : rim(
-                    i, j, x, y, [&](int a, int b) { return rounded(back(a, b), flank(a, b)); }, look);
-        }));
+        top_with(
+            number, [&](int i, int j) { return rounded(back(i, j), flank(i, j)); },
+            [&](int i, int j, const treetop& tree) { return j >= tree.up && is_whole(i, j, tree, flank); });
+    };
+    // The flank above ends here, and the rim of the rock beside it begins.
+    const auto inner_corner = [&](int number, auto flank) {
+        top_with(
+            number, [&](int i, int j) { return std::max(flank(i, j), back(i, j)); },
+            [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, flank) || is_whole(i, j, tree, back); });
     };
     corner(1, left);
     top(2, back);
@@ -105,11 +112,11 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     top(5, left);
     top(6, inside);
     top(7, right);
-    // Where the side rims run into other rock.
+    // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
-    top(20, [&](int i, int j) { return std::max(right(i, j), back(i, j)); });
-    top(21, [&](int i, int j) { return std::max(left(i, j), back(i, j)); });
+    inner_corner(20, right);
+    inner_corner(21, left);
 
     for (const int half : {0, 1})
         for (const int end : {-1, 0, 1})
