@@ -211,6 +211,8 @@ TEST_CASE_FIXTURE(off_screen, "tiles are mirrored, turned over and turned")
     map.set(0, 0, 2);  // the set has no such tile, but the page goes on
     draw_tile_map(map);
     CHECK(at(1, 1) == test_pixel{});
+    draw_tile("s_corners", tile_mirrored, {1, 3}, 2);
+    CHECK(at(1, 3) == opaque(test_green));
 }
 
 TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")

@@ -31,6 +31,7 @@ struct group {
     canvas page;
 
     std::size_t add(const canvas& picture);
+    int lay_out(const std::vector<std::size_t>& order, int width);  // returns the height
     void fill_page(const std::string& name);
 };
 
@@ -46,23 +47,8 @@ std::size_t group::add(const canvas& picture)
     return alike.back();
 }
 
-// Rows of pictures, the tallest first.
-void group::fill_page(const std::string& name)
+int group::lay_out(const std::vector<std::size_t>& order, int width)
 {
-    std::vector<std::size_t> order(pictures.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(
-        order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
-
-    double area = 0;
-    int width = 1;
-    for (const canvas* c : pictures) {
-        area += double(c->width() + gap) * (c->height() + gap);
-        width = std::max(width, c->width());
-    }
-    width = std::max(width, std::min(largest_page, int(std::sqrt(area * 1.05)) + 1));
-
-    places.resize(pictures.size());
     int x = 0, y = 0, row = 0;
     for (const std::size_t i : order) {
         if (x + pictures[i]->width() > width) {
@@ -74,9 +60,35 @@ void group::fill_page(const std::string& name)
         x += pictures[i]->width() + gap;
         row = std::max(row, pictures[i]->height());
     }
-    if (width > largest_page || y + row > largest_page)
+    return y + row;
+}
+
+// Rows of pictures, the tallest first, on a page so wide that the least of it stays empty.
+void group::fill_page(const std::string& name)
+{
+    std::vector<std::size_t> order(pictures.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(
+        order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
+
+    double area = 0;
+    int widest = 1;
+    for (const canvas* c : pictures) {
+        area += double(c->width() + gap) * (c->height() + gap);
+        widest = std::max(widest, c->width());
+    }
+    places.resize(pictures.size());
+    const int side = int(std::sqrt(area));
+    int width = 0, height = 0;
+    for (int wide = std::max(widest, side * 3 / 4); wide <= std::min(largest_page, std::max(widest, side * 3 / 2)); wide += 4)
+        if (const int high = lay_out(order, wide);
+            high <= largest_page && (!width || double(wide) * high < double(width) * height)) {
+            width = wide;
+            height = high;
+        }
+    if (!width)
         throw std::runtime_error("the pictures of " + name + " do not fit on one page: put some into another group");
-    page = canvas(width, y + row);
+    page = canvas(width, lay_out(order, width));
     for (std::size_t i = 0; i < pictures.size(); ++i)
         page.draw(*pictures[i], places[i].x, places[i].y);
 }

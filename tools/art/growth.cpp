@@ -5,7 +5,7 @@
 namespace {
 
 struct dab {
-    int x, y;
+    double x, y;
     double light;
 };
 
@@ -13,22 +13,25 @@ struct dab {
 
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest, double lightest)
 {
+    constexpr double wide = 3.4, high = 2.2;  // half a tuft of leaves
     for (const clump& k : clumps) {
         c.disk(k.x, k.y, k.rx, k.ry, colours.at(darkest));
-        std::vector<dab> dabs;
-        const int count = int(k.rx * k.ry * 1.1);
-        for (int i = 0; i < count; ++i) {
-            const double angle = c.random() * 6.2832, far = std::sqrt(c.random()) * 1.1;
-            const double u = std::cos(angle) * far, v = std::sin(angle) * far;
-            const double light = 0.5 - 0.42 * u - 0.62 * v + 0.12 * (c.random() - 0.5);
-            dabs.push_back({int(k.x + u * k.rx), int(k.y + v * k.ry), light});
-        }
-        std::stable_sort(dabs.begin(), dabs.end(), [](const dab& a, const dab& b) { return a.light < b.light; });
-        for (const dab& d : dabs) {
-            const rgba colour = colours.at(darkest + (lightest - darkest) * std::clamp(d.light, 0.0, 1.0));
-            c.box(d.x - 1, d.y, 3, 1, colour);
-            c.box(d.x, d.y - 1, 2, 1, colour);
-        }
+        std::vector<dab> tufts;
+        for (double v = -1; v <= 1; v += 1.2 * high / k.ry)
+            for (double u = -1; u <= 1; u += 1.35 * wide / k.rx) {
+                const double a = u + c.random(-0.5, 0.5) * wide / k.rx, b = v + c.random(-0.5, 0.5) * high / k.ry;
+                if (a * a + b * b < 1)
+                    tufts.push_back({k.x + a * k.rx, k.y + b * k.ry, 0.45 - 0.36 * a - 0.5 * b + c.random(-0.1, 0.1)});
+            }
+        std::stable_sort(tufts.begin(), tufts.end(), [](const dab& a, const dab& b) { return a.y < b.y; });
+        for (const dab& t : tufts)
+            c.each(int(t.x - wide), int(t.y - high), int(2 * wide) + 2, int(2 * high) + 2, [&](int x, int y) {
+                const double u = (x + 0.5 - t.x) / wide, v = (y + 0.5 - t.y) / high;
+                if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
+                    return clear;
+                const double light = t.light - 0.2 * u - 0.42 * v;
+                return colours.at(darkest + (lightest - darkest) * std::clamp(light, 0.0, 1.0));
+            });
     }
 }
 
@@ -90,6 +93,31 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
             c.set(i, y, colours[int(to - (u + 1) / 2 * (to - from) + 0.5 + crack)]);
         }
     }
+}
+
+spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
+{
+    constexpr double longest_twig = 11;
+    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(4, 6), apart = b.length > 14 ? 6 : 4;
+    double way = b.angle, side = c.random() < 0.5 ? 1 : -1;
+    spot at = from;
+    for (int i = 0; i <= steps; ++i) {
+        const double along = double(i) / steps;
+        const int thick = std::max(1, int(b.thickness * (1 - 0.7 * along) + 0.5));
+        const int x = int(std::floor(at.x - thick / 2.0 + 0.5)), y = int(std::floor(at.y - thick / 2.0 + 0.5));
+        const bool lit = std::cos(way) < 0.2;  // it leans towards the light
+        c.box(x, y, thick, thick, colours[lit ? 2 : 1]);
+        c.set(x, y, colours[thick > 1 ? (lit ? 5 : 4) : lit ? 4 : 3]);
+        if (twigs && i >= first_twig && i < steps - 1 && (i - first_twig) % apart == 0) {
+            const double length = std::min(b.length - i + 2, longest_twig) * c.random(0.6, 1);
+            bare_bough(
+                c, at, {way + side * c.random(0.55, 0.95), length, thick - 0.8, -side * c.random(0, 0.5)}, colours, length > 8);
+            side = -side;
+        }
+        way += b.bend / steps + 0.4 * (c.random() - 0.5) / std::sqrt(thick);
+        at = {at.x + std::cos(way), at.y - std::sin(way)};
+    }
+    return at;
 }
 
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter)

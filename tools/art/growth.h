@@ -19,6 +19,13 @@ void boughs(canvas& c, double x, int top, int bottom, double half_width, double 
 // From the foot upwards, thinner at the top; `lean` is how far the top stands aside.
 void trunk(canvas& c, double x, int foot, int top, double width, double lean, const ramp& colours, int from = 1, int to = 5);
 
+// A bare bough that gets thinner, bends by `bend` towards its end and carries twigs on both sides. Angles run counter-clockwise
+// from the right, and the length is in pixels.
+struct bough {
+    double angle, length, thickness = 2, bend = 0;
+};
+spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs = true);  // returns its tip
+
 // A standing crystal: lit face, dark face, pointed top. `glitter` from 0 to 1 moves the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 

@@ -35,22 +35,6 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
     return mix(colours[int(step)], colours[int(step) + 1], std::max(0.0, step - int(step)));
 }
 
-// Round crowns and firs of several sizes, each lit from the upper left, with the dark of the wood between them.
-rgba canopy(int x, int y, const ramp& colours, int period)
-{
-    const double sway = 4 * hills(x, y, 4, 71, period / 4);
-    const facet f = facet_at(x + sway, y + sway, 16, 16, 73, period);
-    const double size = 0.34 + 0.34 * speck(int(f.tone * 997), 0, 75), out = std::hypot(f.dx, f.dy * 1.15);
-    const bool fir = f.tone > 0.55;
-    const double ragged =
-        fir ? 0.1 * std::cos(7 * std::atan2(f.dy, f.dx) + f.tone * 20) : 0.14 * (hills(x, y, 4, 76, period / 4) - 0.5);
-    if (out > size + ragged)  // undergrowth
-        return mix(colours[0], moss[1], hills(x, y, 8, 77, period / 8) * 0.8);
-    const ramp& leaves = f.tone > 0.96 ? rust : f.tone > 0.9 ? bark : fir ? pine : f.tone > 0.25 ? moss : colours;
-    const double light = 0.55 - (f.dx * 0.7 + f.dy) / size * 0.42 - 0.25 * out / size + 0.3 * (speck(x / 2, y, 74) - 0.5);
-    return mix(leaves[light > 0.86 ? 4 : light > 0.62 ? 3 : light > 0.3 ? 2 : 1], olive[1], 0.3);
-}
-
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
     const auto depth = [&](int i, int j) {

@@ -17,7 +17,7 @@ inline double clouds(double x, double y, double size, std::uint32_t seed, int pe
     return 0.58 * layer(1, 0) + 0.28 * layer(2, 101) + 0.14 * layer(size > 16 ? 8 : 4, 202);
 }
 
-// The nearest of points that lie scattered, one in each box of a lattice: stones of a cliff, crowns of a wood, plates of dry mud.
+// The nearest of points that lie scattered, one in each box of a lattice: stones of a cliff, plates of dry mud.
 struct facet {
     double dx = 0, dy = 0;  // from its point, in boxes
     double edge = 0;        // how much farther the next point is
@@ -27,8 +27,6 @@ facet facet_at(double x, double y, double width, double height, std::uint32_t se
 
 // Broken rock, lit from the upper left; `shade` is added to the step.
 rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, int period = 0);
-// Tree crowns from above, in the dark.
-rgba canopy(int x, int y, const ramp& colours, int period = 0);
 
 // Dark water with a rim of acid.
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed);

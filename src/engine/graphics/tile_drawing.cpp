@@ -67,3 +67,9 @@ void draw_tile_map(const tile_map& map)
                 put_tile(sprite_place(map.tile_set(), pattern.frame_at(corner, size)), t, corner.x, corner.y, size);
             }
 }
+
+void draw_tile(sprite_id tile_set, tile t, point corner, double size)
+{
+    const int frame = tile_pattern(sprite_info(tile_set)).frame_at(corner, size);
+    put_tile(sprite_place(tile_set, frame), t, corner.x, corner.y, size);
+}

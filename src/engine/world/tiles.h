@@ -50,3 +50,5 @@ tile_map* tile_map_on(std::string_view layer);  // the first on it, or null
 
 // Draws the part of the map that can be seen, at the depth of the drawing state.
 void draw_tile_map(const tile_map& map);
+// A single tile at a place of the room, in the variant that a map would show there.
+void draw_tile(sprite_id tile_set, tile t, point corner, double size);

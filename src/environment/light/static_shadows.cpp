@@ -5,6 +5,7 @@
 #include "engine/world/scenery.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "world/families.h"
+#include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
@@ -49,31 +50,29 @@ void draw_wall_shadow(point corner)
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
-// The shadow of rock is ragged, and its length differs from place to place.
-void draw_rock_shadow(cell c)
+// The shadow of rock is ragged, and its length differs from place to place. It begins at the foot of the front and leans to the
+// right, but not onto rock that stands there.
+void draw_rock_shadow(const map_generator& map, cell c)
 {
     static const sprite_id shadow("s_rock_shadow");
-    const int variant = (c.column + c.row * 3) % sprite_info(shadow).frames;
-    draw_sprite(shadow, variant, c.corner().x, c.corner().y, 1, 1 + 0.3 * meander(c.middle()));
+    const sprite_facts& picture = sprite_info(shadow);
+    const int variant = (c.column + c.row * 3) % picture.frames;
+    const double length = 1 + 0.3 * meander(c.middle());
+    const auto draw_rows = [&](double from, double to, double width) {
+        draw_sprite_part(
+            shadow, variant, 0, from / length, width, (to - from) / length, c.corner().x, c.corner().y + from, 1, length);
+    };
+    const double foot = is_cleft(map, c) ? 12 : 0;  // in a cleft the front lies on the ground and would be darkened
+    draw_rows(foot, tile_size, is_rock(map, c + cell{1, 0}) ? tile_size : picture.width);
+    draw_rows(tile_size, picture.height * length, picture.width);
 }
 
 void paint_rock(const map_generator& map, const rectangle& area)
 {
-    const auto is_rock = [&](int column, int row) {
-        return map.grid_tile.get(column, row) == wall && !map.is_water(column, row);
-    };
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    const auto is_front = [&](int column, int row) {
-        return is_rock(column, row) && is_rock(column, row - 1) && map.is_walkable(column, row + 1);
-    };
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(2), [&](cell c) {
-        if (is_front(c.column, c.row)) {
-            draw_rock_shadow(c);
-        } else if (is_rock(c.column, c.row) && (is_front(c.column - 1, c.row) || is_front(c.column + 1, c.row))) {
-            const point corner = c.corner();  // the cleft where a flank meets a front
-            draw_rectangle(corner.x, corner.y - 2 * tile_size, corner.x + tile_size - 1, corner.y + tile_size - 1);
-            draw_rock_shadow(c);
-        }
+        if (is_cliff_front(map, c) || is_cleft(map, c))
+            draw_rock_shadow(map, c);
     });
 }
 

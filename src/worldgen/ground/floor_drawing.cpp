@@ -2,8 +2,10 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
+#include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
@@ -165,6 +167,21 @@ void draw_concrete(const map_generator& map)
     });
 }
 
+// The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
+void draw_fronts_in_clefts(const map_generator& map)
+{
+    constexpr tile upper_front = 10, front = 14;
+    if (!map.plan.has_walls)
+        return;
+    const sprite_id rock(map.plan.area_tileset_wall);
+    each_cell(cells_in_view(map), [&](cell c) {
+        if (!is_cleft(map, c))
+            return;
+        draw_tile(rock, upper_front, (c + cell{0, -1}).corner(), tile_size);
+        draw_tile(rock, front, c.corner(), tile_size);
+    });
+}
+
 std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
@@ -225,6 +242,7 @@ void paint_snow(const map_generator& map)
     wear_thin(*map.layer_tileset_road, 0.55);
     wear_thin(*map.layer_tileset_parking, 0.55);
     wear_thin(*map.layer_tileset_railroad, 0.8);
+    draw_fronts_in_clefts(map);
 }
 
 }
@@ -247,6 +265,7 @@ void draw_floor_detail(const map_generator& map)
             draw_ragged(pictures[std::size_t(kind)], c, looks);
     });
     draw_puddles(map, look.pool, mire);
+    draw_fronts_in_clefts(map);
     draw_pond_banks(*map.layer_tileset_water);
 }
 

@@ -3,6 +3,7 @@
 #include "hub/plan.h"
 #include "ironwork.h"
 #include "weathering.h"
+#include "woodland.h"
 
 namespace hub {
 
@@ -103,7 +104,7 @@ void cliff(canvas& c)
         const double brow = 1142 + 40 * clouds(x, 0, 60, 62), foot = cliff_foot - 6 + 14 * clouds(x, 0, 20, 63);
         const double hanging = brow + 3 + 14 * speck(x / 2, 0, 64) * hills(x, 0, 12, 65);
         if (y < brow)
-            return canopy(x, y, pine);
+            return treetop_at(x, y).colour;
         if (y < hanging)
             return moss[y < brow + 2 ? 4 : y < hanging - 2 ? 3 : 1];
         if (y < foot)
@@ -190,7 +191,7 @@ canvas tunnel(bool near_half)
         if (along < 0 || up < -6 * hills(x, 0, 6, 77) * (along > 1) || y < 14 - x * 0.5 + 8 * hills(x, 0, 9, 77))
             return clear;
         if (up > wall + 5 || (along > 1.25 && up > wall - 26 * clouds(x, 0, 16, 78)))
-            return up < wall + 9 + 5 * speck(x / 2, y / 2, 78) ? moss[2 + (speck(x / 2, y, 79) < 0.5)] : canopy(x, y, pine);
+            return up < wall + 9 + 5 * speck(x / 2, y / 2, 78) ? moss[2 + (speck(x / 2, y, 79) < 0.5)] : treetop_at(x, y).colour;
         if (along > 1.25)
             return crag(x, y, stone, up / 50 - 1, 79);
         if (up > wall)

@@ -3,14 +3,15 @@
 #include "album.h"
 #include "tiles.h"
 #include "weathering.h"
+#include "woodland.h"
 
 namespace {
 
-constexpr int side = 8, period = side * cell;
+constexpr int period = woodland_period, side = period / cell;
 
 struct rock_look {
     const ramp& face;
-    const ramp& cover;
+    bool dying;  // the wood on it
 };
 
 // How far the rock stays behind its tile's edge: long bays, and a ragged line within them.
@@ -20,7 +21,15 @@ double inset(int x, int y)
     return 7 * bay + 7 * clouds(x, y, 16, 33, period) - 2.5;
 }
 
-// `depth` pixels inside the tile's edge; from there inwards: bare stone, moss, the wood.
+// `depth(i, j)` tells how far inside the rock's edge a pixel of a tile lies. Trees of the next tile hang over the edge, unless
+// they would be cut by this one's.
+template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth depth)
+{
+    const double left = depth(i - tree.left, j), right = depth(i + tree.right, j), top = depth(i, j - tree.up);
+    return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
+}
+
+// From the edge inwards: bare stone, moss, the wood.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
     const double edge = depth - inset(x, y);
@@ -30,7 +39,22 @@ rgba rim(int x, int y, double depth, const rock_look& look)
         return look.face[0];
     if (edge < 7 * hills(x, y, 8, 36, period / 8))
         return crag(x, y, look.face, 0.4, 35, period);
-    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : canopy(x, y, look.cover, period);
+    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : treetop_at(x, y, look.dying).colour;
+}
+
+// Slabs as high as the front, broken into smaller faces, with moss on what sticks out.
+rgba slabs(int x, int y, const ramp& colours, double shade)
+{
+    const facet slab = facet_at(x, y + 6 * hills(x, 0, 16, 41, period / 16), 24, 32, 42, period),
+                chip = facet_at(x + 3 * hills(x, y, 8, 43, period / 8), y, 12, 16, 44, period);
+    if (slab.edge < 0.05 || (chip.edge < 0.06 && chip.tone < 0.35))
+        return colours[int(1.2 + shade)];
+    const double side = slab.dy + 0.4 * slab.dx < -0.3 ? 1 : slab.dx + 0.25 * slab.dy > 0.2 ? -0.9 : 0;
+    const double piece = chip.dy + 0.4 * chip.dx < -0.25 ? 0.5 : chip.dx > 0.25 ? -0.4 : 0;
+    if (chip.dy < -0.22 - 0.2 * speck(x / 2, 0, 50) && hills(x, y, 8, 45, period / 8) > 0.66)
+        return moss[3];
+    const double step = std::floor(2 * (2.4 + 0.7 * slab.tone + 0.4 * chip.tone + side + piece + shade)) / 2;
+    return mix(colours[int(step)], colours[int(step) + 1], std::max(0.0, step - int(step)));
 }
 
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
@@ -39,38 +63,60 @@ rgba front(int x, int y, int down, const rock_look& look)
     const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
-        return canopy(x, y, look.cover, period);
+        return treetop_at(x, y, look.dying).colour;
     if (down < hanging)
         return moss[down < brow + 1.5 ? 4 : down < hanging - 1 ? 3 : 1];
     if (down > 34 - 9 * clouds(x, 0, 8, 37, period))
         return clear;
     if (speck(x, 0, 40) < 0.07 && down < hanging + 14 * speck(x, 1, 40))
         return bark[2];
-    return crag(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2), 35, period);
+    const double vines = 70 * (hills(x, 0, 16, 46, period / 16) - 0.7) + 8 * speck(x / 2, 2, 47);
+    if (down < vines && speck(x / 2, down / 2, 48) < 1.4 - down / vines)
+        return mix(moss[speck(x / 2, down / 2, 49) < 0.35 ? 4 : 2], pine[2], 0.4);
+    return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
 {
+    // `stands(i, j, tree)` is true where a tree hides the rim.
+    const auto top_with = [&](int number, auto depth, auto stands) {
+        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
+            const treetop& tree = treetop_at(x, y, look.dying);
+            return stands(i, j, tree) ? tree.colour : rim(x, y, depth(i, j), look);
+        }));
+    };
     const auto top = [&](int number, auto depth) {
-        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) { return rim(x, y, depth(i, j), look); }));
+        top_with(number, depth, [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, depth); });
     };
     const auto left = [](int i, int) { return double(i); };
     const auto right = [](int i, int) { return double(cell - 1 - i); };
     const auto back = [](int, int j) { return j - 4.0; };  // that rim stands in the floor cell above the rock
     const auto inside = [](int, int) { return 99.0; };
     const auto rounded = [](double a, double b) { return 12 - std::hypot(std::max(0.0, 12 - a), std::max(0.0, 12 - b)); };
-    top(1, [&](int i, int j) { return rounded(back(i, j), left(i, j)); });
+    // Trees whose top stands in a corner's tile go on in the flank below it.
+    const auto corner = [&](int number, auto flank) {
+        top_with(
+            number, [&](int i, int j) { return rounded(back(i, j), flank(i, j)); },
+            [&](int i, int j, const treetop& tree) { return j >= tree.up && is_whole(i, j, tree, flank); });
+    };
+    // The flank above ends here, and the rim of the rock beside it begins.
+    const auto inner_corner = [&](int number, auto flank) {
+        top_with(
+            number, [&](int i, int j) { return std::max(flank(i, j), back(i, j)); },
+            [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, flank) || is_whole(i, j, tree, back); });
+    };
+    corner(1, left);
     top(2, back);
-    top(3, [&](int i, int j) { return rounded(back(i, j), right(i, j)); });
+    corner(3, right);
     top(4, inside);
     top(5, left);
     top(6, inside);
     top(7, right);
-    // Where the side rims run into other rock.
+    // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
-    top(20, [&](int i, int j) { return std::max(right(i, j), back(i, j)); });
-    top(21, [&](int i, int j) { return std::max(left(i, j), back(i, j)); });
+    inner_corner(20, right);
+    inner_corner(21, left);
 
     for (const int half : {0, 1})
         for (const int end : {-1, 0, 1})
@@ -99,6 +145,6 @@ void shadow(canvas& c, int)
 void cliffs(album& art)
 {
     art.draw("s_rock_shadow", shadow);
-    art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, pine}); });
-    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, moss}); });
+    art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, false}); });
+    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, true}); });
 }

@@ -1,4 +1,4 @@
-// Trees and bushes of the forest, bare, dead, fallen and under snow. Every frame is another tree.
+// Trees and bushes of the forest, healthy, poisoned and under snow, and its rocks. Every frame is another one.
 
 #include "album.h"
 #include "growth.h"
@@ -97,20 +97,6 @@ void draw_tree(canvas& c, int frame)
     }
 }
 
-// A branch that forks on its way up and outwards.
-void branch(canvas& c, double x, double y, double angle, double length, int thickness, const ramp& colours)
-{
-    const double tip_x = x + std::cos(angle) * length, tip_y = y - std::sin(angle) * length;
-    const int step = std::cos(angle) < 0 ? 4 : 2;
-    c.line(x, y, tip_x, tip_y, colours[step], thickness);
-    if (thickness > 1)
-        c.line(x - 1, y, tip_x - 1, tip_y, colours[step + 1]);
-    if (length < 5)
-        return;
-    branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-    branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-}
-
 // Nothing is left of it but the pole and the stubs of its boughs.
 void snag(canvas& c, int top, const ramp& colours)
 {
@@ -126,10 +112,10 @@ void snag(canvas& c, int top, const ramp& colours)
 
 void bare_crown(canvas& c, int fork, double width, const ramp& colours)
 {
-    const double lean = c.random(-3, 3), length = (78 - fork) * 0.36;
+    const double lean = c.random(-3, 3), length = (78 - fork) * 0.8;
     trunk(c, 32, 78, fork, width, lean, colours, 2, 5);
-    for (const double angle : {1.2, 1.95})
-        branch(c, 32 + lean, fork + 1, angle + c.random(-0.15, 0.15), length, width > 4 ? 2 : 1, colours);
+    for (const double angle : {0.8, 1.55, 2.3})
+        bare_bough(c, {32 + lean, fork + 1.0}, {angle + c.random(-0.15, 0.15), length, width > 4 ? 3.0 : 1.6}, colours);
 }
 
 constexpr int living_trees = 32;
@@ -167,119 +153,60 @@ void draw_forest_tree(canvas& c, int frame)
     c.outline(lives ? pine[0] : bark[0]);
 }
 
-struct dead_look {
-    const ramp& colours;
-    double lean, width;
-    int top;
-    std::initializer_list<double> boughs;
-};
-// clang-format off
-const dead_look dead_trees[] = {
-    {bark, 2, 7, 30, {1.9, 1.1}}, {bark, -3, 7, 34, {2.0, 0.9}}, {bark, 1, 8, 26, {}}, {linen, 3, 7, 30, {1.9, 1.1}},
-    {khaki, -5, 5, 24, {1.7, 1.2}}, {bark, 6, 9, 40, {2.2, 1.5, 0.8}}, {linen, -2, 4, 18, {1.4}}, {bark, 0, 5, 14, {}},
-    {bark, 3, 6, 36, {2.4, 0.7}}, {bark, -7, 6, 32, {2.1, 1.6}}, {khaki, 1, 10, 46, {2.6, 1.8, 1.1, 0.5}}, {linen, 5, 5, 28, {1.2, 0.5}},
-};
-// clang-format on
-
-void draw_dead_tree(canvas& c, int frame)
+// Fronds that arch out of one root, the far ones first.
+void draw_fern(canvas& c, const ramp& colours)
 {
-    const double x = 24, foot = 62;
-    const dead_look& look = dead_trees[frame];
-    const ramp& colours = look.colours;
-    const bool pale = &colours == &linen;
-    trunk(c, x, int(foot), look.top, look.width, look.lean, colours, pale ? 2 : 1, 4);
-    if (frame == 2) {  // struck by lightning
-        c.line(x + 1, look.top, x - 2, look.top - 9, colours[4], 2);
-        c.line(x + 3, look.top + 2, x + 4, look.top - 4, colours[3], 2);
-        branch(c, x + 2, 44, 0.5, 11, 2, colours);
-        c.line(x, 40, x + 1, 56, ink);
-        return;
-    }
-    if (frame == 7)  // a pole with stubs
-        for (int y = 18; y < 50; y += 5)
-            c.line(x, y, x + (y % 2 ? 7 : -7) * (0.5 + speck(y, 1, 9) * 0.6), y - 2 + speck(y, 0, 9) * 4, colours[y % 2 ? 3 : 4]);
-    for (const double angle : look.boughs)
-        branch(c, x + look.lean, look.top + 1, angle, look.width > 8 ? 9 : 11, 2, colours);
-    if (look.width < 9 && frame != 7) {
-        branch(c, x, look.top + 12, 2.7, 9, 2, colours);
-        branch(c, x + 1, look.top + 16, 0.4, 8, 1, colours);
-    }
-    if (frame == 8)  // moss hangs from it
-        c.each(6, 20, 36, 30, [&](int i, int j) {
-            return c.filled(i, j - 3) && !c.filled(i, j) && speck(i / 2, j / 9, 5) < 0.3 ? moss[3] : clear;
-        });
-    if (frame == 10) {  // a hollow
-        c.disk(x, 54, 2.4, 3.6, ink);
-        c.box(22, 50, 4, 1, colours[5]);
-    }
-}
-
-// What is left of young trees: low stumps and dry boughs.
-void draw_deadwood(canvas& c, int frame)
-{
-    const ramp& colours = frame % 5 == 0 ? linen : bark;
-    if (frame % 2) {
-        const int width = 5 + frame % 3, top = 24 - frame % 4;
-        c.tube(24 - width / 2, top, width, 29 - top, colours, 1, 4);
-        c.disk(24 - width / 2 + width / 2.0, top, width / 2.0, 1.6, wood[4]);
-        c.line(19, 28, 29, 28, colours[1]);
-        return;
-    }
-    const double length = c.random(6, 10), rise = c.random(-1, 3);
-    c.line(24 - length, 27, 24 + length, 26 - rise, colours[2], 2);
-    c.line(24 - length, 26, 24 + length, 25 - rise, colours[4]);
-    c.line(22, 26, 26, 21, colours[3]);
-}
-
-void draw_fallen_tree(canvas& c, int frame)
-{
-    if (frame >= 4)
-        return draw_deadwood(c, frame);
-    const ramp& colours = frame == 1 ? khaki : bark;
-    if (frame == 2) {  // a splintered stump
-        trunk(c, 24, 28, 16, 12, 0, bark, 1, 4);
-        for (int x = 20; x < 28; x += 2)
-            c.line(x, 17, x, 15 - c.random(0, 6), bark[x < 24 ? 5 : 3], 2);
-        for (const int x : {13, 34, 11})
-            c.line(x, 28, x + 3, 26 + x % 3, bark[2], 2);
-        return;
-    }
-    c.tube(6, 17, 32, 9, colours, 1, 5, false);
-    for (int x = 9; x < 36; x += 5)
-        c.box(x, 18 + int(speck(x, 0, c.seed()) * 6), 3, 1, colours[1]);
-    for (int y = 17; y < 26; y += 2)  // where it broke
-        c.box(37, y, c.random_whole(2, 8), 2, colours[y < 21 ? 5 : 3]);
-    branch(c, 14, 18, 2.1, 8, 2, colours);
-    branch(c, 24, 18, 1.2, 6, 1, colours);
-    c.disk(6, 21, 5, 7, colours[2]);  // its torn roots
-    for (int i = 0; i < 6; ++i)
-        c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
-    if (frame != 1)
-        c.each(10, 16, 26, 4,
-            [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
-    if (frame == 0)
-        for (const int x : {18, 21, 29}) {
-            c.box(x, 15, 3, 2, rust[5]);
-            c.set(x + 1, 17, linen[5]);
+    constexpr double x = 12, foot = 18;
+    for (const double way : {-0.3, 0.35, -0.7, 0.75, -1.0, 1.0}) {
+        const double reach = 10.5 * way, rise = 15 - 5 * std::abs(way) + c.random(-1, 1), droop = 0.9 + 0.75 * std::abs(way);
+        for (double t = 0; t <= 1; t += 0.04) {
+            const int u = int(x + reach * t), v = int(foot - rise * (1.9 * t - droop * t * t));
+            const double light = 0.55 - 0.16 * way + 0.14 * t;
+            c.set(u, v, colours.at(light));
+            if (t > 0.25 && t < 0.95 && u % 2)
+                for (const int leaf : {-1, 1, 2})
+                    c.set(u, v + leaf, colours.at(light - 0.1 * leaf));
         }
+    }
 }
 
 void draw_bush(canvas& c, int frame)
 {
-    const ramp& colours = frame == 2 ? birch : frame == 3 ? moss : pine;
-    foliage(c, {{17, 13, 6, 5}, {7, 13, 6, 5}, {12, 9, 8, 6.5}}, colours, 0.18, 0.9);
-    if (frame == 1)
-        for (const int x : {6, 10, 15, 18, 12}) {
-            c.set(x, 8 + x % 5 * 2, crimson[5]);
-            c.set(x, 9 + x % 5 * 2, crimson[3]);
+    const auto leaves = [&](const ramp& colours, double height) {
+        foliage(c,
+            {{18, 14, 4.5, 4}, {6, 14, 4.5, 4}, {12, 15, 6, 3}, {16, 17 - height * 0.6, 5, 4}, {8, 17 - height * 0.6, 5, 4},
+                {12, 16 - height, 5, 4}},
+            colours, 0.14, 0.8);
+    };
+    const auto dot = [&](const ramp& colours) {
+        for (const spot at : {spot{6, 12}, {9, 8}, {13, 11}, {16, 7}, {18, 13}, {11, 15}}) {
+            c.set(int(at.x), int(at.y), colours[5]);
+            c.set(int(at.x), int(at.y) + 1, colours[3]);
         }
+    };
+    const auto twigs = [&](const ramp& colours, int count) {
+        for (int i = 0; i < count; ++i)
+            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 1, c.random(-0.5, 0.5)}, colours);
+    };
+    switch (frame) {
+    case 0: return leaves(pine, 9);
+    case 1: leaves(pine, 8); return dot(crimson);
+    case 2: twigs(bark, 5); return leaves(birch, 10);
+    case 3: return draw_fern(c, moss);
+    case 4: return twigs(bark, 7);
+    case 5:  // wild roses
+        leaves(moss, 9);
+        return dot(flesh);
+    case 6: return draw_fern(c, khaki);
+    default: return boughs(c, 12, 3, 19, 9, 0, pine, 0.1);
+    }
 }
 
-// Three faces: the top catches the light, the right lies in shadow.
+// The top catches the light, the right lies in shadow, and each face has broken into smaller ones.
 void draw_rock(canvas& c, int frame)
 {
     const double w = c.width() / 32.0, h = c.height() / 28.0, wobble = 3;
-    const bool flat = frame == 1, tall = frame == 2;
+    const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
     const auto at = [&](double x, double y) {
         if (flat)
             y = 28 - (28 - y) * 0.72;
@@ -287,24 +214,32 @@ void draw_rock(canvas& c, int frame)
             x = 16 + (x - 16) * 0.78;
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
+    const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
     const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
                foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
     c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
     c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
     c.polygon({left, back, peak, right, ridge, chin}, stone[4]);
-    c.polygon(
-        {left, back, peak, {(peak.x + ridge.x) / 2, (peak.y + ridge.y) / 2}, {(left.x + chin.x) / 2, (left.y + chin.y) / 2}},
-        stone[5]);
-    if (c.width() > 20) {
-        c.line(chin.x + 4, chin.y + 2, chin.x + 6, chin.y + 7, stone[2]);
-        c.line(ridge.x + 3, ridge.y + 4, ridge.x + 5, ridge.y + 6, stone[1]);
-        c.each(0, 0, c.width(), int(ridge.y) + 1, [&](int x, int y) {
-            return c.filled(x, y) && hills(x, y, 5, c.seed() + 4) > 0.62 ? moss[y < back.y + 4 ? 5 : 4] : clear;
-        });
-        if (frame >= 4) {  // split by what grows in it
-            c.line(17, 14, 14, 26, stone[0], 2);
-            crystal_cluster(c, 16, 19, 17);
-        }
+    c.polygon({left, back, peak, between(peak, ridge, 0.5), between(left, chin, 0.5)}, stone[5]);
+    if (!large)
+        return;
+    const spot notch = between(chin, foot_middle, 0.45), step = between(ridge, foot_right, 0.4);
+    c.polygon({left, chin, notch, foot_left}, mix(stone[3], stone[4], 0.6));
+    c.polygon({notch, foot_middle, foot}, mix(stone[2], stone[3], 0.4));
+    c.polygon({step, foot_right, foot_middle}, stone[1]);
+    c.polygon({back, peak, between(back, ridge, 0.4)}, mix(stone[5], stone[6], 0.45));
+    c.line(left.x + 1, left.y, chin.x, chin.y, stone[5]);
+    c.line(chin.x, chin.y, ridge.x, ridge.y, stone[5]);
+    c.line(ridge.x, ridge.y, right.x - 1, right.y, stone[3]);
+    crack(c, ridge.x - 3, ridge.y + 2, 1.8, 9, with_alpha(stone[1], 220), c.seed());
+    crack(c, back.x + 4, back.y + 3, 0.9, 6, with_alpha(stone[3], 220), c.seed() + 1);
+    c.each(0, 0, c.width(), int(ridge.y) + 3, [&](int x, int y) {
+        const double cover = hills(x, y, 5, c.seed() + 4) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
+        return c.filled(x, y) && cover > 0.64 ? moss[cover > 0.78 ? 5 : 4 - (y > ridge.y)] : clear;
+    });
+    if (frame >= 4) {  // split by what grows in it
+        c.line(17, 14, 14, 26, stone[0], 2);
+        crystal_cluster(c, 16, 19, 17);
     }
 }
 
@@ -344,7 +279,7 @@ void draw_snowy_tree(canvas& c, int frame)
     if (frame >= old_trees && sapling_of(frame) == sapling::birch) {
         trunk(c, 32, 78, 58, 3, 0, linen, 2, 6);
         for (const double angle : {1.1, 2.0})
-            branch(c, 32, 59, angle, 8, 1, bark);
+            bare_bough(c, {32, 59}, {angle, 16, 1.6}, bark);
         return c.snow_cover(1, 1);
     }
     if (frame < 5 || frame >= old_trees) {
@@ -357,17 +292,15 @@ void draw_snowy_tree(canvas& c, int frame)
     const int top = frame == 7 ? 44 : 34;
     trunk(c, 32, 78, top, frame == 7 ? 9 : 5, 1, colours, frame == 7 ? 1 : 2, frame == 7 ? 4 : 6);
     for (const double angle : {1.2, 1.9, 0.6, 2.5})
-        branch(c, 33, top + std::abs(angle - 1.57) * 8, angle, 14, frame == 7 ? 3 : 2, bark);
+        bare_bough(c, {33, top + std::abs(angle - 1.57) * 8}, {angle, 27, frame == 7 ? 4.0 : 2.4}, bark);
     c.snow_cover(1, 1);
 }
 
 // The game sorts by the lower edge, so nothing but the edge itself stands below the foot.
-std::function<void(canvas&, int)> edged(void (*draw)(canvas&, int), rgba edge, int snow_depth = 0)
+std::function<void(canvas&, int)> edged(void (*draw)(canvas&, int), rgba edge)
 {
     return [=](canvas& c, int frame) {
         draw(c, frame);
-        if (snow_depth)
-            c.snow_cover(snow_depth);
         c.outline(edge);
     };
 }
@@ -378,12 +311,8 @@ void trees(album& art)
 {
     art.draw("s_tree", draw_forest_tree);
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
-    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0])).count(int(std::size(dead_trees)));
-    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1)).count(int(std::size(dead_trees)));
-    art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
-    art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
     art.draw("s_bush", edged(draw_bush, pine[0]));
     art.draw("s_hub_bush", edged(draw_bush, pine[0]));
-    art.draw("s_rock_small", edged(draw_small_rock, stone[0])).count(8);
+    art.draw("s_rock_small", edged(draw_small_rock, stone[0]));
     art.draw("s_rock_big", edged(draw_rock, stone[0]));
 }

@@ -8,37 +8,6 @@
 
 namespace {
 
-void swamp_tree(canvas& c, int frame)
-{
-    constexpr std::array leans{5.0, -5.0, 12.0, -11.0, 0.0, 3.0};
-    const double lean = leans[std::size_t(frame)],
-                 low = frame == 2 || frame == 5 ? 16
-        : frame == 3                            ? 8
-                                                : 0;  // how much shorter it is
-    trunk(c, 32, 78, int(26 + low), frame == 5 ? 13 : 9, lean, bark, 1, 4);
-    for (const int side : {-1, 1}) {  // roots that stand in the water
-        c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2);
-        c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
-    }
-    if (frame != 4) {
-        c.line(32, 44 + low / 2, 14, 34 + low, bark[3], 2);
-        c.line(33, 40 + low / 2, 52, 30 + low, bark[2], 2);
-    }
-    std::vector<clump> crown{{33 + lean, 11 + low, 14, 8}};
-    if (frame != 4)
-        crown.insert(crown.begin(), {{50, 28 + low, 12, 8}, {14, 32 + low, 12, 8}});
-    if (frame != 3)
-        crown.push_back({44 + lean / 2, 16 + low, 13, 9});
-    if (frame != 2)
-        crown.push_back({22 + lean / 2, 16 + low, 14, 10});
-    foliage(c, crown, frame == 3 ? pine : water, 0.2, 0.95);
-    for (int i = 0; i < 18; ++i) {  // moss hangs from everywhere
-        const int x = 5 + i * 3, top = 24 + int(speck(i, frame, 3) * 14);
-        if (c.filled(x, top))
-            c.line(x, top, x, top + 6 + speck(frame, i, 4) * 12, moss[i % 3 + 3]);
-    }
-}
-
 // Poisoned through: glowing veins, a crown that one sees through.
 void radiant_tree(canvas& c, int)
 {
@@ -55,18 +24,29 @@ void radiant_tree(canvas& c, int)
                 c.set(x, y, clear);
 }
 
-void reeds(canvas& c, int frame, bool tall)
+// Blades that bend outwards from one root, the far ones first; between the tall ones stand bulrushes.
+void reeds(canvas& c, bool tall)
 {
-    const int h = c.height();
-    for (int i = 0; i < 6; ++i) {
-        const int x = 2 + i * 2 + int(speck(i, frame, 7) * 2), top = int(speck(frame, i, 8) * h * 0.35);
-        const double lean = (speck(i, frame, 9) - 0.5) * 4;
-        c.line(x, h - 1, x + lean, top + 2, moss[3 + i % 3]);
-        if (tall && i % 2) {
-            c.box(int(x + lean), top, 1, 1, bark[4]);
-            c.box(int(x + lean) - (i % 4 == 1), top + 1, 2, 4, bark[3]);
+    const int foot = c.height() - 1, blades = tall ? 9 : 7;
+    for (int i = 0; i < blades; ++i) {
+        const double aside = c.random(-1, 1), height = foot * c.random(0.55, 0.95), root = 8 + 3.5 * aside;
+        const double bend = aside * (tall ? 4 : 5), near = double(i) / blades;
+        const ramp& colours = i % 3 ? moss : birch;
+        for (int up = 0; up < height; ++up) {
+            const double share = up / height;
+            const int x = int(root + bend * share * share), y = foot - up;
+            c.set(x, y, colours.at(0.3 + 0.25 * near + 0.3 * share));
+            if (share < 0.45)
+                c.set(x + 1, y, colours.at(0.2 + 0.2 * near));
         }
     }
+    if (tall)
+        for (int i = 0; i < c.random_whole(1, 3); ++i) {
+            const int x = 4 + 4 * i + c.random_whole(0, 2), top = c.random_whole(2, 7);
+            c.line(x, foot, x, top, moss[4]);
+            c.box(x, top + 1, 2, 5, bark[3]);
+            c.box(x, top + 1, 1, 4, bark[4]);
+        }
 }
 
 constexpr int anomaly_frames = 12;
@@ -193,10 +173,9 @@ void wilds(album& art)
             c.outline(edge);
         };
     };
-    art.draw("s_tree_swamp", edged(swamp_tree, water[0])).count(6);
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
-        art.draw(name, [name](canvas& c, int frame) { reeds(c, frame, name.find("alta") != name.npos); });
+        art.draw(name, [tall = name.ends_with("alta")](canvas& c, int) { reeds(c, tall); });
     art.draw("s_tree5", [](canvas& c, int) {
         foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8);
         c.box(3, 9, 2, 3, bark[2]);
