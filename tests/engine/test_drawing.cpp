@@ -290,6 +290,35 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         CHECK(at(8, 10) == test_pixel{});
         CHECK(at(12, 1) == test_pixel{});
     }
+    SUBCASE("grass leans by whole pixels of the room, wherever the view is")
+    {
+        const page_place frame = sprite_place("s_frame", 0);
+        vertex_buffer tuft;
+        tuft.begin(vertex_layout::scenery);
+        tuft.add_quad(20, 20, 28, 28, 0, float(frame.part.left), float(frame.part.top), float(frame.part.right),
+            float(frame.part.bottom), 24);
+        tuft.end();
+        target.reset();
+        set_window_size(960, 540);
+        for (const double left : {0.0, 0.3, 0.8}) {
+            begin_picture();
+            begin_room_drawing({left, 0, left + 480, 270});
+            const shader_scope shader("shd_grass");
+            set_uniform("wind_spd", {-10});
+            set_uniform("alpha_cutoff", {0.6});  // the frame's neighbour on the page is half transparent
+            tuft.submit(frame.page);
+            const auto pixels = read_surface(main_surface());
+            for (const auto& [row, first_green] : {std::pair{22, 25}, {23, 24}, {24, 24}, {25, 23}})
+                for (const int line : {2 * row, 2 * row + 1}) {
+                    int x = 0;
+                    while (x < 959 && !pixels[(line * 960 + x) * 4 + 1])
+                        ++x;
+                    CAPTURE(left);
+                    CAPTURE(line);
+                    CHECK(x == std::ceil((first_green - left) * 2 - 0.5));
+                }
+        }
+    }
     SUBCASE("a scope inside another of the same shader leaves that one's uniforms alone")
     {
         const shader_scope outer("shd_silhouette");
