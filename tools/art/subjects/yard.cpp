@@ -27,7 +27,7 @@ void burning_barrel(canvas& c, int frame)
         c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]);  // holes that glow
     c.outline();
     c.disk(8, 8.6, 5.4, 2, fire[3]);
-    flames(c, 8, 10, 6.6, frame, fire_frames);
+    flames(c, 8, 10, 8.4, frame, fire_frames);
 }
 
 void campfire(canvas& c, int frame)
@@ -37,7 +37,7 @@ void campfire(canvas& c, int frame)
     c.line(3, 13, 12, 10, bark[3], 2);
     c.line(4, 10, 13, 13, bark[2], 2);
     c.outline();
-    flames(c, 8, 13, 7, frame, fire_frames);
+    flames(c, 8, 13, 7.8, frame, fire_frames);
 }
 
 // A mast with one or two arms.
