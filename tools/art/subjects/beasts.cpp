@@ -20,6 +20,18 @@ w3444443.
 .3344333.
 .22..222.
 )"),
+                 breathing = picture(rabbit_colours, R"(
+......4.4
+......343
+......343
+..333.444
+.344444#5
+344544445
+345554445
+w3444443.
+.3344333.
+.22..222.
+)"),
                  stretched = picture(rabbit_colours, R"(
 .....44...
 .....334..
@@ -46,7 +58,7 @@ w34444443.
         c.outline();
         return c;
     };
-    art.draw("s_rabbit_idle", std::vector{frame(sitting, 0), frame(sitting, 0), frame(sitting, 0), frame(sitting, 0)});
+    art.draw("s_rabbit_idle", std::vector{frame(sitting, 0), frame(sitting, 0), frame(breathing, 0), frame(breathing, 0)});
     canvas washing = sitting;
     washing.box(8, 5, 1, 3, khaki[5]);
     washing.box(7, 7, 2, 1, khaki[3]);
@@ -73,6 +85,17 @@ void crows(album& art)
 ..122333..
 .1223332..
 122233321.
+1.112221..
+....1.1...
+....y.y...
+)"),
+                 breathing = picture(crow_colours, R"(
+......22..
+.....23e3y
+.....2333.
+..1223333.
+.12233333.
+122233332.
 1.112221..
 ....1.1...
 ....y.y...
@@ -113,7 +136,8 @@ void crows(album& art)
     };
     const canvas stands = frame(body, 12, 11), pecks = frame(pecking, 12, 11);
     canvas turned = stands.mirrored();
-    art.draw("s_crow_idle", std::vector{stands, stands, stands, stands});
+    const canvas breathes = frame(breathing, 12, 11);
+    art.draw("s_crow_idle", std::vector{stands, stands, breathes, breathes});
     art.draw("s_crow_idle2", std::vector{stands, turned, turned, turned, stands, stands});
     art.draw("s_crow_eat", std::vector{stands, pecks, pecks, stands, pecks, stands});
     art.draw("s_crow_move", std::vector{stands, frame(body, 12, 10), stands, frame(body, 12, 10), stands, stands});
