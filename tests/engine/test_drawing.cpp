@@ -3,6 +3,8 @@
 #include "engine/graphics/vertex_buffers.h"
 #include "engine/world/tiles.h"
 
+#include <set>
+
 TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
 {
     draw_sprite("s_corners", 0, 1, 1);
@@ -302,7 +304,8 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         set_window_size(960, 540);
         for (const double left : {0.0, 0.3, 0.8}) {
             begin_picture();
-            begin_room_drawing({left, 0, left + 480, 270});
+            begin_room_drawing({0, 0, 480, 270});
+            set_target_view({left, 0, left + 480, 270});
             const shader_scope shader("shd_grass");
             set_uniform("wind_spd", {-10});
             set_uniform("alpha_cutoff", {0.6});  // the frame's neighbour on the page is half transparent
@@ -337,6 +340,25 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         draw_sprite("s_corners", 1, 1, 1);
         CHECK(at(1, 1) == opaque(white));
     }
+}
+
+TEST_CASE_FIXTURE(
+    off_screen, "things keep their shape while the view moves, also where a room pixel is no whole number of pixels")
+{
+    target.reset();
+    set_window_size(640, 360);
+    std::set<int> widths;
+    for (double left = 0; left < 3; left += 0.2) {
+        begin_picture();
+        begin_room_drawing({left, 0, left + 480, 270});
+        draw_sprite("s_corners", 0, 20, 0);
+        const auto pixels = read_surface(main_surface());
+        int red_columns = 0;
+        for (int x = 0; x < 100; ++x)
+            red_columns += pixels[x * 4] > 0;
+        widths.insert(red_columns);
+    }
+    CHECK(widths.size() == 1);
 }
 
 TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the same picture")
