@@ -3,6 +3,8 @@
 #include "engine/graphics/vertex_buffers.h"
 #include "engine/world/tiles.h"
 
+#include <set>
+
 TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
 {
     draw_sprite("s_corners", 0, 1, 1);
@@ -292,6 +294,36 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         CHECK(at(8, 10) == test_pixel{});
         CHECK(at(12, 1) == test_pixel{});
     }
+    SUBCASE("grass leans by whole pixels of the room, wherever the view is")
+    {
+        const page_place frame = sprite_place("s_frame", 0);
+        vertex_buffer tuft;
+        tuft.begin(vertex_layout::scenery);
+        tuft.add_quad(20, 20, 28, 28, 0, float(frame.part.left), float(frame.part.top), float(frame.part.right),
+            float(frame.part.bottom), 24);
+        tuft.end();
+        target.reset();
+        set_window_size(960, 540);
+        for (const double left : {0.0, 0.3, 0.8}) {
+            begin_picture();
+            begin_room_drawing({0, 0, 480, 270});
+            set_target_view({left, 0, left + 480, 270});
+            const shader_scope shader("shd_grass");
+            set_uniform("wind_spd", {-10});
+            set_uniform("alpha_cutoff", {0.6});  // the frame's neighbour on the page is half transparent
+            tuft.submit(frame.page);
+            const auto pixels = read_surface(main_surface());
+            for (const auto& [row, first_green] : {std::pair{22, 25}, {23, 24}, {24, 24}, {25, 23}})
+                for (const int line : {2 * row, 2 * row + 1}) {
+                    int x = 0;
+                    while (x < 959 && !pixels[(line * 960 + x) * 4 + 1])
+                        ++x;
+                    CAPTURE(left);
+                    CAPTURE(line);
+                    CHECK(x == std::ceil((first_green - left) * 2 - 0.5));
+                }
+        }
+    }
     SUBCASE("a scope inside another of the same shader leaves that one's uniforms alone")
     {
         const shader_scope outer("shd_silhouette");
@@ -310,6 +342,25 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         draw_sprite("s_corners", 1, 1, 1);
         CHECK(at(1, 1) == opaque(white));
     }
+}
+
+TEST_CASE_FIXTURE(
+    off_screen, "things keep their shape while the view moves, also where a room pixel is no whole number of pixels")
+{
+    target.reset();
+    set_window_size(640, 360);
+    std::set<int> widths;
+    for (double left = 0; left < 3; left += 0.2) {
+        begin_picture();
+        begin_room_drawing({left, 0, left + 480, 270});
+        draw_sprite("s_corners", 0, 20, 0);
+        const auto pixels = read_surface(main_surface());
+        int red_columns = 0;
+        for (int x = 0; x < 100; ++x)
+            red_columns += pixels[x * 4] > 0;
+        widths.insert(red_columns);
+    }
+    CHECK(widths.size() == 1);
 }
 
 TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the same picture")

@@ -9,11 +9,6 @@ namespace {
 
 double faded_to = 1;
 
-// Pictures often lie at half a pixel. The centres of pixels then lie exactly on a picture's edge, and rounding could
-// show its neighbour on the texture page. So every quad is drawn this much further to the right and down, which
-// changes nothing elsewhere.
-constexpr double off_the_edge = 1.0 / 64;
-
 // A picture as it can be drawn: a frame of a sprite or a surface.
 struct picture {
     const page_place& place;

@@ -30,6 +30,11 @@ struct canvas {
 const canvas& current_canvas();
 void set_canvas(const canvas& where);  // what is queued for the old one is drawn first
 
+// Pictures often lie at half a pixel. The centres of pixels then lie exactly on a picture's edge, and rounding could
+// show its neighbour on the texture page. So every quad is drawn this much further to the right and down, which
+// changes nothing elsewhere.
+constexpr double off_the_edge = 1.0 / 64;
+
 // Positions in the canvas's coordinates, texture coordinates, premultiplied colour.
 struct quad_vertex {
     float x, y, z, u, v;

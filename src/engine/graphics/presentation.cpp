@@ -170,12 +170,17 @@ void begin_picture()
     forget_depth();
 }
 
+// The view moves by whole pixels of the surface. Where a room pixel is two or three of them wide, edges would otherwise jump one
+// by one, and upright things crawl.
 void begin_room_drawing(const rectangle& view)
 {
     drawing().depth_test = true;
     canvas where = surface_canvas(main_surface());
+    // Rounds so that a picture that fills the view exactly, such as the night, still covers the outermost pixels.
+    const auto on_pixel = [](double place, double pixel) { return std::ceil((place + off_the_edge) / pixel - 0.5) * pixel; };
+    const double left = on_pixel(view.left, view.width() / where.width), top = on_pixel(view.top, view.height() / where.height);
     where.surface = {};
-    where.view = view;
+    where.view = {left, top, left + view.width(), top + view.height()};
     where.room = true;
     state().in_gui = false;
     set_canvas(where);

@@ -83,14 +83,33 @@ constexpr const char* night_vision = R"(
     picture.rgb = clamp(c, 0.0, 1.0) * picture.a;
 )";
 
-// Blades are fixed at the foot: only what stands above their centre moves. The wind runs over the land in waves.
+// Tufts are fixed at the foot; the taller one is, the further its tip goes. Rain falls to the right, so grass leans there and
+// gusts run there. Between two gusts it is at rest.
 constexpr const char* grass_vertex = R"(
-    float height = extra - place.y;
+    float height = 2.0 * (extra - place.y);
     if (height > 0.0) {
-        float phase = time / max(slow, 0.001) * 0.1 + place.x * 0.05 + extra * 0.03;
-        float gust = patbool > 0.5 ? 0.6 + 0.4 * sin(time * 0.0007 + (place.x + extra * 0.5) * 0.01 * (1.0 + pattern)) : 1.0;
-        place.x += (sin(phase) * wave_dist + wind_spd * 0.5) * gust;
+        float front = sin(place.x * 0.02 + 1.5 * sin(extra * 0.015 + time * 0.0002) - time * 0.0025);
+        float lull = sin(place.x * 0.007 - extra * 0.019 - time * 0.0009);
+        float own_will = sin(extra * 2.4) * pattern * patbool;
+        float gust = smoothstep(0.0, 1.0, 0.8 * front + 0.5 * lull + 0.2 * own_will);
+        float tremble = 0.3 * sin(place.x * 0.1 + extra * 1.7 - time / max(slow, 0.001) * 2.0);
+        place.x += height * (0.21 * sqrt(wave_dist) * gust * (1.0 + tremble) - 0.05 * wind_spd);
     }
+)";
+
+// Moves each row of a leaning tuft by whole pixels of the room. Otherwise it would swim against the ground while the view moves.
+// In a gust blades show their pale side, so that one sees it run over a meadow.
+constexpr const char* grass = R"(
+    ivec2 size = textureSize(page, 0), texel = ivec2(floor(at * vec2(size)));
+    float moved = at.x * float(size.x) - room_place.x, lean = dFdy(moved) / dFdy(room_place.y);
+    if (abs(lean) > 0.001)
+        texel.x = int(floor(room_place.x) + floor(moved + lean * (floor(room_place.y) + 0.5 - room_place.y) + 0.51));
+    picture = texel.x < 0 || texel.x >= size.x ? vec4(0.0) : texelFetch(page, texel, 0) * tint;
+    picture.rgb *= 1.0 + 1.2 * clamp(lean + 0.05 * wind_spd, 0.0, 0.3);
+    if (picture.a < alpha_cutoff)
+        discard;
+    if (replaces)
+        picture = vec4(plain(picture), 1.0);
 )";
 
 constexpr const char* cut_off = R"(
@@ -182,7 +201,7 @@ std::span<const shader_program> shader_programs()
         {"shd_grass",
             {{"time", 1, {}}, {"wave_dist", 1, {}}, {"slow", 1, {1}}, {"wind_spd", 1, {}}, {"patbool", 1, {}}, {"pattern", 1, {}},
                 {"alpha_cutoff", 1, {0.001f}}},
-            grass_vertex, cut_off},
+            grass_vertex, grass},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}}, nullptr, cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},

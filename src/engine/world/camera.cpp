@@ -6,12 +6,19 @@
 namespace {
 constexpr rectangle usual_view{0, 0, 480, 270};
 rectangle view = usual_view;
+instance_id followed;
 
 rectangle gui_area(double width, double height) { return {0, 0, width, height}; }
 }
 
 rectangle camera_view() { return view; }
-void reset_camera() { view = usual_view; }
+void follow_with_view(const instance& who) { followed = who; }
+bool is_followed_by_view(const instance& who) { return who.id() == followed; }
+void reset_camera()
+{
+    view = usual_view;
+    followed = {};
+}
 void set_camera(double left, double top, double width, double height) { view = {left, top, left + width, top + height}; }
 void move_camera(double left, double top) { set_camera(left, top, view.width(), view.height()); }
 

@@ -45,7 +45,8 @@ void burning_barrel::on_create()
 void burning_barrel::on_step()
 {
     const point mouth = mouth_of(*this);
-    create_particle(particle_slot::fire_flames, mouth + point{cosmetic_random().real(-2, 2), 0}, 3);
+    // The embers glow inside the barrel. Higher up they would hide the flames, which are part of its picture.
+    create_particle(particle_slot::fire_flames, mouth + point{cosmetic_random().real(-2, 2), 6}, 3);
     create_particle(particle_slot::fire_smoke, mouth + point{cosmetic_random().real(-4, 4), -5});
 }
 

@@ -43,7 +43,7 @@ std::vector<particle_row> particle_table()
             .alphas = {0.5, 0.15}}},
         {fire_flames, {.sprite = "s_wraith_fire_particles", .life = {1, 30}, .size = {0.5, 0.75, 0.002}, .speed = {0.05, 0.15},
             .direction = {85, 95, 0, 3}, .orientation = any, .colours = {hex(0xff9008), hex(0xff4004), hex(0xff0000)},
-            .alphas = {0.5, 0.4, 0.15}, .additive = true}},  // dozens overlap, and must not add up to white
+            .alphas = {0.07, 0.05, 0.02}, .additive = true}},  // dozens overlap, and must leave the fire below them to be seen
         {fire_anomaly_sparks, {.shape = explosion, .life = {8, 12}, .size = {0.05, 0.2}, .speed = {2, 2.5},
             .direction = {65, 115, 0, 3}, .orientation = any, .colours = {hex(0xffffff), hex(0xffa040), hex(0xff0000)},
             .alphas = {1, 0.25}, .additive = true}},

@@ -102,10 +102,13 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
     buffer.begin(vertex_layout::scenery);
     for (const tuft& grown : *regions_.find(column, row)) {
         const sprite_facts& picture = sprite_info(images_[grown.kind]);
-        const rectangle part = sprite_place(images_[grown.kind], grown.frame).part;
-        const float left = grown.left, top = grown.top, bottom = top + float(picture.height);
-        buffer.add_quad(left, top, left + float(picture.width), bottom, 2 - bottom, float(part.left), float(part.top),
-            float(part.right), float(part.bottom), (top + bottom) / 2);
+        const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
+        const float top = grown.top, bottom = top + float(picture.height);
+        // Half a pixel wider on both sides, so that the rows of a leaning tuft have room to move.
+        const float left = grown.left - 0.5f, right = left + float(picture.width) + 1;
+        const double margin = on_page.texel_width / 2;
+        buffer.add_quad(left, top, right, bottom, 2 - bottom, float(on_page.part.left - margin), float(on_page.part.top),
+            float(on_page.part.right + margin), float(on_page.part.bottom), (top + bottom) / 2);
     }
     buffer.end();
     buffer.freeze();

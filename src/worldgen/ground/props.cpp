@@ -8,6 +8,7 @@
 #include "engine/world/scenery.h"
 #include "environment/light/light_controller.h"
 #include "environment/light/static_shadows.h"
+#include "player/local_player.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/objects/decor.h"
@@ -76,10 +77,11 @@ void vertex_props::on_step()
         open_crowns();
 }
 
-// Only NPCs that the player sees get a gap: it would give away a hidden one.
+// Only NPCs that the player sees get a gap: it would give away a hidden one. On the train neither he nor his crosshair is seen.
 void vertex_props::open_crowns()
 {
     constexpr double opening = 0.1, closing = 0.02;  // a frame
+    players_gap_ = std::clamp(players_gap_ + (player_local_state_is(player_state::start) ? -closing : opening), 0.0, 1.0);
     for (crown_gap& gap : gaps_) {
         const instance* const who = gap.who.active();
         if (who)
@@ -161,8 +163,8 @@ void vertex_props::set_occluders() const
         open.push_back(float(share));
     };
     for (const kind_id kind : {kind_id(family::player), kind_id(mouse)})
-        if (const instance* who = first(kind))
-            add(who->position(), 1);
+        if (const instance* who = first(kind); who && players_gap_ > 0)
+            add(who->position(), players_gap_);
     // NPCs beyond the view are awake too, and would use up the points.
     const rectangle view = visible_area();
     for (const bool lives : {true, false})

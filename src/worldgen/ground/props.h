@@ -32,6 +32,7 @@ private:
     };
 
     std::vector<crown_gap> gaps_;
+    double players_gap_ = 0;
     int steps_ = 0;
     mutable std::vector<int> seen_;
 };

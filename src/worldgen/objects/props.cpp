@@ -152,7 +152,7 @@ void campfire::on_create()
 
 void campfire::on_step()
 {
-    create_particle(particle_slot::fire_flames, hearth() + point{cosmetic_random().real(-1, 1), -12}, 2);
+    create_particle(particle_slot::fire_flames, hearth() + point{cosmetic_random().real(-1, 1), -5}, 2);
     create_particle(particle_slot::fire_smoke, hearth() + point{cosmetic_random().real(-4, 4), -15});
 }
 

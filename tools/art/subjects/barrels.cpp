@@ -20,7 +20,7 @@ void burning_barrel(canvas& c, int frame)
         c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]);  // holes that glow
     c.outline();
     c.disk(8, 8.6, 5.4, 2, fire[3]);
-    flames(c, 8, 10, 6.6, frame, fire_frames);
+    flames(c, 8, 10, 8.4, frame, fire_frames);
 }
 
 struct barrel {

@@ -20,6 +20,18 @@ w3444443.
 .3344333.
 .22..222.
 )"),
+                 breathing = picture(rabbit_colours, R"(
+......4.4
+......343
+......343
+..333.444
+.344444#5
+344544445
+345554445
+w3444443.
+.3344333.
+.22..222.
+)"),
                  stretched = picture(rabbit_colours, R"(
 .....44...
 .....334..
@@ -46,13 +58,10 @@ w34444443.
         c.outline();
         return c;
     };
-    art.draw("s_rabbit_idle", std::vector{frame(sitting, 0), frame(sitting, 0), frame(sitting, 0), frame(sitting, 0)});
-    canvas washing = sitting;
-    washing.box(8, 5, 1, 3, khaki[5]);
-    washing.box(7, 7, 2, 1, khaki[3]);
+    art.draw("s_rabbit_idle", std::vector{frame(sitting, 0), frame(sitting, 0), frame(breathing, 0), frame(breathing, 0)});
     art.draw("s_rabbit_idle2",
-        std::vector{
-            frame(sitting, 0), frame(washing, 0), frame(sitting, 0), frame(washing, 0), frame(washing, 0), frame(sitting, 0)});
+        std::vector{frame(hurrying, 0), frame(stretched, 2), frame(hurrying, 1), frame(sitting, 0), frame(breathing, 0),
+            frame(sitting, 0)});
     art.draw("s_rabbit_move",
         std::vector{frame(hurrying, 0), frame(stretched, 1), frame(stretched, 2), frame(stretched, 1), frame(hurrying, 0),
             frame(hurrying, 0)});
@@ -73,6 +82,17 @@ void crows(album& art)
 ..122333..
 .1223332..
 122233321.
+1.112221..
+....1.1...
+....y.y...
+)"),
+                 breathing = picture(crow_colours, R"(
+......22..
+.....23e3y
+.....2333.
+..1223333.
+.12233333.
+122233332.
 1.112221..
 ....1.1...
 ....y.y...
@@ -111,12 +131,12 @@ void crows(album& art)
         c.outline();
         return c;
     };
-    const canvas stands = frame(body, 12, 11), pecks = frame(pecking, 12, 11);
-    canvas turned = stands.mirrored();
-    art.draw("s_crow_idle", std::vector{stands, stands, stands, stands});
-    art.draw("s_crow_idle2", std::vector{stands, turned, turned, turned, stands, stands});
+    const canvas stands = frame(body, 12, 11), breathes = frame(breathing, 12, 11), pecks = frame(pecking, 12, 11);
+    const canvas hops = frame(body, 12, 10), turned = stands.mirrored();
+    art.draw("s_crow_idle", std::vector{stands, stands, breathes, breathes});
+    art.draw("s_crow_idle2", std::vector{hops, turned, turned, hops.mirrored(), stands, stands});
     art.draw("s_crow_eat", std::vector{stands, pecks, pecks, stands, pecks, stands});
-    art.draw("s_crow_move", std::vector{stands, frame(body, 12, 10), stands, frame(body, 12, 10), stands, stands});
+    art.draw("s_crow_move", std::vector{stands, hops, stands, hops, stands, stands});
     art.draw("s_crow_dead", frame(pecking, 12, 11));
     const std::vector flight{
         frame(up, 16, 8), frame(level, 16, 7), frame(down, 16, 10), frame(down, 16, 10), frame(level, 16, 7), frame(up, 16, 8)};

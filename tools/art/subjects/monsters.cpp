@@ -11,7 +11,8 @@ namespace {
 struct rodent {
     std::string_view name;
     const ramp& hide;
-    std::string_view body;     // above its feet; p bare skin, e the eye, w teeth, gG a boil
+    std::string_view body;  // above its feet; p bare skin, e the eye, w teeth, gG a boil
+    std::string_view breathing;
     int hind, fore;            // where the feet are
     std::string_view rearing;  // up on the hind legs, jaws open
 };
@@ -21,6 +22,12 @@ const rodent rodents[] = {{"rat", wool, R"(
 p.234434..
 p.34444e4.
 .p2333.44p
+)",
+                              R"(
+...2.2p...
+p.334444..
+p.44444e4p
+.p3333.44.
 )",
                               3, 7, R"(
 ......p...
@@ -39,6 +46,14 @@ p.234gg432p...
 ..2344333#e44p
 ...2332..33w..
 )",
+        R"(
+p...GGG.......
+p..gGGGg..p...
+p.234gg432p...
+.p3444443433..
+..2344333#e44p
+...2332..33w..
+)",
         4, 10, R"(
 ........p.....
 .......3443...
@@ -52,13 +67,13 @@ p.344433..p...
 ..2332........
 )"}};
 
-void draw_rat(canvas& c, const rodent& r, int step, bool dead, bool rearing = false)
+void draw_rat(canvas& c, const rodent& r, std::string_view drawn, int step, bool dead = false)
 {
     const canvas body = picture({{"0123456", r.hide}, {"pt", flesh[4]}, {"e", dead ? ink : crimson[5]}, {"w", linen[6]},
                                     {"g", rot[dead ? 1 : 3]}, {"G", rot[dead ? 2 : 5]}},
-        rearing ? r.rearing : r.body);
+        drawn);
     const int foot = c.height() - 2, top = foot - body.height() + dead;
-    for (const int leg : {r.hind, rearing ? r.hind + 2 : r.fore})
+    for (const int leg : {r.hind, drawn == r.rearing ? r.hind + 2 : r.fore})
         if (!dead)
             c.box(1 + leg + (step % 3 - 1) * (leg == r.hind ? 1 : -1), foot, 2, 1, flesh[3]);
     c.draw(body, 1, top);
@@ -69,12 +84,12 @@ void rats(album& art)
 {
     for (const rodent& r : rodents) {
         const std::string name = "s_" + std::string(r.name);
-        art.draw(name + "_idle", [&r](canvas& c, int) { draw_rat(c, r, 1, false); });
-        art.draw(name + "_move", [&r](canvas& c, int f) { draw_rat(c, r, f, false); });
-        art.draw(name + "_move_rearing", [&r](canvas& c, int f) { draw_rat(c, r, f, false, true); });
+        art.draw(name + "_idle", [&r](canvas& c, int f) { draw_rat(c, r, f < 2 ? r.body : r.breathing, 1); });
+        art.draw(name + "_move", [&r](canvas& c, int f) { draw_rat(c, r, r.body, f); });
+        art.draw(name + "_move_rearing", [&r](canvas& c, int f) { draw_rat(c, r, r.rearing, f); });
         art.draw(name + "_dead", [&r](canvas& c, int) {
             c.disk(c.width() / 2.0, c.height() - 2, c.width() / 2.5, 1.6, blood[2]);
-            draw_rat(c, r, 0, true);
+            draw_rat(c, r, r.body, 0, true);
         });
     }
 }

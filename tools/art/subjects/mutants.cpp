@@ -70,12 +70,14 @@ void ghouls(album& art)
     static constexpr stance
         stooped{{5, 12},   {10.5, 8.5}, {16.5, 7},    {14, 17.5},   {16.5, 13},   {3.8, 18.5}, {6.8, 18.5}},
         reared{{9, 12},    {8.5, 7},    {11.5, 4},    {16, 12.5},   {17.5, 7.5},  {5.5, 18.5}, {11.5, 18.5}, 1},
-        spitting{{6, 12},  {11, 10},    {16.5, 9},    {12.5, 17.5}, {16.5, 17.5}, {2.5, 18.5}, {8.5, 18.5}, 0.55};
+        spitting{{8, 12},  {9.5, 7.5},  {13.5, 3.5},  {14, 14},     {17, 10},     {4.5, 18.5}, {10.5, 18.5}, 0.61},
+        spent{{6, 12},     {11, 10},    {16.5, 9},    {12.5, 17.5}, {16.5, 17.5}, {2.5, 18.5}, {8.5, 18.5}, 0.4};
     // clang-format on
     for (const auto& [name, draw] : {std::pair<std::string, drawing>{"s_ghoul", draw_ghoul}, {"s_ghoul_2", draw_crystal_ghoul}}) {
         animate(art, name + "_idle", draw, [](int f) { return breathing(stooped, f); });
         animate(art, name + "_move", draw, [](int f) { return striding(stooped, f, 2.2, 1.6, 2.5); });
-        act(art, name + "_attack1", draw, {{0, stooped}, {4, reared}, {7, reared}, {8, spitting}, {10, spitting}, {12, stooped}});
+        act(art, name + "_attack1", draw,
+            {{0, stooped}, {4, reared}, {7, reared}, {8, spitting}, {9, spitting}, {10, spent}, {12, stooped}});
     }
     art.draw("s_ghoul_dead", [](canvas& c, int) { draw_dead_ghoul(c, linen, rot); });
     art.draw("s_ghoul_2_dead", [](canvas& c, int) { draw_dead_ghoul(c, snow, violet); });

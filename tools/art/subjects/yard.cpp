@@ -15,7 +15,7 @@ void campfire(canvas& c, int frame)
     c.line(3, 13, 12, 10, bark[3], 2);
     c.line(4, 10, 13, 13, bark[2], 2);
     c.outline();
-    flames(c, 8, 13, 7, frame, fire_frames);
+    flames(c, 8, 13, 7.8, frame, fire_frames);
 }
 
 // A mast with one or two arms.
