@@ -34,9 +34,8 @@ void draw_at(sprite_id picture, cell c, random_source& looks)
     draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), c.corner().x, c.corner().y);
 }
 
-// The frames of paving form a square of cells that repeats over the map, so its slabs, cracks and stains may be larger than a
-// cell.
-void draw_paving(sprite_id picture, cell c)
+// The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
+void draw_patterned(sprite_id picture, cell c)
 {
     const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
     draw_sprite(picture, double(c.row % side * side + c.column % side), c.corner().x, c.corner().y);
@@ -57,6 +56,8 @@ void draw_ragged(
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
+    sprite_id land = no_sprite;     // a pattern below the healthy ground
+    sprite_id remains = no_sprite;  // lies on all soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -72,7 +73,9 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {"s_floor_ash", "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool"};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash"};
+    case area_id::prologue:
+        return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
     }
 }
@@ -81,6 +84,11 @@ blight_look blight_look_of(area_id area)
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
+    if (look.land)
+        each_cell(cells_in_view(map, 0), [&](cell c) {
+            if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
+                draw_patterned(look.land, c);
+        });
     each_cell(cells_in_view(map, 0), [&](cell c) {
         if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
             return;
@@ -156,15 +164,18 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
 void draw_concrete(const map_generator& map)
 {
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const sprite_id crack("s_floor_concrete4");
+    const sprite_id litter("s_floor_concrete4");
+    std::vector<std::pair<cell, random_source>> littered;  // drawn last, as slabs hang over their neighbours
     each_cell(cells_in_view(map), [&](cell c) {
         if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
             return;
         random_source looks = looks_of(c);
-        draw_paving(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
+        draw_patterned(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
         if (looks.chance(3))
-            draw_at(crack, c, looks);
+            littered.emplace_back(c, looks);
     });
+    for (auto& [c, looks] : littered)
+        draw_at(litter, c, looks);
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -264,6 +275,12 @@ void draw_floor_detail(const map_generator& map)
         if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)])
             draw_ragged(pictures[std::size_t(kind)], c, looks);
     });
+    if (look.remains)
+        each_cell(cells_in_view(map), [&](cell c) {
+            random_source looks = looks_of(c);
+            if (map.is_walkable(c.column, c.row))
+                draw_ragged(look.remains, c, looks);
+        });
     draw_puddles(map, look.pool, mire);
     draw_fronts_in_clefts(map);
     draw_pond_banks(*map.layer_tileset_water);

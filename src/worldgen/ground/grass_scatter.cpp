@@ -122,7 +122,7 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        // On ash only what stands in hollows is green. This draws nothing, so that all tufts keep their places.
+        // Ash has smothered the grass in patches. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant && !withered)
             withered = lie_at({double(left), double(top + picture.height)}) + (left + top) % 2 > 1;
         const auto frame = living ? random_.whole(0, living - 1) + (withered ? living : 0) : 0;

@@ -1,7 +1,6 @@
 // The ground one walks on: floor images, puddles and the tile set of the land.
 
-#include "album.h"
-#include "paving.h"
+#include "ground_pattern.h"
 #include "tiles.h"
 #include "weathering.h"
 
@@ -18,7 +17,7 @@ constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
-constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.4), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
+constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
 constexpr rgba ash = mix(mix(stone[3], violet[2], 0.22), earth[2], 0.3), red_needles = mix(mix(rust[2], brick[3], 0.5), ash, 0.3);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -110,7 +109,6 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
     {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
     {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
-    {"ash", ash, mix(ash, stone[4], 0.3), mix(ash, stone[1], 0.3), drifts, 6},
     {"needle_fringe", mix(ash, red_needles, 0.4), red_needles, ash, blades, 10},
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.35), mix(red_needles, earth[1], 0.4), blades, 9},
     {"slag", mix(stone[1], violet[1], 0.5), violet[3], stone[0], fissures, 5},
@@ -131,8 +129,7 @@ const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
     {"soot", mix(soot, stone[1], 0.3), mix(soot, khaki[4], 0.25)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
-    {"frosted", mix(frosted, pine[2], 0.4), mix(frosted, snow[2], 0.25)},
-    {"ash", mix(ash, stone[1], 0.28), mix(ash, linen[3], 0.22)},
+    {"frosted", mix(frosted, pine[2], 0.2), mix(frosted, khaki[4], 0.14)},
 };
 
 floor_look lying(const floor_look& look, int kind)
@@ -165,74 +162,118 @@ canvas strewn(const floor_look& look, std::uint32_t seed)
     return c;
 }
 
-// Poured in fields of 64 x 48, which have settled, cracked and been patched with tar.
-void lay_concrete(album& art, std::string_view name, int variant)
+// The ash of the plant has drifted: each drift rises towards the wind and breaks off on its far side.
+rgba drifted_ash(int x, int y)
 {
-    paving::lay(art, name, [variant](int x, int y) {
-        const paving::slab s = paving::slab_at(x, y, 64, 32);
-        const double worn = paving::worn(x, y), damp = paving::damp(x, y), up = paving::green(x, y);
-        rgba tone = mix(mix(stone[3], stone[4], 0.55 + 0.3 * speck(s.column, s.row, 310)), khaki[4], 0.25);
-        if (speck(s.row, s.column, 311) < 0.07)
-            tone = mix(stone[3], stone[2], 0.3);  // laid anew in asphalt
-        tone = worn > 0.6 ? mix(tone, khaki[5], worn > 0.67 ? 0.25 : 0.13) : worn < 0.4 ? mix(tone, stone[2], 0.16) : tone;
-        if (damp > 0.68)
-            tone = mix(tone, stone[2], 0.2);
-        if (s.to_edge == 0)
-            return up > 0.6 ? moss[speck(x / 2, y, 312) < 0.4 ? 4 : 3] : mix(tone, stone[2], 0.42);
-        if (facet_at(x, y, 64, 42.667, 313, paving::period).edge < 0.016 && up > 0.5)
-            return up > 0.6 ? moss[3] : mix(tone, stone[1], 0.5);  // long cracks
-        if (const double mark = speck(x / 2, y, 314 + std::uint32_t(variant)); mark < 0.02)
-            return mix(tone, mark < 0.01 ? stone[5] : stone[2], 0.3);
-        return tone;
-    });
+    constexpr int drifts_down = 9, drifts_across = 3;
+    const auto land = [](int i, int j, double size, std::uint32_t seed) { return clouds(i, j, size, seed, pattern_size); };
+    const double bend = 2.6 * land(x, y, 128, 331) + 0.5 * land(x, y, 32, 332);
+    const double rise = double(y * drifts_down + x * drifts_across) / pattern_size + bend;
+    const double up = rise - std::floor(rise), deep = land(x, x + 3 * y, 128, 333) + 0.05 * (speck(x / 2, y, 334) - 0.5);
+    const rgba light = mix(ash, linen[3], 0.27), dark = mix(ash, stone[1], 0.38);
+    const double grain = speck(x / 2, y, 335);
+    if (deep < 0.36)  // the wind has blown the ground free
+        return grain < 0.05 ? mix(dark, stone[4], 0.3)
+            : grain > 0.95  ? mix(dark, stone[1], 0.4)
+            : deep < 0.29   ? mix(dark, stone[1], 0.12)
+                            : dark;
+    if (deep < 0.45)
+        return grain < 0.03 ? light : grain > 0.97 ? dark : ash;
+    if (up < 0.22)
+        return up < 0.08 ? dark : mix(ash, dark, 0.5);
+    return up > 0.9 ? mix(light, linen[4], 0.16) : up > 0.6 ? light : up > 0.4 ? mix(ash, light, 0.5) : ash;
 }
 
-// What lies here and there on any paving.
-void draw_on_paving(canvas& c, int frame)
+// Somebody has walked there: left, right, left, right.
+void footprints(canvas& pattern, double x, double y, double angle, int steps)
 {
-    const std::uint32_t seed = c.seed();
-    const double x = 12, y = 12;
-    switch (frame % 8) {
-    case 0: return crack(c, 2, y, 0.3, 20, with_alpha(stone[1], 190), seed);
-    case 1:  // a manhole
-        c.disk(x, y, 7, 5.4, stone[2]);
-        c.disk(x, y, 6, 4.4, steel[3]);
-        c.each(7, 8, 10, 8,
-            [](int i, int j) { return (i + j) % 3 == 0 && std::hypot((i - 11.5) / 5, (j - 11.5) / 3.6) < 1 ? steel[1] : clear; });
-        return;
-    case 2:  // slabs are gone, and grass stands in the sand
-        for (int i = 0; i < 5; ++i)
-            c.box(4 + i % 3 * 5, 6 + i / 3 * 5, 5, 5, mix(earth[3], stone[3], 0.45 + 0.2 * (i % 2)));
-        c.box(4, 6, 15, 1, stone[2]);
-        for (int i = 0; i < 7; ++i) {
-            const int left = c.random_whole(5, 17), foot = c.random_whole(10, 15);
-            c.line(left, foot, left + i % 3 - 1, foot - c.random_whole(2, 5), moss[4 + i % 2]);
-        }
-        return;
-    case 3:  // oil
-        c.each(2, 4, 20, 16, [&](int i, int j) {
-            const double in = 1 - std::hypot((i - x) / 10, (j - y) / 7) + 0.9 * (hills(i, j, 6, seed) - 0.5);
-            return in < 0.3 ? clear : with_alpha(stone[0], in < 0.5 ? 60 : 105);
+    for (int step = 0; step < steps; ++step) {
+        angle += 0.3 * (speck(step / 3, steps, 336) - 0.5);
+        x += 7 * std::cos(angle);
+        y += 6 * std::sin(angle);
+        const double aside = step % 2 ? 2.2 : -2.2;
+        paint_part(pattern, int(x - aside * std::sin(angle)), int(y + aside * std::cos(angle)), 3, 3, [](canvas& part) {
+            for (const int i : {0, 1}) {
+                part.tint(i, 0, stone[0], 0.4);
+                part.tint(i, 1, stone[0], 0.3);
+                part.tint(i + 1, 2, linen[4], 0.16);
+            }
         });
-        return;
-    case 4:  // leaves
-        for (int i = 0; i < 12; ++i)
-            c.box(c.random_whole(2, 20), c.random_whole(3, 20), 2, 1, (i % 3 ? rust : brass)[3 + i % 2]);
-        return;
-    case 5:  // papers
-        for (int i = 0; i < 4; ++i)
-            c.box(c.random_whole(3, 18), c.random_whole(4, 18), 3, 2, mix(linen[4 + i % 2], stone[4], 0.3));
-        return;
-    case 6:  // a gully
-        c.box(7, 9, 11, 6, stone[1]);
-        for (int i = 8; i < 17; i += 2)
-            c.box(i, 10, 1, 4, steel[4]);
-        return;
-    default:  // rubble
-        for (int i = 0; i < 7; ++i) {
-            const int left = c.random_whole(3, 18), top = c.random_whole(5, 18);
-            c.box(left, top, 3, 2, stone[5 - i % 2]);
-            c.box(left, top + 2, 3, 1, stone[2]);
+    }
+}
+
+// The tracks of a lorry's twin tyres.
+void wheel_tracks(canvas& pattern, double x, double y, double angle, int length)
+{
+    constexpr double half_an_axle = 8;
+    for (int i = 0; i < length; ++i) {
+        angle += 0.012 * std::sin(i / 40.0);
+        x += std::cos(angle);
+        y += std::sin(angle);
+        for (const double wheel : {-half_an_axle, half_an_axle})
+            paint_part(pattern, int(x - wheel * std::sin(angle)), int(y + wheel * std::cos(angle)), 1, 3, [&](canvas& part) {
+                part.tint(0, 0, stone[0], i % 4 < 2 ? 0.3 : 0.15);
+                part.tint(0, 1, stone[0], i % 4 < 2 ? 0.15 : 0.3);
+                part.tint(0, 2, linen[4], 0.1);
+            });
+    }
+}
+
+canvas ash_land()
+{
+    canvas pattern = ground_pattern(drifted_ash);
+    wheel_tracks(pattern, 40, 330, -0.15, 400);
+    footprints(pattern, 100, 60, 0.9, 34);
+    footprints(pattern, 400, 200, 2.5, 26);
+    footprints(pattern, 250, 420, -0.5, 30);
+    return pattern;
+}
+
+// What wolves and winters have left on a clearing; most cells have nothing. The game turns these pictures over, so that nothing
+// in them may have an upper side.
+void draw_remains(canvas& c, int frame)
+{
+    const rgba bone = mix(linen[4], khaki[4], 0.5), old_bone = mix(bone, earth[3], 0.5);
+    const legend bones{{"b", bone}, {"o", old_bone}};
+    constexpr std::string_view skeleton = R"(
+bbb.................bb..
+..bbobbobbobbobbobbbb.b.
+...b..b..b..b..b..bbbbbb
+..b..b..b..b..b.....obb.
+..b..b..b..b..o.........
+..o..o..o..o............
+...o..o..o..............
+)";
+    constexpr std::string_view loose[] = {R"(
+bb......bb
+.bbbbbbbb.
+oo......oo
+)",
+        R"(
+.bbb.....b.
+bb.bb..bb..
+bbbbo.b....
+.o.o..o.ooo
+)",
+        R"(
+b..........
+.bb..b...o.
+...bb..oo..
+....oobb...
+)"};
+    constexpr int skeletons = 1, loose_bones = 4, stones = 22;  // the frames that show them end there
+    const int x = c.random_whole(9, 12), y = c.random_whole(9, 14);
+    if (frame < skeletons) {
+        c.draw(picture(bones, skeleton), 4, 11);
+    } else if (frame < loose_bones) {
+        c.draw(picture(bones, loose[frame - skeletons]), x, y);
+    } else if (frame < stones) {
+        for (int stone_left = frame % 4 + 1; stone_left > 0; --stone_left) {
+            const double size = c.random(1.5, 3.6), left = 16 + c.random(-7, 7), top = 16 + c.random(-6, 6);
+            const rgba grey = mix(stone[3 + stone_left % 2], earth[3], 0.4);
+            c.disk(left, top, size + 0.8, size * 0.8 + 0.6, mix(grey, earth[0], 0.65));
+            c.disk(left, top, size, size * 0.75, grey);
+            c.disk(left, top, size * 0.5, size * 0.3, mix(grey, stone[5], 0.25));
         }
     }
 }
@@ -311,10 +352,8 @@ void ground(album& art)
     }
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
-    for (int variant = 0; variant < 3; ++variant)
-        lay_concrete(art, variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete", variant);
-    art.draw("s_floor_concrete4", draw_on_paving).count(24);
-
+    lay(art, "s_floor_ash", ash_land());
+    art.draw("s_floor_remains", draw_remains).count(240);
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);

@@ -9,12 +9,12 @@ namespace {
 constexpr int wide = 96;
 enum : unsigned { go_right = 1, go_up = 2, go_left = 4, go_down = 8 };
 
+// Roads out of town, whose edge crumbles by `wear` px.
 struct road_look {
     const ramp& surface;
     double half_width;
     rgba line;
     double wear;
-    bool kerb;
 };
 
 // Distance from the middle of the road.
@@ -49,13 +49,9 @@ double pothole(int x, int y, std::uint32_t seed)
     return std::max(0.0, broken - 0.04 * std::max(0, 8 - to_the_end) - whole);
 }
 
-// Each frame of a set is one of `side` x `side` tiles of a pattern, so that stains and cracks don't return with every tile.
-constexpr int side = 3, pattern = side * wide;
-
-canvas road_tile(const road_look& look, unsigned ways, int variant, int frame = 0)
+canvas road_tile(const road_look& look, unsigned ways, int variant)
 {
     canvas c(wide, wide);
-    const int over = frame % side * wide, down = frame / side * wide;
     const bool along_x = ways == (go_left | go_right), along_y = ways == (go_up | go_down);
     c.each(0, 0, wide, wide, [&](int x, int y) {
         const double middle = from_middle(x + 0.5, y + 0.5, ways);
@@ -63,16 +59,13 @@ canvas road_tile(const road_look& look, unsigned ways, int variant, int frame = 
         if (edge < 0)
             return clear;
         if (edge < 1.5)
-            return look.kerb ? stone[5] : look.surface[1];
-        if (look.kerb && edge < 3)
-            return stone[3];
+            return look.surface[1];
         // Holes and patches where grass has come through.
-        const double broken = hills(x, y, 11, 52 + std::uint32_t(variant + frame * 7), 0);
-        if (look.wear > 2 && edge < 7 * broken)
+        const double broken = hills(x, y, 11, 52 + std::uint32_t(variant), 0);
+        if (edge < 7 * broken)
             return surface(
                 x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
-        if (const double depth = variant || frame % 4 == 1 ? pothole(x, y, 52 + std::uint32_t(variant + frame * 7)) : 0;
-            depth > 0)
+        if (const double depth = variant ? pothole(x, y, 52 + std::uint32_t(variant)) : 0; depth > 0)
             return depth < 0.03             ? look.surface[1]
                 : speck(x / 2, y, 59) < 0.2 ? mix(earth[3], look.surface[3], 0.4)
                                             : mix(earth[2], look.surface[2], 0.4);
@@ -80,16 +73,15 @@ canvas road_tile(const road_look& look, unsigned ways, int variant, int frame = 
         if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
         // Old asphalt breaks into plates, and moss grows between them.
-        const double worn = clouds(x + over, y + down, 32, 65, pattern) + 0.2 * std::max(0.0, 1 - edge / 12);
-        if (worn > 0.6 && facet_at(x + over, y + down, 8, 6, 66, pattern).edge < 0.14)
+        const double worn = clouds(x, y, 32, 65, wide) + 0.2 * std::max(0.0, 1 - edge / 12);
+        if (worn > 0.6 && facet_at(x, y, 8, 6, 66, wide).edge < 0.14)
             return worn > 0.68 ? moss[3] : look.surface[2];
         const rgba tone = mix(look.surface[3], earth[2], worn > 0.56 ? 0.45 : std::abs(middle - 13) < 4 * worn + 2 ? 0.22 : 0.32);
         return surface(x, y, tone, mix(tone, look.surface[4], 0.2), mix(tone, look.surface[2], 0.3), 55, 0.05);
     });
     // Cracks run across.
     for (int crack = 0; crack < 3 + variant; ++crack) {
-        double x = 12 + speck(crack, variant + frame * 5, 56 + ways) * 72,
-               y = 12 + speck(variant + frame * 5, crack, 57 + ways) * 72;
+        double x = 12 + speck(crack, variant, 56 + ways) * 72, y = 12 + speck(variant, crack, 57 + ways) * 72;
         for (int i = 0; i < 16; ++i) {
             if (c.filled(int(x), int(y)))
                 c.set(int(x), int(y), look.surface[2]);
@@ -100,7 +92,155 @@ canvas road_tile(const road_look& look, unsigned ways, int variant, int frame = 
     return c;
 }
 
-canvas draw_roads(const road_look& look, int frame = 0)
+constexpr int frames_side = 3, pattern = frames_side * wide;
+
+// A street's tile in one frame of its set: the frames are a square of tiles, over which stains and dust go on.
+class street_tile {
+public:
+    street_tile(unsigned ways, int variant, int frame)
+        : ways_(ways), seed_(scramble(std::uint32_t(frame * 64 + variant * 16) + ways)), over_(frame % frames_side * wide),
+          down_(frame / frames_side * wide), c_(wide, wide, seed_)
+    {
+    }
+
+    canvas drawn()
+    {
+        c_.each(0, 0, wide, wide, [this](int x, int y) { return surface_at(x, y); });
+        if (is_straight()) {
+            if (c_.random() < 0.45)
+                mend({c_.random(12, 44), c_.random() < 0.5 ? -25.0 : 5.0});
+            if (c_.random() < 0.6)
+                gully(c_.random_whole(16, 70));
+            for (int hole = c_.random_whole(0, 2); hole > 0; --hole)
+                pothole({c_.random(20, 76), c_.random(-24, 24)});
+        } else {
+            pothole({c_.random(44, 60), c_.random(-14, 14)});
+        }
+        for (int crack = 0; crack < 2; ++crack)
+            sealed_crack({c_.random(14, 70), c_.random(-22, 22)});
+        return std::move(c_);
+    }
+
+private:
+    static constexpr double half_width = 34, kerb = 1.5, gutter = 3.5;
+
+    bool goes(unsigned way) const { return ways_ & way; }
+    bool along_x() const { return ways_ == (go_left | go_right); }
+    bool is_straight() const { return along_x() || ways_ == (go_up | go_down); }
+    // Things have a place along the street and beside its middle; this is where it lies in the tile.
+    struct street_place {
+        double along, aside;
+    };
+    spot in_tile(street_place p) const { return along_x() ? spot{p.along, 48 + p.aside} : spot{48 + p.aside, p.along}; }
+    double to_the_kerb(double x, double y) const { return half_width - from_middle(x + 0.5, y + 0.5, ways_); }
+
+    rgba surface_at(int x, int y) const
+    {
+        const double edge = to_the_kerb(x, y), middle = half_width - edge;
+        if (edge < 0)
+            return clear;
+        if (edge < kerb)
+            return (x + y) % 12 == 0 ? stone[3] : mix(stone[5], khaki[4], 0.3);
+        const double dust = clouds(x + over_, y + down_, 32, 65, pattern) + 0.1 * (speck(x / 2, y, 66) - 0.5);
+        rgba tone = mix(stone[3], earth[2], 0.34);
+        if (std::abs(middle - 9) < 2.5 || std::abs(middle - 25) < 2.5)
+            tone = mix(tone, stone[4], 0.13);  // where wheels run
+        else if (std::abs(middle - 17) < 2)
+            tone = mix(tone, stone[1], 0.13);  // where engines drip
+        if (edge < gutter)
+            return dust > 0.6 ? mix(tone, moss[3 + (x + y) % 5 / 3], 0.7)
+                : dust > 0.5  ? mix(tone, earth[3], 0.6)
+                              : mix(tone, stone[1], 0.4);
+        if (dust + std::max(0.0, 0.16 - edge / 60) > 0.62)
+            tone = mix(tone, khaki[4], 0.16);
+        if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < 0.72)
+            return mix(tone, paint, is_straight() ? 0.5 : 0.3);
+        // Old asphalt breaks into plates, and plants grow between them.
+        if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern); worn > 0.6)
+            if (facet_at(x + over_, y + down_, 12, 9, 63, pattern).edge < 0.09)
+                return worn > 0.7 ? mix(tone, moss[3], 0.7) : mix(tone, stone[1], 0.35);
+        return surface(x, y, tone, mix(tone, stone[4], 0.16), mix(tone, stone[1], 0.2), 68, 0.05);
+    }
+
+    // A broken line along the middle, and zebra crossings where streets meet.
+    rgba marking_at(int x, int y, double middle) const
+    {
+        if (is_straight())
+            return middle < 1 && (along_x() ? x : y) % 24 < 13 ? linen[5] : clear;
+        const bool is_bend = ways_ == (go_right | go_down) || ways_ == (go_left | go_down) || ways_ == (go_right | go_up)
+            || ways_ == (go_left | go_up);
+        if (is_bend)
+            return middle < 1 ? linen[5] : clear;
+        const int u = x - 48, v = y - 48, far = std::max(std::abs(u), std::abs(v)), across = std::abs(u) > std::abs(v) ? y : x;
+        const unsigned way = std::abs(u) > std::abs(v) ? (u > 0 ? go_right : go_left) : v > 0 ? go_down : go_up;
+        return goes(way) && far >= 37 && far < 45 && across % 8 < 4 ? linen[5] : clear;
+    }
+
+    // A piece that was cut out and tarred anew.
+    void mend(street_place from)
+    {
+        const int length = c_.random_whole(18, 36), width = c_.random_whole(13, 20);
+        for (int i = 0; i < length; ++i)
+            for (int j = 0; j < width; ++j) {
+                const bool rim = i == 0 || j == 0 || i == length - 1 || j == width - 1;
+                const spot at = in_tile({from.along + i, from.aside + j});
+                c_.tint(int(at.x), int(at.y), stone[1], rim ? 0.5 : speck(i / 2, j, seed_) < 0.08 ? 0.1 : 0.24);
+            }
+    }
+
+    void gully(int along)
+    {
+        for (int i = 0; i < 9; ++i)
+            for (int j = 0; j < 4; ++j) {
+                const spot at = in_tile({double(along + i), half_width - 6 + j});
+                c_.set(int(at.x), int(at.y), i % 2 ? stone[0] : mix(steel[3], rust[3], 0.3));
+            }
+    }
+
+    // Its near wall lies in the light, its far wall in the shade, and gravel between them.
+    void pothole(street_place where)
+    {
+        const spot middle = in_tile(where);
+        const double size = c_.random(5, 11);
+        const auto deep = [&](int x, int y) {
+            return 1 - std::hypot((x - middle.x) / size, (y - middle.y) / (size * 0.7)) + 0.9 * (hills(x, y, 5, seed_) - 0.5);
+        };
+        const int room = int(size * 1.6);
+        c_.each(int(middle.x) - room, int(middle.y) - room, 2 * room, 2 * room, [&](int x, int y) {
+            if (deep(x, y) < 0.15 || to_the_kerb(x, y) < gutter)
+                return clear;
+            if (deep(x - 1, y - 1) < 0.15)
+                return mix(stone[1], earth[1], 0.5);
+            if (deep(x + 1, y + 1) < 0.15)
+                return mix(stone[4], earth[3], 0.4);
+            const double gravel = speck(x / 2, y, seed_);
+            return gravel < 0.12 ? mix(earth[3], stone[4], 0.4) : gravel > 0.85 ? earth[1] : mix(earth[2], stone[2], 0.4);
+        });
+    }
+
+    // Men with a kettle of tar have closed it.
+    void sealed_crack(street_place from)
+    {
+        const double angle = c_.random(0, 6.28);
+        const int length = c_.random_whole(18, 42);
+        spot at = in_tile(from);
+        for (int i = 0; i < length; ++i) {
+            const double way = angle + 1.8 * (speck(i / 5, length, seed_) - 0.5);
+            at = {at.x + std::cos(way), at.y + std::sin(way)};
+            for (const int thick : {0, 1})
+                if (to_the_kerb(at.x, at.y) > gutter + 1)
+                    c_.tint(int(at.x), int(at.y) + thick, stone[1], 0.42);
+        }
+    }
+
+    unsigned ways_;
+    std::uint32_t seed_;
+    int over_, down_;
+    canvas c_;
+};
+
+// All ways through a tile; `draw` gets them, and a number for each of several straight ones.
+canvas draw_ways(const std::function<canvas(unsigned ways, int variant)>& draw)
 {
     struct numbered {
         int tile;
@@ -111,10 +251,14 @@ canvas draw_roads(const road_look& look, int frame = 0)
         {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0}, {8, go_up | go_down | go_right, 0},
         {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0}, {11, go_up | go_down | go_left, 0},
         {12, go_left | go_right, 1}, {13, go_left | go_right, 2}, {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
-    canvas set = tile_set(1, wide);
-    in_parallel(std::size(tiles),
-        [&](std::size_t i) { place(set, tiles[i].tile, road_tile(look, tiles[i].ways, tiles[i].variant, frame)); });
+    canvas set((std::size(tiles) + 1) * wide, wide);
+    in_parallel(std::size(tiles), [&](std::size_t i) { place(set, tiles[i].tile, draw(tiles[i].ways, tiles[i].variant)); });
     return set;
+}
+
+canvas draw_road(const road_look& look)
+{
+    return draw_ways([&look](unsigned ways, int variant) { return road_tile(look, ways, variant); });
 }
 
 // One track; the train's wheels run on the nearer rail, 56 px down.
@@ -135,7 +279,7 @@ canvas draw_rails()
             if (speck(x / 3, y, 62) < 0.3)
                 c.set(x, y - 1, rust[4]);
     }
-    canvas set = tile_set(1, wide);
+    canvas set(2 * wide, wide);
     place(set, 1, c);
     return set;
 }
@@ -143,51 +287,52 @@ canvas draw_rails()
 // The cars stand one behind the other between two lines; beyond them is the way.
 canvas draw_parking(int frame)
 {
-    constexpr int near = 72, far = 35;
-    const int over = frame % side * wide, down = frame / side * wide;
-    canvas set = tile_set(1, wide);
+    constexpr int far = 30, near = 82;
+    const int over = frame % frames_side * wide, down = frame / frames_side * wide;
+    canvas set(3 * wide, wide);
     for (int tile = 1; tile <= 2; ++tile) {
         canvas c(wide, wide);
         c.each(0, 0, wide, wide, [&](int x, int y) {
-            const int across = tile == 1 ? y : x, along = tile == 1 ? x + over : y + down;
-            const double worn = clouds(x + over, y + down, 32, 64, pattern), up = clouds(x + over, y + down, 48, 68, pattern);
-            rgba tar = mix(mix(stone[3], earth[3], 0.22), stone[2], worn < 0.36 ? 0.4 : worn < 0.52 ? 0.2 : 0);
-            if (up > 0.58)
-                tar = mix(tar, khaki[4], up > 0.66 ? 0.3 : 0.16);
-            const bool line =
-                across / 2 == far / 2 || across / 2 == near / 2 || (along % 96 < 2 && across > far - 9 && across < far);
-            if (line && hills(x, y, 4, 63) > worn - 0.22)
-                return mix(linen[4], tar, 0.35);
-            if (worn > 0.55 && facet_at(x + over, y + down, 24, 19.2, 66, pattern).edge < 0.04)
-                return worn > 0.62 ? moss[3] : stone[2];
-            if (across > far + 8 && across < near - 6 && clouds(x + over, y + down, 12, 69, pattern) > 0.72)
-                return mix(tar, stone[0], 0.45);  // oil under the cars
-            return surface(x, y, tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.25), 64, 0.05);
+            const int across = tile == 1 ? y : x, along = tile == 1 ? x : y, i = x + over, j = y + down;
+            const double grain = 0.1 * (speck(i / 2, j, 69) - 0.5);
+            const double dust = clouds(i, j, 48, 70, pattern) + grain, worn = clouds(i, j, 24, 71, pattern) + grain;
+            const bool stands = across > far + 12 && across < near - 4;
+            rgba tar = mix(stone[3], earth[3], 0.3);
+            if (dust > 0.56)
+                tar = mix(tar, khaki[4], dust > 0.66 ? 0.24 : 0.12);
+            if (stands && clouds(i, j, 16, 72, pattern) + grain > 0.74)
+                return mix(tar, stone[1], 0.25);  // oil has dripped under the cars
+            const bool line = across / 2 == far / 2 || across / 2 == near / 2 || (along < 2 && across > far - 9 && across < far);
+            if (line && hills(i, j, 4, 73) < 0.75)
+                return mix(tar, linen[4], 0.5);
+            if (worn > 0.62 && facet_at(i, j, 16, 12, 74, pattern).edge < 0.06)
+                return worn > 0.72 ? mix(tar, moss[3], 0.7) : mix(tar, stone[1], 0.45);
+            return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.18), 75, 0.05);
         });
         place(set, tile, c);
     }
     return set;
 }
 
-std::vector<canvas> frames_of(const std::function<canvas(int)>& draw)
+std::vector<canvas> frames_of(const std::function<canvas(int frame)>& draw)
 {
-    std::vector<canvas> frames;
-    for (int frame = 0; frame < side * side; ++frame)
-        frames.push_back(draw(frame));
+    std::vector<canvas> frames(frames_side * frames_side);
+    in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw(int(i)); });
     return frames;
+}
+
+canvas draw_streets(int frame)
+{
+    return draw_ways([frame](unsigned ways, int variant) { return street_tile(ways, variant, frame).drawn(); });
 }
 
 }
 
 void roads(album& art)
 {
-    art.draw("ts_road_forest", draw_roads({stone, 27, linen[4], 4, false}));
-    art.draw("ts_road_city", frames_of([](int frame) {
-           return draw_roads({stone, 34, linen[5], 0.6, true}, frame);
-       }))
-        .count(side * side)
-        .speed(0);
-    art.draw("ts_road", draw_roads({earth, 25, clear, 3, false}));
+    art.draw("ts_road_forest", draw_road({stone, 27, linen[4], 4}));
+    art.draw("ts_road", draw_road({earth, 25, clear, 3}));
     art.draw("ts_railroad", draw_rails());
-    art.draw("ts_parking", frames_of(draw_parking)).count(side * side).speed(0);
+    art.draw("ts_road_city", frames_of(draw_streets)).speed(0);
+    art.draw("ts_parking", frames_of(draw_parking)).speed(0);
 }

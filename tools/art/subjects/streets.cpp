@@ -1,8 +1,7 @@
-// What stands in the city's streets, yards, stairwells and tunnels, and the pavements of city, mall and plant.
+// What stands in the city's streets, yards, stairwells and tunnels.
 
 #include "facades.h"
 #include "ironwork.h"
-#include "paving.h"
 #include "weathering.h"
 
 namespace {
@@ -306,64 +305,6 @@ void tank_trap(canvas& c, int frame)
     c.line(3, 4, 17, 17, rust[4], 3);
 }
 
-// A joint: a darker line, sand, or moss where plants have come up.
-rgba joint(int x, int y, rgba stone_colour, rgba dark, double share)
-{
-    const double up = paving::green(x, y);
-    return up > 0.62 && speck(x / 3, y / 2, 305) < 0.7 ? mix(stone_colour, moss[3], up > 0.7 ? 0.6 : 0.3)
-                                                       : mix(stone_colour, dark, share);
-}
-
-// What lies on all paving: sand where feet and wheels went, dark damp, and holes where earth and grass show.
-rgba weathered(int x, int y, rgba tone)
-{
-    const double worn = paving::worn(x, y), damp = paving::damp(x, y);
-    if (worn > 0.6)
-        tone = mix(tone, khaki[5], worn > 0.67 ? 0.26 : 0.14);
-    else if (worn < 0.4)
-        tone = mix(tone, stone[2], worn < 0.33 ? 0.22 : 0.12);
-    return damp > 0.66 ? mix(tone, stone[2], 0.2) : tone;
-}
-
-void pavements(album& art)
-{
-    // Setts in shallow bows, as masons lay them. Straight rows would look like a wall.
-    paving::lay(art, "s_floor_setts", [](int x, int y) {
-        constexpr int rows = paving::period / 5;
-        constexpr double high = double(paving::period) / rows, bow = 32;
-        const double v = y + paving::period + 3.2 * std::abs(std::sin(3.14159265 * x / bow));
-        const int row = int(v / high) % rows, along = x + int(speck(row, x / int(bow), 306) * 6), sett = along / 7;
-        const rgba base = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.12);
-        const rgba tone =
-            weathered(x, y, mix(base, speck(row, sett, 317) < 0.5 ? stone[3] : stone[5], 0.2 * speck(sett, row, 318)));
-        return std::fmod(v, high) < 1 ? joint(x, y, tone, stone[2], 0.2)
-            : along % 7 == 0          ? joint(x, y, tone, stone[2], 0.13)
-                                      : tone;
-    });
-    // Bricks in herringbone.
-    paving::lay(art, "s_floor_pavers", [](int x, int y) {
-        const int a = x / 4, b = y / 4, t = ((a - b) % 4 + 4) % 4;
-        const bool edge = t < 2 ? y % 4 == 3 || (t == 1 && x % 4 == 3) : x % 4 == 3 || (t == 2 && y % 4 == 3);
-        const int i = t == 1 ? a - 1 : a, j = t == 2 ? b - 1 : b;
-        const rgba base = mix(mix(mix(khaki[4], brick[4], 0.35), stone[4], 0.5), linen[4], 0.2);
-        const rgba tone = weathered(x, y, mix(base, speck(i, j, 307) < 0.5 ? brick[3] : linen[3], 0.16 * speck(j, i, 308)));
-        return edge ? joint(x, y, tone, stone[2], 0.22) : tone;
-    });
-    // Large plates, which have burst. What grows below them shines out of some of the cracks.
-    paving::lay(art, "s_floor_graphite", [](int x, int y) {
-        const int column = x / 64, row = y / 64;
-        const rgba base = mix(mix(stone[3], stone[4], 0.2 + 0.25 * speck(column, row, 309)), mix(violet[3], earth[3], 0.4), 0.18);
-        const rgba tone = weathered(x, y, base);
-        const double up = paving::green(x, y);
-        const facet f = facet_at(x, y, 51.2, 36.5714, 315, paving::period);
-        if (f.edge < 0.03 && up > 0.5)
-            return up > 0.64 ? mix(tone, violet[f.edge < 0.015 ? 5 : 3], 0.75) : mix(tone, stone[1], 0.35);
-        if (x % 64 == 0 || y % 64 == 0)
-            return mix(tone, stone[1], 0.4);
-        return up > 0.7 && speck(x / 2, y, 316) < 0.12 ? mix(tone, violet[4], 0.5) : tone;
-    });
-}
-
 }
 
 void streets(album& art)
@@ -377,5 +318,4 @@ void streets(album& art)
             {"s_bus_shelter", bus_shelter}, {"s_playground_swing", playground_swing}, {"s_playground_rocket", playground_rocket},
             {"s_flower_bed", flower_bed}, {"s_monument", monument}, {"s_ferris_wheel", ferris_wheel},
             {"s_bumper_car", bumper_car}, {"s_advert_column", advert_column}, {"s_tank_trap", tank_trap}});
-    pavements(art);
 }

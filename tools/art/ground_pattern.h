@@ -1,0 +1,16 @@
+#pragma once
+// Ground that is one picture of 32 x 32 cells, larger than a view. It repeats without a seam, so slabs, stains and tracks may be
+// larger than a cell. The game lays each cell's part of it (`draw_patterned` in src/worldgen/ground/floor_drawing.cpp).
+
+#include "album.h"
+
+constexpr int pattern_side = 32, pattern_size = pattern_side * 16;
+
+// Noise for such a picture needs a size that divides `pattern_size`.
+canvas ground_pattern(const std::function<rgba(int x, int y)>& colour);
+
+// Lets `draw` paint on a part of the pattern, which may lie across its seams.
+void paint_part(canvas& pattern, int x, int y, int width, int height, const std::function<void(canvas& part)>& draw);
+
+// Cuts the pattern into the frames of a floor image.
+void lay(album& art, std::string_view name, const canvas& pattern);
