@@ -129,7 +129,9 @@ std::vector<ui_element> pages_and_questions(const uiClassOnion& screens)
 
 struct mouse_clicks {
     std::uint64_t press_began = 0;  // in which frame; while no button is held, the next frame
+    point press_place = {};         // where the pointer was then; while no button is held, where it is
     std::uint64_t wait_until = 0;
+    point wait_place = {};
     std::optional<std::vector<ui_element>> shown_before;  // what was open as a press ended, until the next frame
 };
 run_state<mouse_clicks> clicks;
@@ -140,6 +142,8 @@ void watch_clicks(const uiClassOnion& screens)
     if (clicks->shown_before && *clicks->shown_before != pages_and_questions(screens))
         ui_let_mouse_wait();
     clicks->shown_before.reset();
+    if (clicks->press_began == frame_number())
+        clicks->press_place = mouse_gui(1920, 1080);
     if (button_held(buttons::left) || button_held(buttons::right))
         return;
     if (clicks->press_began < frame_number())  // until now a button was held, so screens see a click in this frame
@@ -216,8 +220,17 @@ void feed_arrows(uiClassOnion& screens)
 
 void ui_swallow_held_input() { *swallowing = true; }
 
-void ui_let_mouse_wait() { clicks->wait_until = frame_number() + 15; }
-bool ui_mouse_waits() { return clicks->press_began < clicks->wait_until; }
+void ui_let_mouse_wait()
+{
+    clicks->wait_until = frame_number() + 15;
+    clicks->wait_place = clicks->press_place;
+}
+
+bool ui_mouse_waits()
+{
+    constexpr double same_place = 40;  // of 1920 x 1080
+    return clicks->press_began < clicks->wait_until && distance(clicks->press_place, clicks->wait_place) < same_place;
+}
 
 void ui_handle_input()
 {

@@ -8,8 +8,8 @@ void ui_handle_input();
 // Keeps all input from screens until every key and button has been released. Call it when the game has used a press itself.
 void ui_swallow_held_input();
 
-// For a quarter of a second the mouse clicks nothing on screens, and neither does a press that began in that time. A click that
-// opens or closes a question or changes the page of the menu starts this by itself.
+// For a quarter of a second the mouse clicks nothing where it was last pressed, and neither does a press that began there in that
+// time. A click that opens or closes a question or changes the page of the menu starts this by itself.
 void ui_let_mouse_wait();
 bool ui_mouse_waits();
 

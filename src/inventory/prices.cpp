@@ -37,14 +37,6 @@ double price_factor(item_id item)
     return found == std::end(prices) ? 1 : difficulty_get(found->factor);
 }
 
-bool a_quest_asks_for(item_id item)
-{
-    return std::ranges::any_of(quest_objectives_held(), [&](const quest_objective_place& place) {
-        const quest_objective& asked = *place.objective;
-        return (asked.is_handed_over() && asked.item == item) || (asked.is_interaction() && asked.item_needed == item);
-    });
-}
-
 // The factor of skills and perks on sale prices; in the menu no slot is loaded, so there is none.
 double bargaining()
 {
@@ -95,5 +87,5 @@ bool item_can_be_traded(item_id item)
 {
     if (item_get_can_be_sold(item) == false)
         return false;
-    return !item_get_quest_item(item) || !a_quest_asks_for(item);
+    return !item_get_quest_item(item) || !quest_asks_for(item);
 }

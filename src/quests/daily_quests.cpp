@@ -214,3 +214,13 @@ int daily_return_map()
     const std::vector<int> open = daily_open_maps();
     return *game_random().pick(open);
 }
+
+std::vector<item_id> daily_quest_things()
+{
+    std::vector<item_id> things{analyzer};
+    for (const daily_pool& pool : daily_pools())
+        if (pool.unique && pool.type != objective_type::place_analyzer)
+            for (const daily_entry& entry : pool.pool)
+                things.emplace_back(entry.subject);
+    return things;
+}

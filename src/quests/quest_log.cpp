@@ -10,11 +10,13 @@
 #include "mods/held_events.h"
 #include "mods/mod_events.h"
 #include "npc/data/npc_definitions.h"
+#include "quests/daily_quests.h"
 #include "quests/quest_database.h"
 #include "ui/building.h"
 #include "world/location.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -58,7 +60,14 @@ void take_back_initial_items(const quest_def& quest, const class_quest_state& sl
 {
     for (const class_quest_reward& entry : still_lent(quest, slot))
         inventory_and_stash_remove_item(entry.item, entry.amount);
-    inventory_clean_up_empty_items();
+}
+
+// Otherwise the player could never get rid of what was found for a daily quest, this one or an earlier one.
+void take_back_daily_quest_things()
+{
+    for (const item_id item : daily_quest_things())
+        if (!quest_asks_for(item))
+            inventory_and_stash_remove_item(item, inventory_and_stash_get_total_of_item(item));
 }
 
 }
@@ -91,10 +100,12 @@ void quest_log_remove(int entry)
 
     const held_mod_events events;
     const db_batch batch;
-    if (const quest_def* const quest = quest_definition(slot->id))
-        take_back_initial_items(*quest, *slot);
-    mods_perform_event("quest_abandoned", slot->id);
-    *slot = {};
+    const class_quest_state abandoned = std::exchange(*slot, {});
+    if (const quest_def* const quest = quest_definition(abandoned.id))
+        take_back_initial_items(*quest, abandoned);
+    take_back_daily_quest_things();
+    inventory_clean_up_empty_items();
+    mods_perform_event("quest_abandoned", abandoned.id);
     item_tracking_reset();
     quest_save();
     if (uiClassCommon* const page = uiFindRelaxed(uiCurrentRoot(), "pda frame"))

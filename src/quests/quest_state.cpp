@@ -114,6 +114,14 @@ std::vector<quest_objective_place> quest_objectives_of_type(objective_type type)
     return objectives_where([&](const quest_objective_place& place) { return place.objective->type == type; });
 }
 
+bool quest_asks_for(item_id item)
+{
+    return std::ranges::any_of(quest_objectives_held(), [&](const quest_objective_place& place) {
+        const quest_objective& asked = *place.objective;
+        return (asked.is_handed_over() && asked.item == item) || (asked.is_interaction() && asked.item_needed == item);
+    });
+}
+
 void complete_quest(std::string_view id, int objective)
 {
     for (const quest_objective_place& place : open_objectives_of(id))

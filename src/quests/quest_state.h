@@ -44,6 +44,7 @@ struct quest_objective_place {
 std::vector<quest_objective_place> quest_objectives_held();
 std::vector<quest_objective_place> quest_objectives_of_type(objective_type type);
 std::optional<quest_objective_place> quest_objective_at(int slot, int index);
+bool quest_asks_for(item_id item);  // a held quest needs it, to be handed over or used up
 
 // For the story's own events. Nothing happens unless the quest is held.
 void complete_quest(std::string_view id, int objective = 0);

@@ -30,7 +30,7 @@ std::optional<push_move> begin_move(uiClassRoot& root, const ui_push& push)
     return push_move{ui_side_of(push.towards), push.towards * (1 / length)};
 }
 
-// Carries the dragged element one cell in a direction. False when nothing there would take it.
+// Carries the dragged element one cell in a direction. False when it would reach over the edge of what it is carried over.
 bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
 {
     const double step = uiHost().carry_step;
@@ -50,11 +50,12 @@ bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
     const bool one_cell = wide <= 1 && high <= 1;
     const ui_element found =
         one_cell ? root.HoverSearch({next, &carried, false}) : root.HoverSearch({edge, &carried, false}, before_edge);
-    if (found) {
-        root.pointer = next;
-        uiHoverSet(root, found.get(), true);
-    }
-    return found.get() != nullptr;
+    const uiClassCommon* const hovered = root.hover.get();
+    if (!found || (hovered && hovered != found.get()))
+        return false;
+    root.pointer = next;
+    uiHoverSet(root, found.get(), true);
+    return true;
 }
 
 // False when nothing outside of the skipped group lies in that direction. The hover stays where it is then.

@@ -161,6 +161,8 @@ TEST_CASE("talk: a service is paid as shown, and without the money nothing chang
     };
     customer game;
     difficulty_set("pro_service_price", 1);
+    game.go_out();
+    game.come_home(true);  // prices change on the way
     for (const auto& service : services) {
         CAPTURE(service.line);
         game.walk_up_to(service.host);

@@ -349,6 +349,22 @@ TEST_CASE("a double click does nothing on the page or the question that its firs
     CHECK_FALSE(ui_mouse_waits());  // only a part of the page has changed
 }
 
+TEST_CASE("two quick clicks at different places of the menu both count")
+{
+    running_game game;
+    game.enter_menu();
+    for (const char* line : {"language", "russian"}) {
+        REQUIRE(game.find(line));
+        feed_pointer(area_to_window(game.find(line)->world.centre(), {0, 0, 1920, 1080}));
+        game.step(2);
+        feed_button(buttons::left, true);
+        game.step(2);
+        feed_button(buttons::left, false);
+        game.step(2);
+    }
+    CHECK(game.find("new game"));
+}
+
 TEST_CASE("a pause says of the rules that the hunt under way has settled that they count from the next one")
 {
     running_game game;

@@ -537,6 +537,28 @@ TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily qu
     CHECK(offers("daily_quest_giver_quest", "daily_quest_6"));
 }
 
+TEST_CASE_FIXTURE(hub, "who abandons a daily quest keeps nothing that only such quests ask for, unless another one needs it")
+{
+    daily_quests()[0]->objective = {
+        quest_create_retrieve_equipment("Green Army", "quest_retrieve_equipment_2"), quest_create_collect("bandage", 1)};
+    daily_quests()[1]->objective = {quest_create_retrieve_equipment("Crimson Corporation", "quest_retrieve_equipment_1")};
+    put_in_log(0, daily_quest_id(0), "daily_quest_giver");
+    put_in_log(1, daily_quest_id(1), "daily_quest_giver");
+    const std::pair<const char*, double> left[] = {{"quest_retrieve_equipment_2", 0}, {"quest_dcm_sawmill_1", 0},
+        {"scientific_analyzer", 0}, {"quest_retrieve_equipment_1", 2}, {"bandage", 2}, {"gps_marker", 2}};
+    for (const auto& [item, _] : left) {
+        inventory_add_item(item, 1);
+        stash(item, 1);
+    }
+
+    press('J');
+    REQUIRE((choose("pda.page.tasks") && choose("abandon") && choose("abandon")));
+    continue_after_crash(*this);
+    CHECK_FALSE(quest_is_active(daily_quest_id(0)));
+    for (const auto& [item, quantity] : left)
+        CHECK_MESSAGE(inventory_and_stash_get_total_of_item(item) == quantity, std::string(item));
+}
+
 TEST_CASE_FIXTURE(hub, "who has lost the repair kit of a quest can have the quest again, and the kit with it")
 {
     offer("fix_the_radio_tower");

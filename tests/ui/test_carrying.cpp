@@ -156,6 +156,19 @@ TEST_CASE_FIXTURE(with_grid_type, "by pad a thing is picked up, carried cell by 
     CHECK(it().y() == 24);
 }
 
+TEST_CASE_FIXTURE(with_grid_type, "by pad each push moves a long thing, also the one that takes it over the edge of a grid")
+{
+    host.carry_step = 16;
+    open_grid(
+        item(79, 15, 0, 16, "identifier = \"it\""), "build UiDnDTarget { identifier = \"slot\" ltrb = [200, 100, 300, 164] }");
+    push(0, 0);
+    press_by_pad();
+    push(1, 0);  // the grid is one cell wider
+    push(1, 0);
+    press_by_pad();
+    CHECK(it().parent() == &find(*root, "slot"));
+}
+
 TEST_CASE_FIXTURE(with_grid_type, "the mouse goes on working after it used up a stack that the pad had picked up")
 {
     open_grid("",

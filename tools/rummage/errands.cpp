@@ -173,6 +173,28 @@ void rummager::hand_in()
     leave_talk();
 }
 
+// Finds something that only daily quests ask for. Every other time it stays with the player; otherwise he abandons such a quest,
+// and with it all that he has found so far.
+void rummager::abandon()
+{
+    constexpr const char* found = "quest_dcm_sawmill_1";
+    bring(found, 1);
+    if (!is_in_hub() || dice_.chance(50))
+        return;
+    goods change;
+    change.add(found, -inventory_and_stash_get_total_of_item(found));
+    quest_slots().front() = {.id = daily_quest_id(0)};
+    press('J');
+    for (const char* button : {"pda.page.tasks", "abandon", "abandon"})
+        choose(button);
+    close();
+    if (quest_slots().front().id.empty()) {
+        books_.expect(change);
+        ++done["abandoned"];
+    }
+    quest_slots().front() = {};
+}
+
 void rummager::close_everything()
 {
     feed_button(buttons::left, false);

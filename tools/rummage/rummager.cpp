@@ -47,6 +47,7 @@ const rummager::action rummager::actions[] = {
     {"trader", {35}, &rummager::visit_trader},
     {"workbench", {8}, &rummager::visit_workbench},
     {"hand in", {3}, &rummager::hand_in},
+    {"abandon", {3}, &rummager::abandon},
     {"carry", {0, 30}, &rummager::carry},
     {"send across", {0, 14}, &rummager::send_across},
     {"menu", {0, 28}, &rummager::use_menu},

@@ -67,6 +67,7 @@ private:
     void visit_trader();
     void visit_workbench();
     void hand_in();
+    void abandon();
     void set_out_or_come_home();
     void set_out();
     void die();
