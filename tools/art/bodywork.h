@@ -8,7 +8,6 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-void erase(canvas& c, int x, int y, int width, int height);
 // The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
 // lets grass grow along the foot, since no wheel has turned for years.
 void set_down(canvas& c, const ramp& colours);

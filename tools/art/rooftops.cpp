@@ -197,10 +197,7 @@ int build_group(canvas& c, int x, int length, int right, int far, const ramp& tr
             break;
         if (width < next.least)
             continue;
-        canvas one(c.width(), far + 40, c.seed());
-        next.build(one, {x, far, width, c.seed()});
-        one.outline(trim[0]);
-        built.draw(one, 0, 0);
+        built.layer(trim[0], [&](canvas& one) { next.build(one, {x, far, width, c.seed()}); });
         x += width + 4;
     }
     canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
@@ -220,8 +217,7 @@ void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deep
         const int gone = std::min(int(26 * loss), deepest - far);
         if (gone < 1)
             continue;
-        for (int y = far; y < far + gone; ++y)
-            c.set(x, y, clear);
+        c.erase(x, far, 1, gone);
         c.box(x, far + gone, 1, 2, trim[5]);
         c.box(x, far + gone + 2, 1, 2, trim[1]);
     }

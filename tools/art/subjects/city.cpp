@@ -71,16 +71,15 @@ void railway_station(canvas& c, int)
     look.headroom = 24;
     block(c, look, -1, 30, 54);
     const int middle = c.width() / 2, foot = c.height();
-    canvas tower(c.width(), foot, c.seed());  // its clock has stopped
-    front(tower, middle - 22, 34, 44, foot - 34 - 34, plaster(linen, brick, 9));
-    for (int y = 0; y < 34; ++y)
-        tower.box(middle - 2 - y * 22 / 34, y, 4 + y * 44 / 34, 1, rust[y % 4 == 3 ? 1 : 3]);
-    tower.disk(middle, 60, 15, 15, wool[1]);
-    tower.disk(middle, 60, 13, 13, linen[6]);
-    tower.line(middle, 60, middle, 51, ink, 2);
-    tower.line(middle, 60, middle + 7, 63, ink, 2);
-    tower.outline(ink);
-    c.draw(tower, 0, 0);
+    c.layer(ink, [&](canvas& tower) {  // its clock has stopped
+        front(tower, middle - 22, 34, 44, foot - 34 - 34, plaster(linen, brick, 9));
+        for (int y = 0; y < 34; ++y)
+            tower.box(middle - 2 - y * 22 / 34, y, 4 + y * 44 / 34, 1, rust[y % 4 == 3 ? 1 : 3]);
+        tower.disk(middle, 60, 15, 15, wool[1]);
+        tower.disk(middle, 60, 13, 13, linen[6]);
+        tower.line(middle, 60, middle, 51, ink, 2);
+        tower.line(middle, 60, middle + 7, 63, ink, 2);
+    });
     signboard(c, middle, foot - 60, "ZAZUZ", blue);
 }
 

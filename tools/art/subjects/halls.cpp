@@ -161,8 +161,7 @@ void watchtower(canvas& c, int)
     c.box(1, 15, w - 2, 2, steel[2]);
     corrode(c, 0, 0, w, 36, 0.45);
     for (int y = 5; y < 11; ++y)
-        for (int x = w - 13 + (y - 5) / 2 * 2; x < w; ++x)
-            c.set(x, y, clear);
+        c.erase(w - 13 + (y - 5) / 2 * 2, y, w, 1);
     c.line(9, 9, 7, 0, steel[5]);
     c.each(1, 23, 17, 28,
         [&](int x, int y) { return y < 52 - x - 12 * hills(x, 0, 2, 27) ? moss[2 + int(3 * hills(x, y, 2, 28))] : clear; });

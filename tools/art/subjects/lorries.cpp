@@ -398,8 +398,8 @@ void toppled(canvas& c, const lorry& o)
     if (o.stripe)
         c.box(2, edge - 5, 83, 2, (*o.stripe)[3]);
     underside(c, 2, edge, 84, axles, 5.5);
-    erase(c, cab_begins - 2, edge, 2, 7);
-    erase(c, cab_begins - 2, edge + 23, 2, 7);
+    c.erase(cab_begins - 2, edge, 2, 7);
+    c.erase(cab_begins - 2, edge + 23, 2, 7);
     c.tube(35, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
     sink(c, 0, 0.06);
 }

@@ -172,23 +172,22 @@ void dome(canvas& c, int x, int foot, int radius)
         return std::pair{int(std::floor(std::asin(std::clamp(u / along, -1.0, 1.0)) * 4.4 + 50)),
             int(std::asin(std::clamp(v / radius, -1.0, 1.0)) * 4.6)};
     };
-    canvas glass(c.width(), c.height(), c.seed());
-    glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
-        const double u = i + 0.5 - x, v = foot - j - 0.5;
-        if (std::hypot(u, v) > radius)
-            return clear;
-        const auto here = pane_at(u, v);
-        const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
-        if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
-            return steel[light > 0.5 ? 6 : 4];
-        return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
-    });
-    glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
-    for (int i = x - radius - 3; i < x + radius + 3; ++i)
-        glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
-    glass.outline(ink);
     c.box(x - radius + 4, foot + 12, 2 * radius + 8, 9, with_alpha(ink, 110));
-    c.draw(glass, 0, 0);
+    c.layer(ink, [&](canvas& glass) {
+        glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
+            const double u = i + 0.5 - x, v = foot - j - 0.5;
+            if (std::hypot(u, v) > radius)
+                return clear;
+            const auto here = pane_at(u, v);
+            const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
+            if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
+                return steel[light > 0.5 ? 6 : 4];
+            return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
+        });
+        glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
+        for (int i = x - radius - 3; i < x + radius + 3; ++i)
+            glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
+    });
 }
 
 void main_entrance(canvas& c)

@@ -128,14 +128,13 @@ void dress_front(canvas& c, int eaves, const ramp& plaster_colour)
 // Chimneys on the wall between two houses; the soot of a hundred winters has blackened their pots.
 void stack(canvas& c, int x, int foot, int width, int height)
 {
-    canvas one(c.width(), c.height(), c.seed());
-    cuboid(one, x, foot, width, 4, height, brick, 4);
-    one.each(x + 1, foot - height + 3, width - 2, height - 3, [wall = bricks(brick, 5)](int i, int j) { return wall(i, j); });
-    one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
-    for (int pot = x + 1; pot + 3 < x + width; pot += 5)
-        one.box(pot, foot - height - 8, 3, 5, rust[3]);
-    one.outline(brick[0]);
-    c.draw(one, 0, 0);
+    c.layer(brick[0], [&](canvas& one) {
+        cuboid(one, x, foot, width, 4, height, brick, 4);
+        one.each(x + 1, foot - height + 3, width - 2, height - 3, [wall = bricks(brick, 5)](int i, int j) { return wall(i, j); });
+        one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
+        for (int pot = x + 1; pot + 3 < x + width; pot += 5)
+            one.box(pot, foot - height - 8, 3, 5, rust[3]);
+    });
 }
 
 // At the corner, from the eaves up, with a copper cone.
@@ -143,21 +142,20 @@ void corner_turret(canvas& c, int eaves, int top, const ramp& plaster_colour)
 {
     constexpr int width = 30;
     const int x = 4, middle = x + width / 2, shoulder = std::max(top + 30, eaves - 46), cone = shoulder - top;
-    canvas one(c.width(), c.height(), c.seed());
-    one.tube(x + 2, shoulder, width - 4, eaves + 7 - shoulder, plaster_colour, 2, 5);
-    for (const int at : {x + 5, x + 17})
-        window(one, at, shoulder + 7, 8, 14, linen, pane::dark);
-    one.box(x + 1, eaves + 4, width - 2, 3, linen[5]);
-    for (int y = 0; y < cone; ++y) {
-        const double half = 1 + (width / 2.0 + 1) * std::pow(double(y) / cone, 0.8);
-        one.each(int(middle - half), top + y, int(2 * half), 1, [&](int i, int) {
-            const double across = (i - middle) / half;
-            return paint[(across < -0.5 ? 5 : across < 0.1 ? 4 : across < 0.6 ? 3 : 2) - (y % 6 == 5)];
-        });
-    }
-    one.box(middle - 1, std::max(0, top - 4), 2, 5, brass[4]);
-    one.outline(ink);
-    c.draw(one, 0, 0);
+    c.layer(ink, [&](canvas& one) {
+        one.tube(x + 2, shoulder, width - 4, eaves + 7 - shoulder, plaster_colour, 2, 5);
+        for (const int at : {x + 5, x + 17})
+            window(one, at, shoulder + 7, 8, 14, linen, pane::dark);
+        one.box(x + 1, eaves + 4, width - 2, 3, linen[5]);
+        for (int y = 0; y < cone; ++y) {
+            const double half = 1 + (width / 2.0 + 1) * std::pow(double(y) / cone, 0.8);
+            one.each(int(middle - half), top + y, int(2 * half), 1, [&](int i, int) {
+                const double across = (i - middle) / half;
+                return paint[(across < -0.5 ? 5 : across < 0.1 ? 4 : across < 0.6 ? 3 : 2) - (y % 6 == 5)];
+            });
+        }
+        one.box(middle - 1, std::max(0, top - 4), 2, 5, brass[4]);
+    });
 }
 
 void dormer(canvas& c, int x, int foot, const ramp& roof)
@@ -170,21 +168,20 @@ void dormer(canvas& c, int x, int foot, const ramp& roof)
 void stepped_gable(canvas& c, int eaves, int top, const surface_of& wall)
 {
     const int middle = c.width() / 2, height = eaves + 3 - top, half = std::min(c.width() / 2 - 6, 40);
-    canvas one(c.width(), c.height(), c.seed());
-    constexpr int steps = 5;
-    for (int step = 0; step < steps; ++step) {
-        const int reach = half * (step + 1) / steps, y = top + height * step / steps;
-        one.each(middle - reach, y, 2 * reach, eaves + 3 - y, [&](int i, int j) { return wall(i, j); });
-        one.box(middle - reach - 1, y, half / steps + 2, 3, linen[6]);
-        one.box(middle + reach - half / steps - 1, y, half / steps + 2, 3, linen[5]);
-    }
-    one.box(middle - half / steps, top, 2 * half / steps, 3, linen[6]);
-    one.disk(middle, top + height * 0.45, 8, 8, linen[5]);
-    one.disk(middle, top + height * 0.45, 6, 6, lamp[1]);
-    one.box(middle - 6, int(top + height * 0.45), 12, 1, linen[4]);
-    one.box(middle, int(top + height * 0.45) - 6, 1, 12, linen[4]);
-    one.outline(ink);
-    c.draw(one, 0, 0);
+    c.layer(ink, [&](canvas& one) {
+        constexpr int steps = 5;
+        for (int step = 0; step < steps; ++step) {
+            const int reach = half * (step + 1) / steps, y = top + height * step / steps;
+            one.each(middle - reach, y, 2 * reach, eaves + 3 - y, [&](int i, int j) { return wall(i, j); });
+            one.box(middle - reach - 1, y, half / steps + 2, 3, linen[6]);
+            one.box(middle + reach - half / steps - 1, y, half / steps + 2, 3, linen[5]);
+        }
+        one.box(middle - half / steps, top, 2 * half / steps, 3, linen[6]);
+        one.disk(middle, top + height * 0.45, 8, 8, linen[5]);
+        one.disk(middle, top + height * 0.45, 6, 6, lamp[1]);
+        one.box(middle - 6, int(top + height * 0.45), 12, 1, linen[4]);
+        one.box(middle, int(top + height * 0.45) - 6, 1, 12, linen[4]);
+    });
 }
 
 canvas draw_house(const town_house& look, int height, std::uint32_t seed)

@@ -23,15 +23,14 @@ constexpr int gate_width = 44, gate_height = 30;
 // Cowls on the ridge, of which the wind has taken some.
 void cowls(canvas& c, int ridge)
 {
-    canvas built(c.width(), ridge + 20, c.seed());
-    for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
-        if (c.random() < 0.75) {
-            built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
-            built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
-            corrode(built, x, 0, 16, ridge + 4, 0.35);
-        }
-    built.outline(ink);
-    c.draw(built, 0, 0);
+    c.layer(ink, [&](canvas& built) {
+        for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
+            if (c.random() < 0.75) {
+                built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
+                built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
+                corrode(built, x, 0, 16, ridge + 4, 0.35);
+            }
+    });
 }
 
 // A strip of panes from end to end; behind most of them it is dark.
