@@ -101,7 +101,7 @@ void trefoil(canvas& c, double x, double y, double radius)
     });
 }
 
-std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&)> draw_house)
+frame_drawing on_paving(int foot, std::function<void(canvas&)> draw_house)
 {
     return [foot, draw_house = std::move(draw_house)](canvas& c, int) {
         canvas house(c.width(), foot, c.seed());
@@ -114,8 +114,5 @@ std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&
 void draw_props(album& art, std::initializer_list<prop_drawing> props)
 {
     for (const auto& [name, drawing] : props)
-        art.draw(name, [drawing](canvas& c, int frame) {
-            drawing(c, frame);
-            c.outline(stone[0]);
-        });
+        art.draw(name, edged(drawing, stone[0]));
 }

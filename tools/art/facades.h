@@ -14,7 +14,7 @@ void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
 void trefoil(canvas& c, double x, double y, double radius);
 
 // Some houses have a strip of paving before their door, which begins at `foot`.
-std::function<void(canvas&, int frame)> on_paving(int foot, std::function<void(canvas&)> draw_house);
+frame_drawing on_paving(int foot, std::function<void(canvas&)> draw_house);
 
 // Draws each of them, and gives it the edge of scenery.
 using prop_drawing = std::pair<std::string_view, void (*)(canvas&, int frame)>;

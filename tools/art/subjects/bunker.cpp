@@ -424,10 +424,7 @@ void bunker(album& art)
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)
-        art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
-            draw(c, frame);
-            c.outline(stone[0]);
-        });
+        art.draw(std::string("s_hub_") + name, edged(draw, stone[0]));
     art.draw("s_bancone_hub", counter);
     art.draw("s_hub_washing", washing);
     art.draw("s_hub_wire", wire);

@@ -135,11 +135,6 @@ void draw_fallen_tree(canvas& c, int frame)
 
 void fallen_trees(album& art)
 {
-    for (const auto& [name, snow_depth] : {std::pair{"s_tree_distrutto", 0}, {"s_tree_distrutto_snow", 3}})
-        art.draw(name, [snow_depth](canvas& c, int frame) {
-            draw_fallen_tree(c, frame);
-            if (snow_depth)
-                c.snow_cover(snow_depth);
-            c.outline(bark[0]);
-        });
+    art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
+    art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
 }

@@ -101,10 +101,4 @@ void draw_swamp_tree(canvas& c, int frame)
 
 }
 
-void swamp_trees(album& art)
-{
-    art.draw("s_tree_swamp", [](canvas& c, int frame) {
-        draw_swamp_tree(c, frame);
-        c.outline(water[0]);
-    });
-}
+void swamp_trees(album& art) { art.draw("s_tree_swamp", edged(draw_swamp_tree, water[0])); }

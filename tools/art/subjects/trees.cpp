@@ -296,15 +296,6 @@ void draw_snowy_tree(canvas& c, int frame)
     c.snow_cover(1, 1);
 }
 
-// The game sorts by the lower edge, so nothing but the edge itself stands below the foot.
-std::function<void(canvas&, int)> edged(void (*draw)(canvas&, int), rgba edge)
-{
-    return [=](canvas& c, int frame) {
-        draw(c, frame);
-        c.outline(edge);
-    };
-}
-
 }
 
 void trees(album& art)

@@ -167,12 +167,6 @@ void weather_post(canvas& c, int)
 
 void wilds(album& art)
 {
-    const auto edged = [](void (*draw)(canvas&, int), rgba edge) {
-        return [=](canvas& c, int frame) {
-            draw(c, frame);
-            c.outline(edge);
-        };
-    };
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
         art.draw(name, [tall = name.ends_with("alta")](canvas& c, int) { reeds(c, tall); });
