@@ -4,6 +4,9 @@
 #include "album.h"
 #include "masonry.h"
 
+// Paint and tar that the sun has bleached.
+constexpr ramp old_blue = faded(blue, stone, 0.3), old_tar = faded(earth, stone, 0.6);
+
 // The small letters, `scale` times as large and with a shadow, around `middle`.
 void lettering(canvas& c, int middle, int y, std::string_view text, rgba colour, int scale);
 void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& colours);  // 16 px high

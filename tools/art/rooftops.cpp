@@ -2,7 +2,6 @@
 
 #include "growth.h"
 #include "ironwork.h"
-#include "masonry.h"
 #include "weathering.h"
 
 namespace {
@@ -156,33 +155,6 @@ void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba co
     }
 }
 
-void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed)
-{
-    for (int i = 0; i < width * depth / 2600; ++i) {
-        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = far + 12 + int(speck(i, 1, seed) * std::max(1, depth - 34));
-        switch (int(speck(i, 2, seed) * 4)) {
-        case 0:
-            c.box(x, y, 16, 5, steel[5]);
-            side_box(c, x, y + 5, 16, 8, steel);
-            c.disk(x + 8, y + 9, 3, 3, ink);
-            break;
-        case 1:
-            c.box(x, y, 12, 4, stone[5]);
-            side_box(c, x, y + 4, 12, 10, stone);
-            c.box(x + 3, y + 6, 6, 8, wool[1]);
-            break;
-        case 2:
-            c.tube(x, y, 7, 11, steel, 2, 5);
-            c.box(x - 1, y - 1, 9, 2, steel[5]);
-            break;
-        default:
-            c.line(x, y + 12, x, y - 4, steel[4]);
-            c.line(x - 3, y, x + 3, y - 2, steel[4]);
-            break;
-        }
-    }
-}
-
 namespace {
 
 // Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
@@ -229,4 +201,34 @@ void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deep
     crumble(c, left, right, far, trim, deepest);
     for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
         x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
+}
+
+void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim)
+{
+    const int width = c.width(), depth = eaves - far;
+    const std::uint32_t seed = c.seed();
+    flat_roof(c, 0, far, width, depth + 2, roof, trim);
+    for (int i = 0; i < width * depth / 2600; ++i) {
+        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = far + 12 + int(speck(i, 1, seed) * std::max(1, depth - 34));
+        switch (int(speck(i, 2, seed) * 4)) {
+        case 0:
+            c.box(x, y, 16, 5, steel[5]);
+            side_box(c, x, y + 5, 16, 8, steel);
+            c.disk(x + 8, y + 9, 3, 3, ink);
+            break;
+        case 1:
+            c.box(x, y, 12, 4, stone[5]);
+            side_box(c, x, y + 4, 12, 10, stone);
+            c.box(x + 3, y + 6, 6, 8, wool[1]);
+            break;
+        case 2:
+            c.tube(x, y, 7, 11, steel, 2, 5);
+            c.box(x - 1, y - 1, 9, 2, steel[5]);
+            break;
+        default:
+            c.line(x, y + 12, x, y - 4, steel[4]);
+            c.line(x - 3, y, x + 3, y - 2, steel[4]);
+            break;
+        }
+    }
 }

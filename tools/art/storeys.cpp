@@ -74,11 +74,7 @@ void panel(canvas& c, const panel_front& look, char kind, const cell& at)
     });
 }
 
-pane pane_of(const cell& at)
-{
-    const double fate = at.fate(2);
-    return fate < 0.13 ? pane::boarded : fate < 0.45 ? pane::broken : fate > 0.993 ? pane::lamplit : pane::dark;
-}
+pane pane_in(const cell& at) { return pane_of(at.fate(2), 0.13, 0.32, 0.007); }
 
 void drips(canvas& c, int x, int y, int width, const cell& at)
 {
@@ -96,7 +92,7 @@ void plain_window(canvas& c, const panel_front& look, const cell& at, int width)
         c.box(x, y + 12, width, 1, rust[1]);
         return;
     }
-    window(c, x, y, width, 13, *frames[int(at.fate(3) * 5)], pane_of(at));
+    window(c, x, y, width, 13, *frames[int(at.fate(3) * 5)], pane_in(at));
     c.box(x - 1, y + 13, width + 2, 1, look.trim[5]);
     c.box(x - 1, y + 14, width + 2, 1, with_alpha(ink, 110));
     drips(c, x, y + 15, width, at);
@@ -194,7 +190,7 @@ void stairs(canvas& c, const panel_front& look, char kind, const cell& at)
     if (at.ground)
         return bricked_up(c, look, at);
     if (kind == 's')  // half a storey below the flats
-        return window(c, x, at.y + 13, 12, 9, look.trim, pane_of(at) == pane::boarded ? pane::dark : pane_of(at));
+        return window(c, x, at.y + 13, 12, 9, look.trim, pane_in(at) == pane::boarded ? pane::dark : pane_in(at));
     c.each(x - 1, at.y, 14, storey_height, [&](int i, int j) {
         const int u = i - x + 1, v = j - at.y;
         const double fate = speck(i / 4, j / 4, at.seed + 8);
@@ -250,6 +246,12 @@ void weather(canvas& c, int eaves)
 
 }
 
+int panel_eaves(const canvas& house)
+{
+    constexpr int least_roof = 66;
+    return house.height() - plinth - (house.height() - plinth - least_roof) / storey_height * storey_height;
+}
+
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
 {
     const int foot = c.height(), storeys = (foot - plinth - eaves) / storey_height, spare = (c.width() - width_of(look.bays)) / 2;
@@ -303,6 +305,12 @@ void display_window(canvas& c, int x, int y, int width, int height, const ramp& 
     });
     for (int post = x + 14; post < x + width - 4; post += 15)
         c.box(post, y, 1, height, frame[4]);
+}
+
+const ramp& shop_colours(std::uint32_t number)
+{
+    static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
+    return *colours[number % std::size(colours)];
 }
 
 void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours)

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr ramp old_red = faded(crimson, brick, 0.55), old_blue = faded(blue, stone, 0.3);
+constexpr ramp old_red = faded(crimson, brick, 0.55);
 
 // Side by side along the whole front. The last has stuck half way up.
 void garage_doors(canvas& c, int count, int height, const ramp& colours)
@@ -35,14 +35,13 @@ void petrol_station(canvas& c, const ramp& colours, int door = -1)
 
 void police(canvas& c, std::string_view bays, int door = -1)
 {
-    constexpr int far = 36;
-    const int eaves = c.height() - (c.height() - 70) / storey_height * storey_height - 4;
+    constexpr int far = panel_roof_far;
+    const int eaves = panel_eaves(c);
     draw_panels(c, eaves, {old_blue, linen, linen, pattern::bands, bays}, door);
-    flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(wool, 4), linen);
-    roof_clutter(c, far, c.width(), eaves - far, c.seed());
+    cluttered_roof(c, far, eaves, tar_paper(wool, 4), linen);
     crumble(c, 0, c.width(), far, linen);
     roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
     if (door < 0)
         return;
     entrance(c, door, c.height(), blue);

@@ -285,7 +285,7 @@ void halls(album& art)
     art.draw("s_factory", [](canvas& c, int frame) {
         const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
         block(c, workshop(frame), door, frame % 3 ? -1 : 90, 30);
-        grass_at_the_wall(c, c.height(), door);
+        grass_at_the_wall(c, door);
         if (frame % 3)
             dress_works(c, frame, door > 80 || door < 0 ? 12 : door + 30, door > 80 ? door - 18 : 150);
         edge(c);
@@ -300,7 +300,7 @@ void halls(album& art)
         roof_lantern(c, 30, 48, 96);
         if (door < 100)
             outside_stair(c, 128, 62);
-        grass_at_the_wall(c, c.height(), door);
+        grass_at_the_wall(c, door);
         edge(c);
     });
     art.draw("s_factory_big", [](canvas& c, int frame) {
@@ -309,7 +309,7 @@ void halls(album& art)
         const int door = std::array{150, 115, 96, 224, 150}[std::size_t(frame)];
         block(c, look, door, 24, 48);
         stack(c, 246 - frame * 12, 2, 76, brick);
-        grass_at_the_wall(c, c.height(), door);
+        grass_at_the_wall(c, door);
         edge(c);
     });
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);

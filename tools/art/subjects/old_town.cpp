@@ -93,12 +93,8 @@ void storeys_of(canvas& c, int eaves, int floors)
     for (int floor = 0; floor < floors; ++floor) {
         const int y = eaves + 9 + floor * storey, above_street = floors - 1 - floor;
         for (int i = 0; i < count; ++i) {
-            const double fate = speck(i, floor, c.seed() + 5);
-            tall_window(c, margin + i * pitch, y, above_street,
-                fate < 0.13        ? pane::boarded
-                    : fate < 0.42  ? pane::broken
-                    : fate > 0.994 ? pane::lamplit
-                                   : pane::dark);
+            const pane look = pane_of(speck(i, floor, c.seed() + 5), 0.13, 0.29, 0.006);
+            tall_window(c, margin + i * pitch, y, above_street, look);
         }
         if (above_street == 0 || above_street == 2)
             iron_balcony(c, margin + middle * pitch - 4, y + 11, 19);
@@ -195,7 +191,7 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
     front(c, 0, eaves, c.width(), height - eaves, wall);
     storeys_of(c, eaves, floors);
     dress_front(c, eaves, plaster_colour);
-    climbing_ivy(c, height, height - eaves, 0.3, pine);
+    climbing_ivy(c, height - eaves, 0.3);
     if (look.top == burnt) {
         soot_over_front(c, eaves, height - street_floor);
         burnt_shell(c, eaves, ridge);
@@ -220,9 +216,8 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
 // A shop, or the plain windows of what has a board over its door.
 void ground_floor(canvas& c, int x, const town_house& look, int door)
 {
-    static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
     if (!look.shop.empty())
-        return shop_front(c, x + 6, c.height(), look.width - 17, look.shop, *colours[seed_of(look.shop) % 5]);
+        return shop_front(c, x + 6, c.height(), look.width - 17, look.shop, shop_colours(seed_of(look.shop)));
     constexpr int width = 22;
     for (int left = x + 8; left + width + 12 < x + look.width; left += width + 6)
         if (left + width < door - 12 || left > door + 24)
@@ -238,7 +233,7 @@ void draw_row(canvas& c, const row_of_houses& row)
         x += look.width;
     }
     sill(c, 0, c.height() - 3, c.width(), stone);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
     if (row.door >= 0) {
         entrance(c, row.door, c.height(), wood);
         signboard(c, row.door + 8, c.height() - 48, row.board, row.board_colours);

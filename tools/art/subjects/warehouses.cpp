@@ -75,9 +75,9 @@ void draw_warehouse(canvas& c, const warehouse& look)
     for (int i = 0; i < spans; ++i, c.seed(c.seed() + 1))
         ridge_roof(c, 0, eaves - (spans - i) * span, w, span, sheet_metal(steel, c.seed()), look.stripe);
     cowls(c, eaves - spans * span + span / 4);
-    climbing_ivy(c, foot, front_height, 0.3, pine);
+    climbing_ivy(c, front_height, 0.3);
     sill(c, 0, foot - 3, w, stone);
-    grass_at_the_wall(c, foot);
+    grass_at_the_wall(c);
     if (look.door >= 0)
         entrance(c, look.door, foot, steel);
     c.outline(stone[0]);
