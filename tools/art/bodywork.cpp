@@ -104,7 +104,7 @@ void axle(canvas& c, double x, int foot, double radius, wear how)
         tyre(c, x, foot, radius, how == wear::plundered);
 }
 
-void bricks(canvas& c, int x, int sill, int foot, double radius)
+void stand_on_bricks(canvas& c, int x, int sill, int foot, double radius)
 {
     const int half = int(radius) + 2;
     c.disk(x, sill - 0.5, radius + 0.6, radius, ink);
@@ -142,7 +142,7 @@ void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, c
     c.box(x + width / 2, foot - 2, 1, 1, steel[5]);
 }
 
-void soot(canvas& c)
+void blacken(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(),
         [&](int x, int y) { return c.filled(x, y) ? with_alpha(ink, clouds(x, y, 14, c.seed()) > 0.5 ? 120 : 40) : clear; });

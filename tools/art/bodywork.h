@@ -2,7 +2,6 @@
 // What cars, lorries and buses are made of, and what has become of it. All of them point to the right.
 
 #include "album.h"
-#include "canvas.h"
 
 #include <span>
 
@@ -23,7 +22,7 @@ void glass(canvas& c, int x, int y, int width, int height, wear how);
 void axle(canvas& c, double x, int foot, double radius, wear how);
 void tyre(canvas& c, double x, int foot, double radius, bool flat);
 // Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
-void bricks(canvas& c, int x, int sill, int foot, double radius);
+void stand_on_bricks(canvas& c, int x, int sill, int foot, double radius);
 
 // What lies on its side, from below: it begins at `y` and stands on the ground.
 void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
@@ -36,7 +35,7 @@ void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& co
 // A suitcase that was searched: it lies open, and one sees nothing but its lining.
 void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
 
-void soot(canvas& c);
+void blacken(canvas& c);
 // Ivy over everything and a young tree that has come up through it at `tree`.
 void overgrow(canvas& c, int tree);
 
@@ -46,6 +45,8 @@ template <typename Look> void finish(canvas& c, const Look& look)
     for (const auto happened : look.since)
         if (happened)
             happened(c, look);
+    if (look.how == wear::burnt)
+        blacken(c);
     set_down(c, look.colours);
 }
 
@@ -54,12 +55,13 @@ template <typename Look, std::size_t Count>
 void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
     std::string_view mirrored = {})
 {
-    art.draw(name, [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); }).count(int(Count));
-    if (!mirrored.empty())
-        art.draw(mirrored,
-               [&looks, draw](canvas& c, int frame) {
-                   draw(c, looks[frame]);
-                   c = c.mirrored();
-               })
-            .count(int(Count));
+    const auto draw_frame = [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); };
+    art.draw(name, draw_frame).count(int(Count));
+    if (mirrored.empty())
+        return;
+    const auto draw_mirrored = [draw_frame](canvas& c, int frame) {
+        draw_frame(c, frame);
+        c = c.mirrored();
+    };
+    art.draw(mirrored, draw_mirrored).count(int(Count));
 }

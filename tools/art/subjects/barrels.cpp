@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int fire_frames = 12;
-
 void burning_barrel(canvas& c, int frame)
 {
     c.tube(1, 8, 14, 15, rust, 1, 5);

@@ -10,7 +10,6 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
-constexpr int hang = 4;
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
 constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe = mix(olive[3], brass[3], 0.26);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);

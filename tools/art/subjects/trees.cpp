@@ -132,10 +132,8 @@ void draw_poisoned_tree(canvas& c, int frame)
         spruce(c, 21, 3, 0.36);
     else
         draw_tree(c, frame);
-    for (int step = 0; step < 7; ++step) {
-        c.recolour(pine[step], mix(rust[step], bark[step], 0.22));
-        c.recolour(birch[step], mix(brass[step], khaki[step], 0.4));
-    }
+    c.recolour(pine, faded(rust, bark, 0.22));
+    c.recolour(birch, faded(brass, khaki, 0.4));
     if (frame == 7 || frame == 1) {
         crystal_cluster(c, 35, 77, frame == 7 ? 21 : 14);
         c.line(30, 70, 24, 78, khaki[4], 2);

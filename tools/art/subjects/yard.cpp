@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int fire_frames = 12;
-
 void campfire(canvas& c, int frame)
 {
     for (int i = 0; i < 7; ++i)
