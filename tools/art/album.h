@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -82,6 +83,12 @@ public:
     // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a
     // drawing must depend on nothing but its canvas and the frame's number.
     sheet& draw(std::string_view name, frame_drawing drawing);
+    // A frame for each row of a table, which has to outlive the album.
+    template <typename Table, typename Draw> sheet& draw_each(std::string_view name, const Table& table, Draw draw_row)
+    {
+        const std::span rows(table);
+        return draw(name, [=](canvas& c, int frame) { draw_row(c, rows[std::size_t(frame)]); }).count(int(rows.size()));
+    }
     // Finished pictures, one a frame, set into the middle of the sprite's size; without a row in the tables the first gives
     // the size.
     sheet& draw(std::string_view name, std::vector<canvas> frames);

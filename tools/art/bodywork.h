@@ -55,13 +55,11 @@ template <typename Look, std::size_t Count>
 void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
     std::string_view mirrored = {})
 {
-    const auto draw_frame = [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); };
-    art.draw(name, draw_frame).count(int(Count));
+    art.draw_each(name, looks, draw);
     if (mirrored.empty())
         return;
-    const auto draw_mirrored = [draw_frame](canvas& c, int frame) {
-        draw_frame(c, frame);
+    art.draw_each(mirrored, looks, [draw](canvas& c, const Look& look) {
+        draw(c, look);
         c = c.mirrored();
-    };
-    art.draw(mirrored, draw_mirrored).count(int(Count));
+    });
 }

@@ -493,12 +493,10 @@ void rubble(album& art)
                })
             .count(int(pieces->size()));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
-        art.draw(std::string("s_brick_") + size,
-               [pieces](canvas& c, int frame) {
-                   crumbs(c, brick);
-                   (*pieces)[std::size_t(frame)](c);
-                   overgrow(c, 0.36);
-                   c.outline(brick[0]);
-               })
-            .count(int(pieces->size()));
+        art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& draw_piece) {
+            crumbs(c, brick);
+            draw_piece(c);
+            overgrow(c, 0.36);
+            c.outline(brick[0]);
+        });
 }

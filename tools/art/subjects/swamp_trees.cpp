@@ -127,5 +127,8 @@ constexpr void (*kinds[])(canvas&) = {
 
 void swamp_trees(album& art)
 {
-    art.draw("s_tree_swamp", edged([](canvas& c, int frame) { kinds[frame](c); }, water[0]));
+    art.draw_each("s_tree_swamp", kinds, [](canvas& c, auto draw) {
+        draw(c);
+        c.outline(water[0]);
+    });
 }

@@ -96,6 +96,6 @@ void warehouses(album& art)
         draw_warehouse(c, depot);
         signboard(c, 208, c.height() - 50, "DEPOT", steel);
     }));
-    art.draw("s_warehouse1", [](canvas& c, int frame) { draw_warehouse(c, fronts[frame]); });
-    art.draw("s_warehouse_dietro", [](canvas& c, int frame) { draw_warehouse(c, backs[frame]); }).count(int(std::size(backs)));
+    art.draw_each("s_warehouse1", fronts, draw_warehouse);
+    art.draw_each("s_warehouse_dietro", backs, draw_warehouse);
 }
