@@ -122,5 +122,5 @@ void cartons(album& art)
                c.outline(bark[0]);
            })
         .count(int(std::size(emptied)));
-    art.draw("s_scatola_mucchio", heap).count(3);
+    art.draw("s_scatola_mucchio", heap);
 }

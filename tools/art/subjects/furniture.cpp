@@ -347,6 +347,7 @@ constexpr std::string_view toppled_chair = R"(
 )";
 
 // As people left it: in `state` 1 with a coat, in 2 slit open by somebody who looked for money, in 3 on its back.
+// Chairs of bars are still in use, and have no other state than 0.
 void abandoned_chair(canvas& c, const ramp& colours, facing way, int state)
 {
     const int h = c.height();
@@ -398,8 +399,7 @@ void seats(album& art)
         }
         for (const auto& [family, colours] : families)
             if (name.starts_with(family)) {
-                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); })
-                    .count(family == "s_bar_chair" ? 1 : 4);  // those of bars are still in use
+                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); });
                 break;
             }
     }
@@ -655,7 +655,7 @@ void household(album& art)
         c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
-    art.draw("s_panchina_2", plain_bench).count(3);
+    art.draw("s_panchina_2", plain_bench);
     art.draw("s_gio_panchina", [](canvas& c, int) { plain_bench(c, 0); });
     one("panchina_mall_cerchio", [](canvas& c) {
         c.disk(24, 26, 22, 12, wood[3]);

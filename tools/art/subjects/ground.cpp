@@ -118,7 +118,8 @@ const floor_look floors[] = {
 };
 // clang-format on
 
-// Healthy ground has three times as many frames: the game lays the first third in hollows and the last where it is dry.
+// Healthy ground has three times as many frames as other ground. The game lays the first third in hollows and the last where
+// it is dry.
 struct lie_of_ground {
     std::string_view name;
     rgba hollow, dry;
@@ -272,19 +273,17 @@ void ground(album& art)
 {
     for (const floor_look& look : floors) {
         const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
-        sheet& s = art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
+        art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
             const canvas surface = strewn(has_kinds ? lying(look, frame / frames_of_a_kind) : look, seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });
-        if (has_kinds)
-            s.count(3 * frames_of_a_kind);
     }
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
-    art.draw("s_floor_remains", draw_remains).count(240);
+    art.draw("s_floor_remains", draw_remains);
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);

@@ -379,7 +379,7 @@ void halls(album& art)
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
     pipe("verticale1", true, true, false, false);
-    art.draw("s_tubo_orizzontale1", level_pipe).count(5);
+    art.draw("s_tubo_orizzontale1", level_pipe);
     pipe("dx_giu", true, false, false, true);
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);

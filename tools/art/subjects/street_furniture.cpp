@@ -176,7 +176,7 @@ void street_furniture(album& art)
             c.outline((*colours)[0]);
         });
     for (const auto& [name, colours] : {std::pair{"s_cassonetto", &moss}, {"s_recycle_bin", &blue}})
-        art.draw(name, [colours = colours](canvas& c, int frame) { bin(c, frame, *colours); }).count(3);
+        art.draw(name, [colours = colours](canvas& c, int frame) { bin(c, frame, *colours); });
     art.draw("s_cono", cone).count(int(std::size(cones)));
     art.draw("s_fire_hydrant", hydrant);
     art.draw("s_postal_letter", letter_box);

@@ -108,9 +108,9 @@ void yard(album& art)
     art.draw("s_falo_1", campfire);
     art.draw("s_lampione1", [](canvas& c, int) { street_lamp(c, 4, {6}, true, wood); });
     art.draw("s_lampione_2", [](canvas& c, int) { street_lamp(c, 4, {6}, true); });
-    art.draw("s_streetlight_l", [](canvas& c, int state) { dead_street_lamp(c, state, 17, {-12}); }).count(4);
-    art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); }).count(4);
-    art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); }).count(4);
+    art.draw("s_streetlight_l", [](canvas& c, int state) { dead_street_lamp(c, state, 17, {-12}); });
+    art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); });
+    art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); });
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });
