@@ -26,7 +26,7 @@ struct barrel {
     double rust_share = 0.3;
 };
 
-// Stands on the lower edge of its picture and fills its width; `missing` rows are missing at the top.
+// The barrel stands on the lower edge of its picture and fills its width; at the top, `missing` rows stay empty.
 void stand(canvas& c, const barrel& b, int missing = 0)
 {
     const int w = c.width(), h = c.height();

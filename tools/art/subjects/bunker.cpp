@@ -197,7 +197,7 @@ void larder(canvas& c, int)
     }
 }
 
-// At the head of the player's bed: two full boards, and an alarm clock on top.
+// It stands at the head of the player's bed, with two full boards, and an alarm clock on top.
 void bookcase(canvas& c, int)
 {
     const std::array spines{&crimson, &khaki, &moss, &brass, &blue, &linen};
@@ -215,7 +215,7 @@ void bookcase(canvas& c, int)
     c.box(9, 4, 2, 1, linen[6]);
 }
 
-// Hangs from the ceiling of passages, whose side walls have no face for a lamp.
+// It hangs from the ceiling of passages, whose side walls have no face for a lamp.
 void ceiling_lamp(canvas& c, int)
 {
     c.box(7, 0, 1, 9, stone[1]);

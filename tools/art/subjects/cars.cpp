@@ -70,7 +70,7 @@ void estate(canvas& c, const car& o) { coach(c, o, {4, 8, 35, 42, 3}); }
 void fastback(canvas& c, const car& o) { coach(c, o, {5, 19, 32, 42, 5}); }
 void limousine(canvas& c, const car& o) { coach(c, o, {7, 10, 31, 36, 4}); }
 
-// Too short for its place: what has come off it lies before and behind.
+// It is too short for its place, so what has come off it lies before and behind it.
 void runabout(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
@@ -150,7 +150,7 @@ void jeep(canvas& c, const car& o)
     fittings(c, o, 5, 54, 14, 45, 4.6);
 }
 
-// On its roof, its wheels in the air.
+// It lies on its roof, with its wheels in the air.
 void overturned(canvas& c, const car& o)
 {
     const ramp& p = o.colours;

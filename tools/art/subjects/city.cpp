@@ -11,7 +11,7 @@ namespace {
 
 constexpr ramp old_red = faded(crimson, brick, 0.55);
 
-// Side by side along the whole front. The last has stuck half way up.
+// They stand side by side along the whole front. The last has stuck half way up.
 void garage_doors(canvas& c, int count, int height, const ramp& colours)
 {
     const int bay = c.width() / count, foot = c.height();

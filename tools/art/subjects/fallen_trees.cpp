@@ -38,7 +38,7 @@ void tear_roots(canvas& c, double x, double y, double size)
         bare_bough(c, {x, y}, {1.3 + i * 0.58, size * c.random(0.9, 1.35), 2, c.random(-0.6, 0.6)}, bark, false);
 }
 
-// On what faces the sky between two columns, where `cover` allows.
+// Moss grows on what faces the sky between two columns, where `cover` allows.
 void grow_moss(canvas& c, int left, int right, double cover)
 {
     for (int x = left; x < right; ++x)

@@ -64,7 +64,7 @@ const row_of_houses rows[] = {
 };
 // clang-format on
 
-// Tall, with a hood that differs from storey to storey.
+// Its hood differs from storey to storey.
 void tall_window(canvas& c, int x, int y, int above_street, pane look)
 {
     window(c, x, y, 11, 17, linen, look);
@@ -133,7 +133,7 @@ void stack(canvas& c, int x, int foot, int width, int height)
     });
 }
 
-// At the corner, from the eaves up, with a copper cone.
+// It rises from the eaves at the corner of the house, under a cone of copper.
 void corner_turret(canvas& c, int eaves, int top, const ramp& plaster_colour)
 {
     constexpr int width = 30;

@@ -90,13 +90,12 @@ void log_pile(canvas& c, bool lying)
 void barrier(canvas& c, bool across)
 {
     const int w = c.width(), h = c.height();
-    if (across)
+    if (across) {
         slab(c, 1, h - 17, w - 2, 4, 12, stone);
-    else
-        slab(c, 3, 2, w - 6, h - 12, 9, stone);
-    for (int x = 3; x < w - 4; x += 8)
-        if (across)
+        for (int x = 3; x < w - 4; x += 8)
             c.box(x, h - 10, 4, 3, crimson[3]);
+    } else
+        slab(c, 3, 2, w - 6, h - 12, 9, stone);
     c.outline(stone[0]);
 }
 
