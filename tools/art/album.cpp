@@ -119,6 +119,15 @@ void in_parallel(std::size_t count, const std::function<void(std::size_t)>& work
         std::rethrow_exception(failure);
 }
 
+frame_drawing edged(frame_drawing draw, rgba edge, int snow_depth)
+{
+    return [=](canvas& c, int frame) {
+        draw(c, frame);
+        c.snow_cover(snow_depth);
+        c.outline(edge);
+    };
+}
+
 album::album(const std::string& names_folder)
 {
     for (const std::string& file : list_folder(names_folder).files)
@@ -176,7 +185,7 @@ sheet& album::entry(std::string_view name)
     return s;
 }
 
-sheet& album::draw(std::string_view name, std::function<void(canvas&, int)> drawing)
+sheet& album::draw(std::string_view name, frame_drawing drawing)
 {
     sheet& s = entry(name);
     s.drawing = std::move(drawing);

@@ -6,9 +6,12 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
+
+using frame_drawing = std::function<void(canvas&, int frame)>;
 
 struct sheet {
     std::string name, group, subject;
@@ -19,7 +22,7 @@ struct sheet {
     std::vector<std::pair<std::string, std::array<int, 2>>> points;  // where others are attached, from the upper left corner
     std::string same_as;                                             // shows that sprite's pictures with an origin of its own
 
-    std::function<void(canvas&, int frame)> drawing;
+    frame_drawing drawing;
     std::vector<canvas> frames;
     bool stand_in = false;
 
@@ -69,6 +72,9 @@ struct sheet {
     }
 };
 
+// The same drawing, under snow if `snow_depth` is more than 0, with an edge around it.
+frame_drawing edged(frame_drawing draw, rgba edge, int snow_depth = 0);
+
 class album {
 public:
     // Reads the tables, and throws when there is a mistake in them.
@@ -76,7 +82,13 @@ public:
 
     // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a
     // drawing must depend on nothing but its canvas and the frame's number.
-    sheet& draw(std::string_view name, std::function<void(canvas&, int frame)> drawing);
+    sheet& draw(std::string_view name, frame_drawing drawing);
+    // A frame for each row of a table, which has to outlive the album.
+    template <typename Table, typename Draw> sheet& draw_each(std::string_view name, const Table& table, Draw draw_row)
+    {
+        const std::span rows(table);
+        return draw(name, [=](canvas& c, int frame) { draw_row(c, rows[std::size_t(frame)]); }).count(int(rows.size()));
+    }
     // Finished pictures, one a frame, set into the middle of the sprite's size; without a row in the tables the first gives
     // the size.
     sheet& draw(std::string_view name, std::vector<canvas> frames);

@@ -4,17 +4,10 @@
 #include "ironwork.h"
 #include "weathering.h"
 
-void erase(canvas& c, int x, int y, int width, int height)
-{
-    for (int j = y; j < y + height; ++j)
-        for (int i = x; i < x + width; ++i)
-            c.set(i, j, clear);
-}
-
 void set_down(canvas& c, const ramp& colours)
 {
     const int foot = c.height() - 1;
-    erase(c, 0, foot, c.width(), 1);
+    c.erase(0, foot, c.width(), 1);
     c.outline(colours[0]);
     for (int x = 3; x < c.width() - 4; x += 4 + int(speck(x, 0, c.seed()) * 4)) {
         const double grown = hills(x, 0, 9, c.seed() + 12);
@@ -111,11 +104,11 @@ void axle(canvas& c, double x, int foot, double radius, wear how)
         tyre(c, x, foot, radius, how == wear::plundered);
 }
 
-void bricks(canvas& c, int x, int sill, int foot, double radius)
+void stand_on_bricks(canvas& c, int x, int sill, int foot, double radius)
 {
     const int half = int(radius) + 2;
     c.disk(x, sill - 0.5, radius + 0.6, radius, ink);
-    erase(c, x - half, sill, 2 * half, foot - sill);
+    c.erase(x - half, sill, 2 * half, foot - sill);
     c.disk(x, sill - 2.5, 1.8, 1.8, rust[2]);  // the hub
     for (int y = foot - 2; y > sill - 3; y -= 2) {
         const int shift = (foot - y) / 2 % 2;
@@ -149,7 +142,7 @@ void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, c
     c.box(x + width / 2, foot - 2, 1, 1, steel[5]);
 }
 
-void soot(canvas& c)
+void blacken(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(),
         [&](int x, int y) { return c.filled(x, y) ? with_alpha(ink, clouds(x, y, 14, c.seed()) > 0.5 ? 120 : 40) : clear; });

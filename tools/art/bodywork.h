@@ -2,13 +2,11 @@
 // What cars, lorries and buses are made of, and what has become of it. All of them point to the right.
 
 #include "album.h"
-#include "canvas.h"
 
 #include <span>
 
 enum class wear { abandoned, plundered, burnt };
 
-void erase(canvas& c, int x, int y, int width, int height);
 // The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
 // lets grass grow along the foot, since no wheel has turned for years.
 void set_down(canvas& c, const ramp& colours);
@@ -24,7 +22,7 @@ void glass(canvas& c, int x, int y, int width, int height, wear how);
 void axle(canvas& c, double x, int foot, double radius, wear how);
 void tyre(canvas& c, double x, int foot, double radius, bool flat);
 // Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
-void bricks(canvas& c, int x, int sill, int foot, double radius);
+void stand_on_bricks(canvas& c, int x, int sill, int foot, double radius);
 
 // What lies on its side, from below: it begins at `y` and stands on the ground.
 void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
@@ -37,7 +35,7 @@ void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& co
 // A suitcase that was searched: it lies open, and one sees nothing but its lining.
 void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
 
-void soot(canvas& c);
+void blacken(canvas& c);
 // Ivy over everything and a young tree that has come up through it at `tree`.
 void overgrow(canvas& c, int tree);
 
@@ -47,6 +45,8 @@ template <typename Look> void finish(canvas& c, const Look& look)
     for (const auto happened : look.since)
         if (happened)
             happened(c, look);
+    if (look.how == wear::burnt)
+        blacken(c);
     set_down(c, look.colours);
 }
 
@@ -55,12 +55,11 @@ template <typename Look, std::size_t Count>
 void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
     std::string_view mirrored = {})
 {
-    art.draw(name, [&looks, draw](canvas& c, int frame) { draw(c, looks[frame]); }).count(int(Count));
-    if (!mirrored.empty())
-        art.draw(mirrored,
-               [&looks, draw](canvas& c, int frame) {
-                   draw(c, looks[frame]);
-                   c = c.mirrored();
-               })
-            .count(int(Count));
+    art.draw_each(name, looks, draw);
+    if (mirrored.empty())
+        return;
+    art.draw_each(mirrored, looks, [draw](canvas& c, const Look& look) {
+        draw(c, look);
+        c = c.mirrored();
+    });
 }

@@ -29,6 +29,13 @@ void canvas::box(int x, int y, int width, int height, rgba c)
     each(x, y, width, height, [c](int, int) { return c; });
 }
 
+void canvas::erase(int x, int y, int width, int height)
+{
+    for (int j = y; j < y + height; ++j)
+        for (int i = x; i < x + width; ++i)
+            set(i, j, clear);
+}
+
 void canvas::frame(int x, int y, int width, int height, rgba c)
 {
     box(x, y, width, 1, c);

@@ -37,6 +37,7 @@ public:
     void tint(int x, int y, rgba c, double share);  // only where something is
 
     void box(int x, int y, int width, int height, rgba c);
+    void erase(int x, int y, int width, int height);
     void frame(int x, int y, int width, int height, rgba c);  // one pixel wide
     void line(double x0, double y0, double x1, double y1, rgba c, int thickness = 1);
     void disk(double x, double y, double rx, double ry, rgba c);  // x, y: the centre in pixel edges
@@ -57,6 +58,14 @@ public:
     void tube(int x, int y, int width, int height, const ramp& colours, int from, int to, bool standing = true);
 
     void draw(const canvas& other, int x, int y, bool mirrored = false);
+    // `draw_thing(layer)` draws something by itself. Its edge keeps it apart from what lies behind.
+    template <typename Draw> void layer(rgba edge, Draw draw_thing)
+    {
+        canvas thing(width_, height_, seed_);
+        draw_thing(thing);
+        thing.outline(edge);
+        draw(thing, 0, 0);
+    }
     canvas mirrored() const;
     canvas turned(int quarters) const;   // counter-clockwise
     canvas scaled(double factor) const;  // hard pixels

@@ -26,6 +26,22 @@ void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& 
 
 namespace {
 
+// The stone at a place of a mosaic, measured from the middle of what it shows.
+rgba atom_stone(int u, int v, int height)
+{
+    const int shade = speck(u, v, 3) < 0.3;
+    if (v > height * 0.35 + 3 * std::sin(u * 0.2))
+        return (u % 6 == 0 ? olive : brass)[4 - shade];
+    if (std::hypot(u, v) < 7)
+        return fire[5 - shade];
+    for (const double turn : {0.0, 1.047, 2.094}) {
+        const double along = u * std::cos(turn) + v * std::sin(turn), across = v * std::cos(turn) - u * std::sin(turn);
+        if (std::abs(std::hypot(along / 26, across / 10) - 1) < 0.11)
+            return linen[6 - shade];
+    }
+    return (int((std::atan2(v, u) + 4) * 2.55) % 2 ? crimson : blue)[3 - shade];
+}
+
 rgba rocket_stone(int u, int v, int height)
 {
     const int shade = speck(u, v, 3) < 0.3, up = v + height / 6;
@@ -59,23 +75,10 @@ rgba sea_stone(int u, int v, int height)
 
 void mosaic(canvas& c, int x, int y, int width, int height, motif shown)
 {
+    const auto stone_of = std::array{atom_stone, rocket_stone, sea_stone}[std::size_t(shown)];
     c.each(x, y, width, height, [&](int i, int j) {
         const int u = (i - x) / 2 * 2 - width / 2, v = (j - y) / 2 * 2 - height * 2 / 5;
-        if (clouds(u, v, 18, c.seed()) > 0.7)
-            return stone[3];
-        if (shown != motif::atom)
-            return shown == motif::rocket ? rocket_stone(u, v, height) : sea_stone(u, v, height);
-        const int shade = speck(u, v, 3) < 0.3;
-        if (v > height * 0.35 + 3 * std::sin(u * 0.2))
-            return (u % 6 == 0 ? olive : brass)[4 - shade];
-        if (std::hypot(u, v) < 7)
-            return fire[5 - shade];
-        for (const double turn : {0.0, 1.047, 2.094}) {
-            const double along = u * std::cos(turn) + v * std::sin(turn), across = v * std::cos(turn) - u * std::sin(turn);
-            if (std::abs(std::hypot(along / 26, across / 10) - 1) < 0.11)
-                return linen[6 - shade];
-        }
-        return (int((std::atan2(v, u) + 4) * 2.55) % 2 ? crimson : blue)[3 - shade];
+        return clouds(u, v, 18, c.seed()) > 0.7 ? stone[3] : stone_of(u, v, height);
     });
     c.frame(x - 1, y - 1, width + 2, height + 2, stone[4]);
 }
@@ -101,7 +104,7 @@ void trefoil(canvas& c, double x, double y, double radius)
     });
 }
 
-std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&)> draw_house)
+frame_drawing on_paving(int foot, std::function<void(canvas&)> draw_house)
 {
     return [foot, draw_house = std::move(draw_house)](canvas& c, int) {
         canvas house(c.width(), foot, c.seed());
@@ -114,8 +117,5 @@ std::function<void(canvas&, int)> on_paving(int foot, std::function<void(canvas&
 void draw_props(album& art, std::initializer_list<prop_drawing> props)
 {
     for (const auto& [name, drawing] : props)
-        art.draw(name, [drawing](canvas& c, int frame) {
-            drawing(c, frame);
-            c.outline(stone[0]);
-        });
+        art.draw(name, edged(drawing, stone[0]));
 }

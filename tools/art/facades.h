@@ -4,6 +4,9 @@
 #include "album.h"
 #include "masonry.h"
 
+// Paint and tar that the sun has bleached.
+constexpr ramp old_blue = faded(blue, stone, 0.3), old_tar = faded(earth, stone, 0.6);
+
 // The small letters, `scale` times as large and with a shadow, around `middle`.
 void lettering(canvas& c, int middle, int y, std::string_view text, rgba colour, int scale);
 void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& colours);  // 16 px high
@@ -14,7 +17,7 @@ void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
 void trefoil(canvas& c, double x, double y, double radius);
 
 // Some houses have a strip of paving before their door, which begins at `foot`.
-std::function<void(canvas&, int frame)> on_paving(int foot, std::function<void(canvas&)> draw_house);
+frame_drawing on_paving(int foot, std::function<void(canvas&)> draw_house);
 
 // Draws each of them, and gives it the edge of scenery.
 using prop_drawing = std::pair<std::string_view, void (*)(canvas&, int frame)>;

@@ -142,7 +142,7 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 namespace {
 
 // One shoot from where it is to `height` px above, and what branches off it. The light falls on whole clusters of leaves.
-void shoot(canvas& c, double x, double y, double height, double lean, const ramp& colours)
+void shoot(canvas& c, double x, double y, double height, double lean)
 {
     for (double up = 0; up < height; up += 1.5) {
         x += lean + c.random(-1.1, 1.1);
@@ -150,29 +150,29 @@ void shoot(canvas& c, double x, double y, double height, double lean, const ramp
         const int i = int(x + c.random(-reach, reach)), j = int(y - up + c.random(-1.5, 1.5));
         if (c.filled(i, j) && c.filled(i + 2, j - 1)) {
             const double light = hills(i, j, 7, c.seed() + 34) - 0.1 * (i - x);
-            c.box(i, j, 3, 2, colours[light < 0.4 ? 1 : light < 0.7 ? 2 : 3]);
-            c.box(i, j - 1, 2, 1, colours[light < 0.4 ? 2 : light < 0.7 ? 3 : 4]);
+            c.box(i, j, 3, 2, pine[light < 0.4 ? 1 : light < 0.7 ? 2 : 3]);
+            c.box(i, j - 1, 2, 1, pine[light < 0.4 ? 2 : light < 0.7 ? 3 : 4]);
         }
         if (height > 16 && c.random() < 0.09)
-            shoot(c, x, y - up, c.random(6, 15), c.random(-2.2, 2.2), colours);
+            shoot(c, x, y - up, c.random(6, 15), c.random(-2.2, 2.2));
     }
 }
 
 }
 
-void climbing_ivy(canvas& c, int foot, int reach, double share, const ramp& colours)
+void climbing_ivy(canvas& c, int reach, double share)
 {
     for (int x = 5; x < c.width() - 5; x += 8)
         if (const double grown = hills(x, 0, 46, c.seed() + 31) - 1 + share; grown > 0)
-            shoot(c, x, foot - 1, reach * std::min(1.0, 0.2 + grown / share) * c.random(0.4, 1), 0, colours);
+            shoot(c, x, c.height() - 1, reach * std::min(1.0, 0.2 + grown / share) * c.random(0.4, 1), 0);
 }
 
-void grass_at_the_wall(canvas& c, int foot, int door)
+void grass_at_the_wall(canvas& c, int door)
 {
     for (int x = 1; x < c.width() - 2; x += 2)
         if (const double tall = hills(x, 0, 14, c.seed() + 41); tall > 0.55 && (door < 0 || x < door - 4 || x > door + 18))
             for (const int blade : {0, 1}) {
                 const int height = int((tall - 0.5) * 18 * (0.5 + speck(x, blade, c.seed() + 42)));
-                c.box(x + blade, foot - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
+                c.box(x + blade, c.height() - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
             }
 }

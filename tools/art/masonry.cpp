@@ -126,6 +126,15 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         c.box(left, y + height / 2, w, 1, frame[3]);
 }
 
+pane pane_of(double fate, double boarded, double broken, double lit)
+{
+    if (fate < boarded)
+        return pane::boarded;
+    if (fate < boarded + broken)
+        return pane::broken;
+    return fate > 1 - lit ? pane::lamplit : pane::dark;
+}
+
 void door(canvas& c, int x, int foot, const ramp& colours, bool open, int width, int height)
 {
     const int top = foot - height;
@@ -341,28 +350,17 @@ void block_roof(canvas& c, int eaves, const block_look& look)
 {
     if (look.top == roof_kind::flat && eaves > 40) {
         const int far = std::min(eaves / 3, 27);
-        flat_roof(c, 0, far, c.width(), eaves + 2 - far, look.roof, look.trim);
-        roof_clutter(c, far, c.width(), eaves - far, c.seed());
+        cluttered_roof(c, far, eaves, look.roof, look.trim);
         return skyline(c, 0, c.width(), far, look.trim);
     }
     const int w = c.width();
     switch (look.top) {
     case roof_kind::flat:
-        flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
-        roof_clutter(c, 0, w, eaves, c.seed());
+        cluttered_roof(c, 0, eaves, look.roof, look.trim);
         return broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
     case roof_kind::ridge: return ridge_roof(c, 0, 4 + look.headroom, w, eaves - look.headroom, look.roof, look.trim);
     case roof_kind::saw: return saw_roof(c, eaves, look);
     }
-}
-
-pane pane_of(const block_look& look, double fate)
-{
-    if (fate < look.boarded)
-        return pane::boarded;
-    if (fate < look.boarded + look.broken)
-        return pane::broken;
-    return fate > 1 - look.lit ? pane::lamplit : pane::dark;
 }
 
 // `taken(x, width)` says where a door or a gate leaves no room on the ground floor.
@@ -378,7 +376,8 @@ template <typename Taken> void block_windows(canvas& c, int eaves, const block_l
             const int x = margin + i * step;
             if (ground && taken(x, width))
                 continue;
-            window(c, x, y, width, look.window_height, look.frame, pane_of(look, speck(i, storey, seed + 5)));
+            window(c, x, y, width, look.window_height, look.frame,
+                pane_of(speck(i, storey, seed + 5), look.boarded, look.broken, look.lit));
         }
         if (!ground)
             c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);

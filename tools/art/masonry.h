@@ -17,6 +17,8 @@ surface_of shingles(const ramp& colours, std::uint32_t seed = 0);               
 surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
 
 enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
+// What has become of a window. `fate` runs from 0 to 1, and the others are shares of all windows.
+pane pane_of(double fate, double boarded, double broken, double lit = 0);
 void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look);
 // 16 px wide, standing on `foot`: a closed door, or the dark of an open one.
 void door(canvas& c, int x, int foot, const ramp& colours, bool open = false, int width = 14, int height = 22);

@@ -43,7 +43,7 @@ constexpr ramp make_ramp(std::array<std::uint32_t, 7> colours)
     return r;
 }
 
-// A paint after many summers: each step has taken on a share of another ramp's.
+// Paint after many summers, or leaves between two kinds: each step has taken on a share of another ramp's.
 constexpr ramp faded(const ramp& colour, const ramp& with, double share)
 {
     ramp old{};

@@ -2,7 +2,6 @@
 
 #include "growth.h"
 #include "ironwork.h"
-#include "masonry.h"
 #include "weathering.h"
 
 namespace {
@@ -156,8 +155,59 @@ void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba co
     }
 }
 
-void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed)
+namespace {
+
+// Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
+int build_group(canvas& c, int x, int length, int right, int far, const ramp& trim)
 {
+    const int first = x;
+    canvas built(c.width(), far + 40, c.seed());
+    while (x - first < length) {
+        const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
+        const int width = std::min(c.random_whole(next.least, next.most), right - x);
+        if (right - x < 18)
+            break;
+        if (width < next.least)
+            continue;
+        built.layer(trim[0], [&](canvas& one) { next.build(one, {x, far, width, c.seed()}); });
+        x += width + 4;
+    }
+    canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
+    scrub(behind, first + 4, far, x - first - 10);
+    behind.outline(pine[0]);
+    c.draw(behind, 0, 0);
+    c.draw(built, 0, 0);
+    return x;
+}
+
+}
+
+void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
+{
+    for (int x = left + 3; x < right - 3; ++x) {
+        const double loss = hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5);
+        const int gone = std::min(int(26 * loss), deepest - far);
+        if (gone < 1)
+            continue;
+        c.erase(x, far, 1, gone);
+        c.box(x, far + gone, 1, 2, trim[5]);
+        c.box(x, far + gone + 2, 1, 2, trim[1]);
+    }
+}
+
+void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
+{
+    constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
+    crumble(c, left, right, far, trim, deepest);
+    for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
+        x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
+}
+
+void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim)
+{
+    const int width = c.width(), depth = eaves - far;
+    const std::uint32_t seed = c.seed();
+    flat_roof(c, 0, far, width, depth + 2, roof, trim);
     for (int i = 0; i < width * depth / 2600; ++i) {
         const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = far + 12 + int(speck(i, 1, seed) * std::max(1, depth - 34));
         switch (int(speck(i, 2, seed) * 4)) {
@@ -181,56 +231,4 @@ void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed)
             break;
         }
     }
-}
-
-namespace {
-
-// Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
-int build_group(canvas& c, int x, int length, int right, int far, const ramp& trim)
-{
-    const int first = x;
-    canvas built(c.width(), far + 40, c.seed());
-    while (x - first < length) {
-        const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
-        const int width = std::min(c.random_whole(next.least, next.most), right - x);
-        if (right - x < 18)
-            break;
-        if (width < next.least)
-            continue;
-        canvas one(c.width(), far + 40, c.seed());
-        next.build(one, {x, far, width, c.seed()});
-        one.outline(trim[0]);
-        built.draw(one, 0, 0);
-        x += width + 4;
-    }
-    canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
-    scrub(behind, first + 4, far, x - first - 10);
-    behind.outline(pine[0]);
-    c.draw(behind, 0, 0);
-    c.draw(built, 0, 0);
-    return x;
-}
-
-}
-
-void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
-{
-    for (int x = left + 3; x < right - 3; ++x) {
-        const double loss = hills(x / 2 * 2, 0, 17, c.seed() + 15) - 0.52 + 0.12 * (speck(x / 3, 1, c.seed()) - 0.5);
-        const int gone = std::min(int(26 * loss), deepest - far);
-        if (gone < 1)
-            continue;
-        for (int y = far; y < far + gone; ++y)
-            c.set(x, y, clear);
-        c.box(x, far + gone, 1, 2, trim[5]);
-        c.box(x, far + gone + 2, 1, 2, trim[1]);
-    }
-}
-
-void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
-{
-    constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
-    crumble(c, left, right, far, trim, deepest);
-    for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
-        x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
 }

@@ -2,7 +2,7 @@
 // What stands on large flat roofs. A house's shadow is the house mirrored, so whatever rises over the far edge of the roof also
 // gives the shadow its near edge.
 
-#include "canvas.h"
+#include "masonry.h"
 
 #include <string_view>
 
@@ -11,8 +11,8 @@
 // `deepest` is how far down the roof may break away: no deeper than where the box of its sprite begins.
 void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);
 
-// Vents, fans and aerials that lie scattered over a flat roof.
-void roof_clutter(canvas& c, int far, int width, int depth, std::uint32_t seed);
+// A flat roof from its far edge down to the eaves, with vents, fans and aerials scattered over it.
+void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim);
 
 // The far edge itself has lost pieces of its parapet and of the roof behind it. `skyline` does this, too.
 void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);

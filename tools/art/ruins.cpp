@@ -92,9 +92,7 @@ void break_off(canvas& c, int far, int eaves, int storeys, bool right)
         const int drop = std::min(storeys, storeys + 1 - i) * storey_height;
         const open_room room{
             right ? c.width() - (i + 1) * ruined_room : i * ruined_room, far + drop, eaves + drop, c.seed() + std::uint32_t(i)};
-        for (int y = 0; y < room.front; ++y)
-            for (int x = room.x; x < room.x + ruined_room; ++x)
-                c.set(x, y, clear);
+        c.erase(room.x, 0, ruined_room, room.front);
         far_wall(c, room);
         floor_and_rubble(c, room);
         furniture(c, room);

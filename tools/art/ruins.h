@@ -4,9 +4,8 @@
 #include "canvas.h"
 
 // The upper storeys of one end have come down. One looks into the flats below them, which keep their wallpaper and some
-// furniture. The roof lay between `far` and `eaves`. A room is as wide as this, and the ruin takes one more than it has lost
-// storeys.
-constexpr int ruined_room = 28;
+// furniture. The roof lay between `far` and `eaves`. The ruin is `storeys` + 1 rooms wide.
+constexpr int ruined_room = 28;  // px
 void break_off(canvas& c, int far, int eaves, int storeys, bool right);
 
 // No roof and no floors are left, only walls, and beams that have fallen into them.

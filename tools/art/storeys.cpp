@@ -3,50 +3,39 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+#include <stdexcept>
+
 namespace {
 
 constexpr int plinth = 4;
 
+struct cell;
+
+// What a letter of `panel_front::bays` stands for.
+struct bay_kind {
+    char letter;
+    int width;
+    bool has_column = false;  // of the accent's colour, where a front is painted in columns
+    void (*draw)(canvas& c, const panel_front& look, const cell& at) = nullptr;
+};
+
 // One storey of one bay.
 struct cell {
+    const bay_kind& kind;
     int x, y, width, bay, storey;
     bool ground, burnt;
     std::uint32_t seed;
-    double fate(int kind) const { return speck(bay * 31 + kind, storey, seed); }
+    double fate(int what) const { return speck(bay * 31 + what, storey, seed); }
     int middle() const { return x + width / 2; }
 };
 
-int width_of(char bay)
-{
-    switch (bay) {
-    case 'w': return 20;
-    case 'b': return 22;
-    case 'W': return 28;
-    case 'l': return 26;
-    case 's':
-    case 'g': return 24;
-    case '1':
-    case '2':
-    case '3': return 70;
-    default: return 14;
-    }
-}
-
-int width_of(std::string_view bays)
-{
-    int width = 0;
-    for (const char bay : bays)
-        width += width_of(bay);
-    return width;
-}
-
-bool is_accent(const panel_front& look, char kind, const cell& at, int v)
+bool is_accent(const panel_front& look, const cell& at, int v)
 {
     switch (look.painted) {
     case pattern::plain: return false;
     case pattern::bands: return v < 5 || v > 18;
     case pattern::chequered: return (at.bay + at.storey) % 2;
-    case pattern::columns: return kind == 'l' || kind == 'b' || kind == 's' || kind == 'g';
+    case pattern::columns: return at.kind.has_column;
     case pattern::zigzag: return (std::abs(at.bay % 6 - 3) + at.storey) % 3 == 0;
     case pattern::steps: return at.storey * 2 > at.bay;
     }
@@ -54,12 +43,12 @@ bool is_accent(const panel_front& look, char kind, const cell& at, int v)
 }
 
 // Each panel has aged in its own way. Where the tiles have come off, one sees concrete, and bars where that is gone as well.
-void panel(canvas& c, const panel_front& look, char kind, const cell& at)
+void panel(canvas& c, const panel_front& look, const cell& at)
 {
     const int height = at.ground ? storey_height + plinth : storey_height, tone = int(at.fate(1) * 3);
     c.each(at.x, at.y, at.width, height, [&](int x, int y) {
         const int u = x - at.x, v = y - at.y;
-        const ramp& colours = is_accent(look, kind, at, v) ? look.accent : look.wall;
+        const ramp& colours = is_accent(look, at, v) ? look.accent : look.wall;
         if (u == 0 || v == 0)
             return mix(colours[2], ink, 0.25);
         const double sound = clouds(x, y, 26, at.seed + 3);
@@ -74,11 +63,7 @@ void panel(canvas& c, const panel_front& look, char kind, const cell& at)
     });
 }
 
-pane pane_of(const cell& at)
-{
-    const double fate = at.fate(2);
-    return fate < 0.13 ? pane::boarded : fate < 0.45 ? pane::broken : fate > 0.993 ? pane::lamplit : pane::dark;
-}
+pane pane_in(const cell& at) { return pane_of(at.fate(2), 0.13, 0.32, 0.007); }
 
 void drips(canvas& c, int x, int y, int width, const cell& at)
 {
@@ -96,7 +81,7 @@ void plain_window(canvas& c, const panel_front& look, const cell& at, int width)
         c.box(x, y + 12, width, 1, rust[1]);
         return;
     }
-    window(c, x, y, width, 13, *frames[int(at.fate(3) * 5)], pane_of(at));
+    window(c, x, y, width, 13, *frames[int(at.fate(3) * 5)], pane_in(at));
     c.box(x - 1, y + 13, width + 2, 1, look.trim[5]);
     c.box(x - 1, y + 14, width + 2, 1, with_alpha(ink, 110));
     drips(c, x, y + 15, width, at);
@@ -128,6 +113,8 @@ void washing(canvas& c, int x, int y, int width, const cell& at)
 
 void loggia(canvas& c, const panel_front& look, const cell& at)
 {
+    if (at.ground)
+        return plain_window(c, look, at, 18);
     const int x = at.x + 2, width = at.width - 3, top = at.y + 2, rail = at.y + 13;
     c.box(x, top, width, 13, mix(look.wall[2], ink, at.burnt ? 0.9 : 0.5));
     c.box(x, top, width, 2, ink);
@@ -161,6 +148,8 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
 void balcony(canvas& c, const panel_front& look, const cell& at)
 {
     plain_window(c, look, at, 12);
+    if (at.ground)
+        return;
     const int x = at.x + 1, width = at.width - 2, rail = at.y + 13;
     if (at.fate(8) < 0.12) {  // only its beams are left
         c.box(x + 3, rail + 6, 2, 3, rust[3]);
@@ -188,37 +177,72 @@ void bricked_up(canvas& c, const panel_front& look, const cell& at)
         c.box(x - 4 + int(at.fate(50 + i) * 20), foot - 3 - i % 2 * 2, 4, 3, stone[3 + i % 3]);
 }
 
-void stairs(canvas& c, const panel_front& look, char kind, const cell& at)
+// Its windows lie half a storey below those of the flats.
+void stairs(canvas& c, const panel_front& look, const cell& at)
 {
-    const int x = at.middle() - 6;
     if (at.ground)
         return bricked_up(c, look, at);
-    if (kind == 's')  // half a storey below the flats
-        return window(c, x, at.y + 13, 12, 9, look.trim, pane_of(at) == pane::boarded ? pane::dark : pane_of(at));
-    c.each(x - 1, at.y, 14, storey_height, [&](int i, int j) {
-        const int u = i - x + 1, v = j - at.y;
+    const pane in = pane_in(at);
+    window(c, at.middle() - 6, at.y + 13, 12, 9, look.trim, in == pane::boarded ? pane::dark : in);
+}
+
+void glazed_stairs(canvas& c, const panel_front& look, const cell& at)
+{
+    if (at.ground)
+        return bricked_up(c, look, at);
+    const int left = at.middle() - 7;
+    c.each(left, at.y, 14, storey_height, [&](int i, int j) {
         const double fate = speck(i / 4, j / 4, at.seed + 8);
-        return u % 4 == 0 || v % 4 == 0 ? steel[2] : fate < 0.2 ? ink : lamp[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
+        if ((i - left) % 4 == 0 || (j - at.y) % 4 == 0)
+            return steel[2];
+        return fate < 0.2 ? ink : lamp[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
     });
 }
 
-void draw_bay(canvas& c, const panel_front& look, char kind, const cell& at)
+// It is as high as several storeys, and drawn with the lowest of them.
+template <motif Shown> void tall_mosaic(canvas& c, const panel_front&, const cell& at)
 {
-    switch (kind) {
-    case 'w': return plain_window(c, look, at, 12);
-    case 'W': return plain_window(c, look, at, 20);
-    case 'b': return at.ground ? plain_window(c, look, at, 12) : balcony(c, look, at);
-    case 'l': return at.ground ? plain_window(c, look, at, 18) : loggia(c, look, at);
-    case 's':
-    case 'g': return stairs(c, look, kind, at);
-    case '1':
-    case '2':
-    case '3':
-        if (at.ground)
-            mosaic(c, at.x + 3, at.y - 90, 64, 84, motif(kind - '1'));
-        return;
-    default: return;
-    }
+    if (at.ground)
+        mosaic(c, at.x + 3, at.y - 90, 64, 84, Shown);
+}
+
+template <int Width> void window_bay(canvas& c, const panel_front& look, const cell& at) { plain_window(c, look, at, Width); }
+
+constexpr bay_kind blank{'.', 14};
+constexpr bay_kind kinds[] = {
+    blank,
+    {'w', 20, false, window_bay<12>},
+    {'W', 28, false, window_bay<20>},
+    {'l', 26, true, loggia},
+    {'b', 22, true, balcony},
+    {'s', 24, true, stairs},
+    {'g', 24, true, glazed_stairs},
+    {'1', 70, false, tall_mosaic<motif::atom>},
+    {'2', 70, false, tall_mosaic<motif::rocket>},
+    {'3', 70, false, tall_mosaic<motif::sea>},
+};
+
+const bay_kind& kind_of(char letter)
+{
+    const auto kind = std::ranges::find(kinds, letter, &bay_kind::letter);
+    if (kind == std::end(kinds))
+        throw std::runtime_error(std::string("no bay of a front is called '") + letter + "'");
+    return *kind;
+}
+
+int width_of(std::string_view bays)
+{
+    int width = 0;
+    for (const char bay : bays)
+        width += kind_of(bay).width;
+    return width;
+}
+
+// The fire took the flat where it began, two above it, and those beside these two.
+bool has_burnt(const panel_front& look, int bay, int storey)
+{
+    const int aside = std::abs(bay - look.burnt_bay), above = look.burnt_storey - storey;
+    return look.burnt_bay >= 0 && aside <= 1 && above >= aside && above < 3;
 }
 
 // Soot has run up the wall over each window that burned.
@@ -250,6 +274,12 @@ void weather(canvas& c, int eaves)
 
 }
 
+int panel_eaves(const canvas& house)
+{
+    constexpr int least_roof = 66;
+    return house.height() - plinth - (house.height() - plinth - least_roof) / storey_height * storey_height;
+}
+
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
 {
     const int foot = c.height(), storeys = (foot - plinth - eaves) / storey_height, spare = (c.width() - width_of(look.bays)) / 2;
@@ -257,23 +287,23 @@ void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
         for (int storey = 0; storey < storeys; ++storey) {
             const int y = foot - plinth - (storeys - storey) * storey_height;
             const bool ground = storey == storeys - 1;
-            for (int i = 0, x = spare; i < int(look.bays.size()); x += width_of(look.bays[std::size_t(i++)])) {
-                const bool burnt = look.burnt_bay >= 0 && std::abs(i - look.burnt_bay) <= 1 && storey <= look.burnt_storey
-                    && storey > look.burnt_storey - 3 && (i == look.burnt_bay || storey < look.burnt_storey);
-                visit(look.bays[std::size_t(i)],
-                    cell{x, y, width_of(look.bays[std::size_t(i)]), i, storey, ground, burnt, c.seed()});
+            for (int i = 0, x = spare; i < int(look.bays.size()); ++i) {
+                const bay_kind& kind = kind_of(look.bays[std::size_t(i)]);
+                visit(cell{kind, x, y, kind.width, i, storey, ground, has_burnt(look, i, storey), c.seed()});
+                x += kind.width;
             }
-            visit('.', cell{0, y, spare, -1, storey, ground, false, c.seed()});
-            visit('.', cell{c.width() - spare, y, spare, 99, storey, ground, false, c.seed()});
+            visit(cell{blank, 0, y, spare, -1, storey, ground, false, c.seed()});
+            visit(cell{blank, c.width() - spare, y, spare, 99, storey, ground, false, c.seed()});
         }
     };
     c.box(0, eaves, c.width(), foot - eaves, look.trim[3]);
-    each_cell([&](char kind, const cell& at) { panel(c, look, kind, at); });
-    each_cell([&](char kind, const cell& at) {
-        if (!at.ground || at.x + at.width < door_at || at.x > door_at + 16 || door_at < 0)
-            draw_bay(c, look, kind, at);
+    each_cell([&](const cell& at) { panel(c, look, at); });
+    each_cell([&](const cell& at) {
+        const bool has_the_door = door_at >= 0 && at.ground && at.x + at.width >= door_at && at.x <= door_at + 16;
+        if (at.kind.draw && !has_the_door)
+            at.kind.draw(c, look, at);
     });
-    each_cell([&](char, const cell& at) {
+    each_cell([&](const cell& at) {
         if (at.burnt)
             soot(c, at, eaves);
     });
@@ -303,6 +333,12 @@ void display_window(canvas& c, int x, int y, int width, int height, const ramp& 
     });
     for (int post = x + 14; post < x + width - 4; post += 15)
         c.box(post, y, 1, height, frame[4]);
+}
+
+const ramp& shop_colours(std::uint32_t number)
+{
+    static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
+    return *colours[number % std::size(colours)];
 }
 
 void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours)

@@ -19,11 +19,16 @@ struct panel_front {
     int burnt_bay = -1, burnt_storey = 0;  // a fire began there and took the flats around and above it
 };
 
+// The far edge and the eaves of a house of panels. Under its eaves stand as many storeys as leave room for a roof.
+constexpr int panel_roof_far = 36;
+int panel_eaves(const canvas& house);
+
 // From `eaves` down to the lower edge of the canvas. The bay that has its door at `door_at` gets a real one, all others are
 // bricked up.
 void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at = -1);
 
 // Of a shop: smashed, boarded up or behind a shutter.
 void display_window(canvas& c, int x, int y, int width, int height, const ramp& frame);
+const ramp& shop_colours(std::uint32_t number);
 // A shop of the ground floor, 28 px high, with its name over the window.
 void shop_front(canvas& c, int x, int foot, int width, std::string_view name, const ramp& colours);

@@ -9,14 +9,8 @@ namespace {
 constexpr int period = woodland_period;
 constexpr int width = 52, height = 76, middle = width / 2, foot = height - 2;  // of the picture of a tree
 
-ramp blend(const ramp& a, const ramp& b, double share)
-{
-    ramp result;
-    for (std::size_t step = 0; step < result.steps.size(); ++step)
-        result.steps[step] = mix(a.steps[step], b.steps[step], share);
-    return result;
-}
-const ramp leaves = blend(pine, moss, 0.5), withered = blend(pine, bark, 0.5), dry = blend(blend(bark, rust, 0.3), pine, 0.25);
+constexpr ramp leaves = faded(pine, moss, 0.5), withered = faded(pine, bark, 0.5),
+               dry = faded(faded(bark, rust, 0.3), pine, 0.25);
 
 // Firs for the most part. `kind` runs from 0 to 1, and the rare ones lie at its end.
 canvas draw_top(std::uint32_t seed, double kind, bool dying)

@@ -13,22 +13,19 @@ const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"
 
 void arm(canvas& c, spot from, spot hand, bool near = true)
 {
-    canvas drawn(c.width(), c.height());
-    // It hangs down to the elbow, and so hides the arm that the body has of its own.
-    const spot elbow{from.x, 13};
-    drawn.line(from.x, from.y, elbow.x, elbow.y, khaki[near ? 4 : 2], 2);
-    drawn.line(elbow.x, elbow.y, hand.x, hand.y, khaki[near ? 4 : 3], 2);
-    drawn.box(int(hand.x), int(hand.y), 2, 2, skin[near ? 5 : 4]);
-    drawn.outline();
-    c.draw(drawn, 0, 0);
+    c.layer(ink, [&](canvas& drawn) {
+        // It hangs down to the elbow, and so hides the arm that the body has of its own.
+        const spot elbow{from.x, 13};
+        drawn.line(from.x, from.y, elbow.x, elbow.y, khaki[near ? 4 : 2], 2);
+        drawn.line(elbow.x, elbow.y, hand.x, hand.y, khaki[near ? 4 : 3], 2);
+        drawn.box(int(hand.x), int(hand.y), 2, 2, skin[near ? 5 : 4]);
+    });
 }
 
 void hold(canvas& c, const canvas& thing, spot hand)
 {
-    canvas drawn(c.width(), c.height());
-    drawn.draw(thing, int(hand.x) + 1 - thing.width() / 2, int(hand.y) + 1 - thing.height());
-    drawn.outline();
-    c.draw(drawn, 0, 0);
+    c.layer(
+        ink, [&](canvas& drawn) { drawn.draw(thing, int(hand.x) + 1 - thing.width() / 2, int(hand.y) + 1 - thing.height()); });
 }
 
 // One hand carries the food up and down; the other holds the tin or packet, if there is one.

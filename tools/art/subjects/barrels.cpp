@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int fire_frames = 12;
-
 void burning_barrel(canvas& c, int frame)
 {
     c.tube(1, 8, 14, 15, rust, 1, 5);
@@ -28,7 +26,7 @@ struct barrel {
     double rust_share = 0.3;
 };
 
-// Stands on the lower edge of its picture and fills its width; `missing` rows are missing at the top.
+// The barrel stands on the lower edge of its picture and fills its width; at the top, `missing` rows stay empty.
 void stand(canvas& c, const barrel& b, int missing = 0)
 {
     const int w = c.width(), h = c.height();
@@ -47,9 +45,9 @@ void open(canvas& c, rgba inside, int missing = 0)
     c.disk(lid.x, lid.y + 0.8, radius - 1, radius * 0.52 - 0.8, inside);
 }
 
-using states = std::vector<std::function<void(canvas&, const barrel&)>>;
+using state = std::function<void(canvas&, const barrel&)>;
 
-const states left_behind = {
+const state left_behind[] = {
     [](canvas& c, const barrel& b) {
         stand(c, b, 2);
         open(c, ink, 2);
@@ -101,10 +99,8 @@ void barrels(album& art)
     const std::pair<const char*, barrel> kinds[] = {{"s_barile_red", {crimson}}, {"s_bidone_metal", {steel, 0.4}},
         {"s_bidone_wood", {wood, 0}}, {"s_bidone_piccolo", {paint}}};
     for (const auto& [name, kind] : kinds)
-        art.draw(name,
-               [kind](canvas& c, int frame) {
-                   left_behind[std::size_t(frame)](c, kind);
-                   c.outline(kind.colours[0]);
-               })
-            .count(int(left_behind.size()));
+        art.draw_each(name, left_behind, [kind](canvas& c, const state& draw) {
+            draw(c, kind);
+            c.outline(kind.colours[0]);
+        });
 }

@@ -13,8 +13,8 @@ namespace {
 
 constexpr ramp ochre = faded(brass, linen, 0.4), rose = faded(flesh, linen, 0.35), sky = faded(blue, linen, 0.3),
                mint = faded(moss, linen, 0.4), chalk = faded(linen, stone, 0.35), slate = faded(wool, stone, 0.5),
-               old_tar = faded(earth, stone, 0.6), teal = faded(paint, linen, 0.2), clay = faded(rust, linen, 0.35),
-               raspberry = faded(crimson, stone, 0.4), cornflower = faded(blue, stone, 0.35), mustard = faded(brass, stone, 0.45);
+               teal = faded(paint, linen, 0.2), clay = faded(rust, linen, 0.35), raspberry = faded(crimson, stone, 0.4),
+               cornflower = faded(blue, stone, 0.35), mustard = faded(brass, stone, 0.45);
 
 struct block_of_flats {
     std::string_view name;
@@ -73,7 +73,6 @@ const block_of_flats blocks[] = {
 void draw_shops(canvas& c, std::string_view names, int door)
 {
     const int count = 1 + int(std::ranges::count(names, '|')), width = c.width() / count;
-    static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
     for (int i = 0; i < count; ++i) {
         const std::size_t end = names.find('|');
         int left = i * width + 4, right = left + width - 8;
@@ -81,19 +80,18 @@ void draw_shops(canvas& c, std::string_view names, int door)
             right = door - 10;
         else if (door >= 0 && left >= door - 10 && left < door + 26)
             left = door + 26;
-        shop_front(c, left, c.height(), right - left, names.substr(0, end), *colours[(seed_of(names) + std::uint32_t(i)) % 5]);
+        shop_front(c, left, c.height(), right - left, names.substr(0, end), shop_colours(seed_of(names) + std::uint32_t(i)));
         names.remove_prefix(end == names.npos ? names.size() : end + 1);
     }
 }
 
 void draw_block(canvas& c, const block_of_flats& look)
 {
-    constexpr int far = 36;
-    const int storeys = (c.height() - 70) / storey_height, eaves = c.height() - storeys * storey_height - 4;
+    constexpr int far = panel_roof_far;
+    const int eaves = panel_eaves(c);
     draw_panels(c, eaves, look.front, look.door);
-    climbing_ivy(c, c.height(), c.height() - eaves, 0.4, pine);
-    flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(look.roof, c.seed()), look.front.trim);
-    roof_clutter(c, far, c.width(), eaves - far, c.seed());
+    climbing_ivy(c, c.height() - eaves, 0.4);
+    cluttered_roof(c, far, eaves, tar_paper(look.roof, c.seed()), look.front.trim);
     const int ruin = look.fallen ? (std::abs(look.fallen) + 1) * ruined_room : 0;
     const int left = look.fallen < 0 ? ruin : 0, right = c.width() - (look.fallen > 0 ? ruin : 0);
     if (look.letters.empty()) {
@@ -106,7 +104,7 @@ void draw_block(canvas& c, const block_of_flats& look)
         break_off(c, far, eaves, std::abs(look.fallen), look.fallen > 0);
     if (!look.shops.empty())
         draw_shops(c, look.shops, look.door);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
     if (look.door >= 0)
         entrance(c, look.door, c.height(), wood);
     if (look.crystals)
@@ -120,7 +118,7 @@ void blocks_of_flats(album& art)
 {
     for (auto row = std::begin(blocks); row != std::end(blocks);) {
         const auto next = std::find_if(row, std::end(blocks), [&](const block_of_flats& b) { return b.name != row->name; });
-        art.draw(row->name, [row](canvas& c, int frame) { draw_block(c, row[frame]); }).count(int(next - row)).speed(0);
+        art.draw_each(row->name, std::span(row, next), draw_block).speed(0);
         row = next;
     }
 }

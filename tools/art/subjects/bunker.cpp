@@ -197,7 +197,7 @@ void larder(canvas& c, int)
     }
 }
 
-// At the head of the player's bed: two full boards, and an alarm clock on top.
+// It stands at the head of the player's bed, with two full boards, and an alarm clock on top.
 void bookcase(canvas& c, int)
 {
     const std::array spines{&crimson, &khaki, &moss, &brass, &blue, &linen};
@@ -215,7 +215,7 @@ void bookcase(canvas& c, int)
     c.box(9, 4, 2, 1, linen[6]);
 }
 
-// Hangs from the ceiling of passages, whose side walls have no face for a lamp.
+// It hangs from the ceiling of passages, whose side walls have no face for a lamp.
 void ceiling_lamp(canvas& c, int)
 {
     c.box(7, 0, 1, 9, stone[1]);
@@ -424,10 +424,7 @@ void bunker(album& art)
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)
-        art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
-            draw(c, frame);
-            c.outline(stone[0]);
-        });
+        art.draw(std::string("s_hub_") + name, edged(draw, stone[0]));
     art.draw("s_bancone_hub", counter);
     art.draw("s_hub_washing", washing);
     art.draw("s_hub_wire", wire);

@@ -88,7 +88,7 @@ void searched_luggage(canvas& c, const bus&)
 void no_wheels(canvas& c, const bus&)
 {
     for (const int x : axles)
-        bricks(c, x, sill + 1, foot, 5);
+        stand_on_bricks(c, x, sill + 1, foot, 5);
 }
 
 // People have lived in it, behind sheets from a roof.
@@ -117,13 +117,12 @@ void poles(canvas& c, const bus&)
 
 void broken_axle(canvas& c, const bus&) { sink(c, 24, 0.07); }
 void ivy(canvas& c, const bus&) { overgrow(c, 58); }
-void burnt_out(canvas& c, const bus&) { soot(c); }
 
 // clang-format off
 constexpr bus stranded[] = {
     {coach, linen, brass, wear::plundered},
     {coach, linen, blue, wear::plundered, {searched_luggage}},
-    {skeleton, rust, rust, wear::burnt, {burnt_out}},
+    {skeleton, rust, rust, wear::burnt},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},
     {coach, linen, olive, wear::plundered, {lived_in}},
     {toppled, linen, brass, wear::plundered},

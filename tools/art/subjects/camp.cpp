@@ -268,7 +268,7 @@ void motel(canvas& c, int way_in)
                 continue;
             const double fate = speck(x, foot, c.seed());
             door(c, x, foot, fate < 0.5 ? paint : crimson, false, 13, 22);
-            window(c, x + 17, foot - 21, 15, 11, linen, fate < 0.35 ? pane::boarded : fate < 0.7 ? pane::broken : pane::dark);
+            window(c, x + 17, foot - 21, 15, 11, linen, pane_of(fate, 0.35, 0.35));
         }
     c.box(0, 78, w, 4, stone[5]);
     c.box(0, 82, w, 3, with_alpha(ink, 120));

@@ -70,7 +70,7 @@ void estate(canvas& c, const car& o) { coach(c, o, {4, 8, 35, 42, 3}); }
 void fastback(canvas& c, const car& o) { coach(c, o, {5, 19, 32, 42, 5}); }
 void limousine(canvas& c, const car& o) { coach(c, o, {7, 10, 31, 36, 4}); }
 
-// Too short for its place: what has come off it lies before and behind.
+// It is too short for its place, so what has come off it lies before and behind it.
 void runabout(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
@@ -150,7 +150,7 @@ void jeep(canvas& c, const car& o)
     fittings(c, o, 5, 54, 14, 45, 4.6);
 }
 
-// On its roof, its wheels in the air.
+// It lies on its roof, with its wheels in the air.
 void overturned(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
@@ -293,7 +293,7 @@ void open_boot(canvas& c, const car& o)
 void no_wheels(canvas& c, const car&)
 {
     for (const int x : {rear_axle, front_axle})
-        bricks(c, x, sill, foot, 4);
+        stand_on_bricks(c, x, sill, foot, 4);
 }
 
 // Whoever fled in it never unloaded; others did.
@@ -335,7 +335,6 @@ void fallen_tree(canvas& c, const car& o)
 void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
 void ivy(canvas& c, const car&) { overgrow(c, 24); }
-void burnt_out(canvas& c, const car&) { soot(c); }
 
 void taxi_sign(canvas& c, const car& o)
 {
@@ -377,8 +376,8 @@ constexpr car wrecks[] = {
     {estate, crimson, wear::plundered, {ivy}},
     {pick_up, khaki, wear::abandoned, {searched_load}},
     {minibus, linen, wear::plundered, {}, &paint},
-    {burnt_shell, rust, wear::burnt, {burnt_out}},
-    {van, rust, wear::burnt, {burnt_out}},
+    {burnt_shell, rust, wear::burnt},
+    {van, rust, wear::burnt},
     {runabout, brass, wear::plundered},
     {estate, blue, wear::plundered, {lost_door, broken_axle}},
     {limousine, wool, wear::abandoned, {lost_door}},
@@ -393,7 +392,7 @@ constexpr car wrecks[] = {
     {estate, paint, wear::abandoned, {no_wheels, lost_door}},
     {minibus, khaki, wear::abandoned, {ivy}, &khaki},
     {limousine, linen, wear::plundered, {open_bonnet, open_boot}},
-    {jeep, rust, wear::burnt, {burnt_out}},
+    {jeep, rust, wear::burnt},
     {pick_up, blue, wear::plundered, {no_wheels}},
     {saloon, wool, wear::abandoned, {searched_luggage}},
     {overturned, paint, wear::plundered},
@@ -405,7 +404,7 @@ constexpr car town_police[] = {
     {saloon, linen, wear::plundered, {beacon, ivy}, &blue},
     {saloon, linen, wear::abandoned, {beacon, lost_door}, &blue},
     {van, linen, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
-    {saloon, rust, wear::burnt, {burnt_out}},
+    {saloon, rust, wear::burnt},
 };
 constexpr car road_police[] = {
     {estate, blue, wear::abandoned, {beacon, lost_door}, &linen},
@@ -414,7 +413,7 @@ constexpr car road_police[] = {
     {estate, blue, wear::plundered, {beacon, ivy}, &linen},
     {estate, blue, wear::plundered, {beacon, no_wheels, open_bonnet}, &linen},
     {estate, blue, wear::plundered, {beacon, broken_axle}, &linen},
-    {van, rust, wear::burnt, {burnt_out}},
+    {van, rust, wear::burnt},
 };
 // clang-format on
 

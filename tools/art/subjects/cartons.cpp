@@ -106,11 +106,8 @@ void heap(canvas& c, int frame)
     constexpr place heaps[][3] = {
         {{9, 9, 3}, {1, 1, 0}, {16, 0, 1}}, {{16, 3, 5}, {2, 3, 1}, {9, 0, 2}}, {{2, 8, 1}, {1, 0, 3}, {16, 0, 0}}};
     for (const place& p : heaps[frame]) {
-        canvas one(c.width(), c.height());
         const canvas box = carton(emptied[p.how], p.how % 2 ? bark : khaki);
-        one.draw(box, p.x, c.height() - 1 - p.up - box.height());
-        one.outline(bark[0]);
-        c.draw(one, 0, 0);
+        c.layer(bark[0], [&](canvas& one) { one.draw(box, p.x, c.height() - 1 - p.up - box.height()); });
     }
 }
 
@@ -125,5 +122,5 @@ void cartons(album& art)
                c.outline(bark[0]);
            })
         .count(int(std::size(emptied)));
-    art.draw("s_scatola_mucchio", heap).count(3);
+    art.draw("s_scatola_mucchio", heap);
 }

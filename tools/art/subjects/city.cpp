@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr ramp old_red = faded(crimson, brick, 0.55), old_blue = faded(blue, stone, 0.3);
+constexpr ramp old_red = faded(crimson, brick, 0.55);
 
-// Side by side along the whole front. The last has stuck half way up.
+// They stand side by side along the whole front. The last has stuck half way up.
 void garage_doors(canvas& c, int count, int height, const ramp& colours)
 {
     const int bay = c.width() / count, foot = c.height();
@@ -35,14 +35,13 @@ void petrol_station(canvas& c, const ramp& colours, int door = -1)
 
 void police(canvas& c, std::string_view bays, int door = -1)
 {
-    constexpr int far = 36;
-    const int eaves = c.height() - (c.height() - 70) / storey_height * storey_height - 4;
+    constexpr int far = panel_roof_far;
+    const int eaves = panel_eaves(c);
     draw_panels(c, eaves, {old_blue, linen, linen, pattern::bands, bays}, door);
-    flat_roof(c, 0, far, c.width(), eaves + 2 - far, tar_paper(wool, 4), linen);
-    roof_clutter(c, far, c.width(), eaves - far, c.seed());
+    cluttered_roof(c, far, eaves, tar_paper(wool, 4), linen);
     crumble(c, 0, c.width(), far, linen);
     roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
     if (door < 0)
         return;
     entrance(c, door, c.height(), blue);
@@ -71,16 +70,15 @@ void railway_station(canvas& c, int)
     look.headroom = 24;
     block(c, look, -1, 30, 54);
     const int middle = c.width() / 2, foot = c.height();
-    canvas tower(c.width(), foot, c.seed());  // its clock has stopped
-    front(tower, middle - 22, 34, 44, foot - 34 - 34, plaster(linen, brick, 9));
-    for (int y = 0; y < 34; ++y)
-        tower.box(middle - 2 - y * 22 / 34, y, 4 + y * 44 / 34, 1, rust[y % 4 == 3 ? 1 : 3]);
-    tower.disk(middle, 60, 15, 15, wool[1]);
-    tower.disk(middle, 60, 13, 13, linen[6]);
-    tower.line(middle, 60, middle, 51, ink, 2);
-    tower.line(middle, 60, middle + 7, 63, ink, 2);
-    tower.outline(ink);
-    c.draw(tower, 0, 0);
+    c.layer(ink, [&](canvas& tower) {  // its clock has stopped
+        front(tower, middle - 22, 34, 44, foot - 34 - 34, plaster(linen, brick, 9));
+        for (int y = 0; y < 34; ++y)
+            tower.box(middle - 2 - y * 22 / 34, y, 4 + y * 44 / 34, 1, rust[y % 4 == 3 ? 1 : 3]);
+        tower.disk(middle, 60, 15, 15, wool[1]);
+        tower.disk(middle, 60, 13, 13, linen[6]);
+        tower.line(middle, 60, middle, 51, ink, 2);
+        tower.line(middle, 60, middle + 7, 63, ink, 2);
+    });
     signboard(c, middle, foot - 60, "ZAZUZ", blue);
 }
 

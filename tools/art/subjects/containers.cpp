@@ -191,9 +191,7 @@ void plundered_vending(canvas& c, int)
 
 void containers(album& art)
 {
-    const auto draw = [&](const std::string& type, std::function<void(canvas&, int)> how) {
-        art.draw("s_chest_" + type, std::move(how));
-    };
+    const auto draw = [&](const std::string& type, frame_drawing how) { art.draw("s_chest_" + type, std::move(how)); };
     draw("weapon_box_common", weapon_box);
     draw("weapon_box_ammo_2", ammunition_box);
     draw("attachment", attachment_box);

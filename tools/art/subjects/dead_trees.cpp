@@ -171,11 +171,6 @@ void draw_dead_tree(canvas& c, int frame)
 
 void dead_trees(album& art)
 {
-    for (const auto& [name, snow_depth] : {std::pair{"s_tree_dead", 0}, {"s_tree_dead_snow", 1}})
-        art.draw(name, [snow_depth](canvas& c, int frame) {
-            draw_dead_tree(c, frame);
-            if (snow_depth)
-                c.snow_cover(snow_depth);
-            c.outline(bark[0]);
-        });
+    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
+    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));
 }

@@ -38,7 +38,7 @@ void tear_roots(canvas& c, double x, double y, double size)
         bare_bough(c, {x, y}, {1.3 + i * 0.58, size * c.random(0.9, 1.35), 2, c.random(-0.6, 0.6)}, bark, false);
 }
 
-// On what faces the sky between two columns, where `cover` allows.
+// Moss grows on what faces the sky between two columns, where `cover` allows.
 void grow_moss(canvas& c, int left, int right, double cover)
 {
     for (int x = left; x < right; ++x)
@@ -135,11 +135,6 @@ void draw_fallen_tree(canvas& c, int frame)
 
 void fallen_trees(album& art)
 {
-    for (const auto& [name, snow_depth] : {std::pair{"s_tree_distrutto", 0}, {"s_tree_distrutto_snow", 3}})
-        art.draw(name, [snow_depth](canvas& c, int frame) {
-            draw_fallen_tree(c, frame);
-            if (snow_depth)
-                c.snow_cover(snow_depth);
-            c.outline(bark[0]);
-        });
+    art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
+    art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
 }

@@ -346,7 +346,8 @@ constexpr std::string_view toppled_chair = R"(
 2222222.......
 )";
 
-// As people left it: in `state` 1 with a coat, in 2 slit open by somebody who looked for money, in 3 on its back.
+// The chair is as people left it: in `state` 1 with a coat, in 2 slit open by somebody who looked for money, in 3 on its back.
+// Chairs of bars are still in use, and have no other state than 0.
 void abandoned_chair(canvas& c, const ramp& colours, facing way, int state)
 {
     const int h = c.height();
@@ -359,10 +360,8 @@ void abandoned_chair(canvas& c, const ramp& colours, facing way, int state)
     chair(c, colours, way);
     if (state == 1) {
         const ramp& coat = *std::array{&olive, &leather, &blue}[std::size_t(c.random_whole(0, 2))];
-        const int x = way == facing::left ? 9
-            : way == facing::right        ? 3
-                                          : 4,
-                  width = way == facing::left || way == facing::right ? 4 : 8;
+        const bool from_its_side = way == facing::left || way == facing::right;
+        const int x = way == facing::left ? 9 : way == facing::right ? 3 : 4, width = from_its_side ? 4 : 8;
         const int top = way == facing::up ? h - 14 : h - 19;
         c.box(x, top, width, 8, coat[3]);
         c.box(x, top, width, 2, coat[5]);
@@ -398,8 +397,7 @@ void seats(album& art)
         }
         for (const auto& [family, colours] : families)
             if (name.starts_with(family)) {
-                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); })
-                    .count(family == "s_bar_chair" ? 1 : 4);  // those of bars are still in use
+                art.draw(name, [=, colour = colours](canvas& c, int state) { abandoned_chair(c, *colour, way_of(name), state); });
                 break;
             }
     }
@@ -655,7 +653,7 @@ void household(album& art)
         c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
-    art.draw("s_panchina_2", plain_bench).count(3);
+    art.draw("s_panchina_2", plain_bench);
     art.draw("s_gio_panchina", [](canvas& c, int) { plain_bench(c, 0); });
     one("panchina_mall_cerchio", [](canvas& c) {
         c.disk(24, 26, 22, 12, wood[3]);

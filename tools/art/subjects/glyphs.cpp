@@ -97,7 +97,7 @@ void cross_pad(canvas& c, int lit, const state& s)
 void glyphs(album& art)
 {
     for (const state& s : states) {
-        const auto draw = [&](std::string_view button, std::function<void(canvas&, int)> how) {
+        const auto draw = [&](std::string_view button, frame_drawing how) {
             art.draw("s_gamepad_button_" + std::string(button) + "_" + std::string(s.name), [how, s](canvas& c, int frame) {
                 how(c, frame);
                 finish(c, s);

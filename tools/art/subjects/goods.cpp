@@ -377,12 +377,11 @@ feee444e#e62dd
         for (const auto& [x, length] : {std::pair{7, 8}, {10, 4}, {13, 11}, {17, 6}})  // it has run down
             c.box(x, 14, 3, length, linen[6]);
         c.outline();
-        canvas brush(32, 32);
-        brush.line(30, 3, 21, 12, wood[4], 2);
-        brush.box(17, 12, 6, 3, steel[5]);
-        brush.box(17, 15, 6, 4, linen[6]);
-        brush.outline();
-        c.draw(brush, 0, 0);
+        c.layer(ink, [&](canvas& brush) {
+            brush.line(30, 3, 21, 12, wood[4], 2);
+            brush.box(17, 12, 6, 3, steel[5]);
+            brush.box(17, 15, 6, 4, linen[6]);
+        });
     });
     one("pot_cooking", [](canvas& c) {
         c.tube(5, 12, 22, 15, steel, 1, 6);

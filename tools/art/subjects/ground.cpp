@@ -1,6 +1,6 @@
 // The ground one walks on: floor images, puddles and the tile set of the land.
 
-#include "ground_pattern.h"
+#include "album.h"
 #include "tiles.h"
 #include "weathering.h"
 
@@ -10,7 +10,6 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
-constexpr int hang = 4;
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
 constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe = mix(olive[3], brass[3], 0.26);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
@@ -18,7 +17,7 @@ constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], bric
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
-constexpr rgba ash = mix(mix(stone[3], violet[2], 0.22), earth[2], 0.3), red_needles = mix(mix(rust[2], brick[3], 0.5), ash, 0.3);
+constexpr rgba red_needles = mix(mix(rust[2], brick[3], 0.5), ash_grey, 0.3);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -109,7 +108,7 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
     {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
     {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
-    {"needle_fringe", mix(ash, red_needles, 0.4), red_needles, ash, blades, 10},
+    {"needle_fringe", mix(ash_grey, red_needles, 0.4), red_needles, ash_grey, blades, 10},
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.35), mix(red_needles, earth[1], 0.4), blades, 9},
     {"slag", mix(stone[1], violet[1], 0.5), violet[3], stone[0], fissures, 5},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
@@ -119,7 +118,8 @@ const floor_look floors[] = {
 };
 // clang-format on
 
-// Healthy ground has three times as many frames: the game lays the first third in hollows and the last where it is dry.
+// Healthy ground has three times as many frames as other ground. The game lays the first third in hollows and the last where
+// it is dry.
 struct lie_of_ground {
     std::string_view name;
     rgba hollow, dry;
@@ -160,73 +160,6 @@ canvas strewn(const floor_look& look, std::uint32_t seed)
                 c.draw(mark, x % cell - across, y % cell - down, speck(i, 1, seed) < 0.5);
     }
     return c;
-}
-
-// The ash of the plant has drifted: each drift rises towards the wind and breaks off on its far side.
-rgba drifted_ash(int x, int y)
-{
-    constexpr int drifts_down = 9, drifts_across = 3;
-    const auto land = [](int i, int j, double size, std::uint32_t seed) { return clouds(i, j, size, seed, pattern_size); };
-    const double bend = 2.6 * land(x, y, 128, 331) + 0.5 * land(x, y, 32, 332);
-    const double rise = double(y * drifts_down + x * drifts_across) / pattern_size + bend;
-    const double up = rise - std::floor(rise), deep = land(x, x + 3 * y, 128, 333) + 0.05 * (speck(x / 2, y, 334) - 0.5);
-    const rgba light = mix(ash, linen[3], 0.27), dark = mix(ash, stone[1], 0.38);
-    const double grain = speck(x / 2, y, 335);
-    if (deep < 0.36)  // the wind has blown the ground free
-        return grain < 0.05 ? mix(dark, stone[4], 0.3)
-            : grain > 0.95  ? mix(dark, stone[1], 0.4)
-            : deep < 0.29   ? mix(dark, stone[1], 0.12)
-                            : dark;
-    if (deep < 0.45)
-        return grain < 0.03 ? light : grain > 0.97 ? dark : ash;
-    if (up < 0.22)
-        return up < 0.08 ? dark : mix(ash, dark, 0.5);
-    return up > 0.9 ? mix(light, linen[4], 0.16) : up > 0.6 ? light : up > 0.4 ? mix(ash, light, 0.5) : ash;
-}
-
-// Somebody has walked there: left, right, left, right.
-void footprints(canvas& pattern, double x, double y, double angle, int steps)
-{
-    for (int step = 0; step < steps; ++step) {
-        angle += 0.3 * (speck(step / 3, steps, 336) - 0.5);
-        x += 7 * std::cos(angle);
-        y += 6 * std::sin(angle);
-        const double aside = step % 2 ? 2.2 : -2.2;
-        paint_part(pattern, int(x - aside * std::sin(angle)), int(y + aside * std::cos(angle)), 3, 3, [](canvas& part) {
-            for (const int i : {0, 1}) {
-                part.tint(i, 0, stone[0], 0.4);
-                part.tint(i, 1, stone[0], 0.3);
-                part.tint(i + 1, 2, linen[4], 0.16);
-            }
-        });
-    }
-}
-
-// The tracks of a lorry's twin tyres.
-void wheel_tracks(canvas& pattern, double x, double y, double angle, int length)
-{
-    constexpr double half_an_axle = 8;
-    for (int i = 0; i < length; ++i) {
-        angle += 0.012 * std::sin(i / 40.0);
-        x += std::cos(angle);
-        y += std::sin(angle);
-        for (const double wheel : {-half_an_axle, half_an_axle})
-            paint_part(pattern, int(x - wheel * std::sin(angle)), int(y + wheel * std::cos(angle)), 1, 3, [&](canvas& part) {
-                part.tint(0, 0, stone[0], i % 4 < 2 ? 0.3 : 0.15);
-                part.tint(0, 1, stone[0], i % 4 < 2 ? 0.15 : 0.3);
-                part.tint(0, 2, linen[4], 0.1);
-            });
-    }
-}
-
-canvas ash_land()
-{
-    canvas pattern = ground_pattern(drifted_ash);
-    wheel_tracks(pattern, 40, 330, -0.15, 400);
-    footprints(pattern, 100, 60, 0.9, 34);
-    footprints(pattern, 400, 200, 2.5, 26);
-    footprints(pattern, 250, 420, -0.5, 30);
-    return pattern;
 }
 
 // What wolves and winters have left on a clearing; most cells have nothing. The game turns these pictures over, so that nothing
@@ -340,20 +273,17 @@ void ground(album& art)
 {
     for (const floor_look& look : floors) {
         const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
-        sheet& s = art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
+        art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
             const canvas surface = strewn(has_kinds ? lying(look, frame / frames_of_a_kind) : look, seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });
-        if (has_kinds)
-            s.count(3 * frames_of_a_kind);
     }
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
-    lay(art, "s_floor_ash", ash_land());
-    art.draw("s_floor_remains", draw_remains).count(240);
+    art.draw("s_floor_remains", draw_remains);
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);

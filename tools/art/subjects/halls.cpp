@@ -58,7 +58,7 @@ void outside_stair(canvas& c, int x, int top)
     c.line(x - steps / 2 + 11, foot - 11, x + steps * 2 / 3 - steps / 2 + 12, top - 8, brass[4]);
 }
 
-// Along the free part of its front, to the left or right of the door: a pipe with its valve.
+// A pipe with a valve runs along the free part of the front, to the left or right of the door.
 void dress_works(canvas& c, int number, int from, int to)
 {
     const int foot = c.height(), valve = from + (to - from) * 2 / 3;
@@ -66,6 +66,45 @@ void dress_works(canvas& c, int number, int from, int to)
     for (const int end : {from, to - 5})
         pipe(c, end, foot - 12, end, foot - 4, 5, number % 2 ? rust : steel);
     wheel_valve(c, valve, foot - 14, 4, crimson);
+}
+
+// Where the doors stand, frame by frame; -1 has none.
+constexpr int factory_doors[] = {48, 34, 34, -1, 26, 72, -1, -1, 120}, large_factory_doors[] = {150, 115, 96, 224, 150};
+
+void factory(canvas& c, int frame)
+{
+    const int door = factory_doors[frame];
+    block(c, workshop(frame), door, frame % 3 ? -1 : 90, 30);
+    grass_at_the_wall(c, door);
+    if (frame % 3)
+        dress_works(c, frame, door > 80 || door < 0 ? 12 : door + 30, door > 80 ? door - 18 : 150);
+    edge(c);
+}
+
+// The same works under a flat roof, with a lantern along it and an outside stair.
+void flat_factory(canvas& c, int frame)
+{
+    const int door = factory_doors[frame];
+    block_look look = workshop(frame + 1);
+    look.top = roof_kind::flat;
+    look.roof = tar_paper(stone, c.seed());
+    block(c, look, door);
+    roof_lantern(c, 30, 48, 96);
+    if (door < 100)
+        outside_stair(c, 128, 62);
+    grass_at_the_wall(c, door);
+    edge(c);
+}
+
+void large_factory(canvas& c, int frame)
+{
+    const int door = large_factory_doors[frame];
+    block_look look = workshop(frame + 2);
+    look.front = 62;
+    block(c, look, door, 24, 48);
+    stack(c, 246 - frame * 12, 2, 76, brick);
+    grass_at_the_wall(c, door);
+    edge(c);
 }
 
 void tank(canvas& c, const ramp& colours, bool ladder = true)
@@ -161,8 +200,7 @@ void watchtower(canvas& c, int)
     c.box(1, 15, w - 2, 2, steel[2]);
     corrode(c, 0, 0, w, 36, 0.45);
     for (int y = 5; y < 11; ++y)
-        for (int x = w - 13 + (y - 5) / 2 * 2; x < w; ++x)
-            c.set(x, y, clear);
+        c.erase(w - 13 + (y - 5) / 2 * 2, y, w, 1);
     c.line(9, 9, 7, 0, steel[5]);
     c.each(1, 23, 17, 28,
         [&](int x, int y) { return y < 52 - x - 12 * hills(x, 0, 2, 27) ? moss[2 + int(3 * hills(x, y, 2, 28))] : clear; });
@@ -282,37 +320,9 @@ void halls(album& art)
             edge(c);
         });
     };
-    // Where the doors stand, frame by frame; -1 has none.
-    art.draw("s_factory", [](canvas& c, int frame) {
-        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
-        block(c, workshop(frame), door, frame % 3 ? -1 : 90, 30);
-        grass_at_the_wall(c, c.height(), door);
-        if (frame % 3)
-            dress_works(c, frame, door > 80 || door < 0 ? 12 : door + 30, door > 80 ? door - 18 : 150);
-        edge(c);
-    });
-    // The same works under a flat roof, with a lantern along it and an outside stair.
-    art.draw("s_factory_diagonale2", [](canvas& c, int frame) {
-        block_look look = workshop(frame + 1);
-        look.top = roof_kind::flat;
-        look.roof = tar_paper(stone, c.seed());
-        const int door = std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)];
-        block(c, look, door);
-        roof_lantern(c, 30, 48, 96);
-        if (door < 100)
-            outside_stair(c, 128, 62);
-        grass_at_the_wall(c, c.height(), door);
-        edge(c);
-    });
-    art.draw("s_factory_big", [](canvas& c, int frame) {
-        block_look look = workshop(frame + 2);
-        look.front = 62;
-        const int door = std::array{150, 115, 96, 224, 150}[std::size_t(frame)];
-        block(c, look, door, 24, 48);
-        stack(c, 246 - frame * 12, 2, 76, brick);
-        grass_at_the_wall(c, c.height(), door);
-        edge(c);
-    });
+    art.draw("s_factory", factory);
+    art.draw("s_factory_diagonale2", flat_factory);
+    art.draw("s_factory_big", large_factory);
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
@@ -380,7 +390,7 @@ void halls(album& art)
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
     pipe("verticale1", true, true, false, false);
-    art.draw("s_tubo_orizzontale1", level_pipe).count(5);
+    art.draw("s_tubo_orizzontale1", level_pipe);
     pipe("dx_giu", true, false, false, true);
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);

@@ -398,8 +398,8 @@ void toppled(canvas& c, const lorry& o)
     if (o.stripe)
         c.box(2, edge - 5, 83, 2, (*o.stripe)[3]);
     underside(c, 2, edge, 84, axles, 5.5);
-    erase(c, cab_begins - 2, edge, 2, 7);
-    erase(c, cab_begins - 2, edge + 23, 2, 7);
+    c.erase(cab_begins - 2, edge, 2, 7);
+    c.erase(cab_begins - 2, edge + 23, 2, 7);
     c.tube(35, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
     sink(c, 0, 0.06);
 }
@@ -411,12 +411,11 @@ void open_bonnet(canvas& c, const lorry& o) { raised_bonnet(c, cab_begins + 14, 
 void no_wheels(canvas& c, const lorry&)
 {
     for (const int x : axles)
-        bricks(c, x, deck_of(c) + 5, c.height() - 1, 5);
+        stand_on_bricks(c, x, deck_of(c) + 5, c.height() - 1, 5);
 }
 
 void broken_axle(canvas& c, const lorry&) { sink(c, 48, 0.13); }
 void ivy(canvas& c, const lorry&) { overgrow(c, 33); }
-void burnt_out(canvas& c, const lorry&) { soot(c); }
 
 void beacon(canvas& c, const lorry&)
 {
@@ -468,7 +467,7 @@ void crane(canvas& c, const lorry& o)
 constexpr lorry common_lorries[] = {
     {long_nosed, olive, tilt, olive, wear::abandoned},
     {long_nosed, paint, searched_crates, wood, wear::plundered},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, flatbed, rust, wear::burnt},
     {long_nosed, khaki, tank, steel, wear::plundered},
     {flat_nosed, blue, bare_bows, khaki, wear::plundered, {no_wheels}},
     {flat_nosed, crimson, cut_open_box, linen, wear::plundered},
@@ -479,7 +478,7 @@ constexpr lorry works_lorries[] = {
     {flat_nosed, brass, cut_open_box, steel, wear::plundered},
     {long_nosed, paint, raised_bed, brass, wear::abandoned},
     {flat_nosed, brass, last_pipes, stone, wear::plundered},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, flatbed, rust, wear::burnt},
     {long_nosed, crimson, soil, steel, wear::plundered},
     {flat_nosed, linen, cable_drums, wood, wear::abandoned},
     {no_cab, brass, tank, linen, wear::plundered},
@@ -494,7 +493,7 @@ constexpr lorry army_lorries[] = {
     {long_nosed, olive, radio_post, olive, wear::abandoned},
     {long_nosed, olive, tilt, khaki, wear::plundered, {no_wheels}},
     {long_nosed, olive, searchlight, olive, wear::plundered, {open_bonnet}},
-    {long_nosed, rust, bare_bows, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, bare_bows, rust, wear::burnt},
     {long_nosed, olive, launcher, olive, wear::plundered},
     {nullptr, olive, toppled, olive, wear::plundered},
     {long_nosed, olive, tilt, olive, wear::plundered, {ivy}},
@@ -505,7 +504,7 @@ constexpr lorry ambulances[] = {
     {flat_nosed, linen, saloon_body, linen, wear::abandoned, {beacon, no_wheels}, &blue},
     {nullptr, linen, toppled, linen, wear::plundered, {}, &crimson},
     {long_nosed, olive, saloon_body, olive, wear::plundered, {cross}, &crimson},
-    {long_nosed, rust, saloon_body, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, saloon_body, rust, wear::burnt},
     {flat_nosed, linen, box_body, linen, wear::plundered, {beacon, ivy}, &crimson},
 };
 constexpr lorry fire_engines[] = {
@@ -514,17 +513,17 @@ constexpr lorry fire_engines[] = {
     {flat_nosed, crimson, lockers, crimson, wear::abandoned, {beacon}, &linen},
     {no_cab, crimson, tank, crimson, wear::plundered, {lying_ladder}},
     {flat_nosed, crimson, lockers, crimson, wear::plundered, {beacon, lying_ladder, no_wheels}, &linen},
-    {long_nosed, rust, tank, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, tank, rust, wear::burnt},
     {long_nosed, crimson, tank, crimson, wear::plundered, {beacon, ivy}, &linen},
     {nullptr, crimson, toppled, crimson, wear::plundered, {}, &linen},
     {no_cab, crimson, lockers, crimson, wear::plundered, {risen_ladder}, &linen},
     {long_nosed, crimson, lockers, crimson, wear::plundered, {beacon, broken_axle}, &linen},
 };
 constexpr lorry burnt_lorries[] = {
-    {long_nosed, rust, searched_crates, rust, wear::burnt, {burnt_out}},
-    {long_nosed, rust, flatbed, rust, wear::burnt, {burnt_out}},
-    {flat_nosed, rust, bare_bows, rust, wear::burnt, {burnt_out}},
-    {no_cab, rust, tank, rust, wear::burnt, {burnt_out}},
+    {long_nosed, rust, searched_crates, rust, wear::burnt},
+    {long_nosed, rust, flatbed, rust, wear::burnt},
+    {flat_nosed, rust, bare_bows, rust, wear::burnt},
+    {no_cab, rust, tank, rust, wear::burnt},
 };
 constexpr lorry timber_lorries[] = {
     {long_nosed, rust, logs, bark, wear::plundered},

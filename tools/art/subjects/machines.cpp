@@ -252,9 +252,7 @@ void loudspeaker(canvas& c, const ramp& colours, bool radio)
 
 void machines(album& art)
 {
-    const auto draw = [&](const std::string& name, std::function<void(canvas&, int)> how) {
-        art.draw("s_" + name, std::move(how));
-    };
+    const auto draw = [&](const std::string& name, frame_drawing how) { art.draw("s_" + name, std::move(how)); };
     draw("hub_main_door", main_door);
     draw("hub_exit_sprite", exit_sign);
     draw("porta_lab_close", [](canvas& c, int) { laboratory_door(c, false); });

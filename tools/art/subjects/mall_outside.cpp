@@ -27,13 +27,13 @@ struct store {
     int far;
 };
 
-constexpr ramp old_red = faded(crimson, brick, 0.4), old_blue = faded(blue, stone, 0.3), old_pink = faded(flesh, linen, 0.3),
-               old_green = faded(olive, stone, 0.2), old_gold = faded(brass, stone, 0.35), tar = faded(earth, stone, 0.6);
+constexpr ramp old_red = faded(crimson, brick, 0.4), old_pink = faded(flesh, linen, 0.3), old_green = faded(olive, stone, 0.2),
+               old_gold = faded(brass, stone, 0.35);
 
 // clang-format off
 const store left_of_the_door[] = {
     {280, "MARKET", linen, crimson, old_red, stone, outline::arch, 30, 30},
-    {190, "OLD BOAR", wood, linen, pine, tar, outline::gable, 36, 33},
+    {190, "OLD BOAR", wood, linen, pine, old_tar, outline::gable, 36, 33},
     {200, "ABIBAS", old_blue, linen, blue, wool, outline::straight, 12, 24},
     {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 30},
     {190, "GUNS", old_green, linen, gunmetal, steel, outline::straight, 4, 28},
@@ -41,7 +41,7 @@ const store left_of_the_door[] = {
 const store right_of_the_door[] = {
     {230, "MODA", old_pink, wool, old_pink, wool, outline::wave, 24, 32},
     {220, "TEKNO", gunmetal, lamp, paint, stone, outline::straight, 18, 22},
-    {300, "KINO", old_red, brass, old_gold, tar, outline::steps, 40, 32},
+    {300, "KINO", old_red, brass, old_gold, old_tar, outline::steps, 40, 32},
     {252, "LIOJU", paint, brass, old_gold, stone, outline::arch, 26, 28},
 };
 // clang-format on
@@ -172,23 +172,22 @@ void dome(canvas& c, int x, int foot, int radius)
         return std::pair{int(std::floor(std::asin(std::clamp(u / along, -1.0, 1.0)) * 4.4 + 50)),
             int(std::asin(std::clamp(v / radius, -1.0, 1.0)) * 4.6)};
     };
-    canvas glass(c.width(), c.height(), c.seed());
-    glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
-        const double u = i + 0.5 - x, v = foot - j - 0.5;
-        if (std::hypot(u, v) > radius)
-            return clear;
-        const auto here = pane_at(u, v);
-        const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
-        if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
-            return steel[light > 0.5 ? 6 : 4];
-        return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
-    });
-    glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
-    for (int i = x - radius - 3; i < x + radius + 3; ++i)
-        glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
-    glass.outline(ink);
     c.box(x - radius + 4, foot + 12, 2 * radius + 8, 9, with_alpha(ink, 110));
-    c.draw(glass, 0, 0);
+    c.layer(ink, [&](canvas& glass) {
+        glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
+            const double u = i + 0.5 - x, v = foot - j - 0.5;
+            if (std::hypot(u, v) > radius)
+                return clear;
+            const auto here = pane_at(u, v);
+            const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
+            if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
+                return steel[light > 0.5 ? 6 : 4];
+            return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
+        });
+        glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
+        for (int i = x - radius - 3; i < x + radius + 3; ++i)
+            glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
+    });
 }
 
 void main_entrance(canvas& c)
@@ -226,7 +225,7 @@ void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
     store_front(c, look);
     if (look.name == "KINO")
         programme(c, look.width / 2);
-    climbing_ivy(c, mall_height, 64, 0.35, pine);  // it leaves the names free
+    climbing_ivy(c, 64, 0.35);  // it leaves the names free
     whole.draw(c, x, 0);
 }
 

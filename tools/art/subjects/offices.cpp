@@ -32,11 +32,11 @@ rgba pane_colour(const curtain_wall& look, int x, int y, int column, int floor, 
     return mix(colour, earth[2], 0.2 + 0.5 * std::max(0.0, clouds(x, y, 40, seed + 5) - 0.5));  // under dust
 }
 
-void hang_glass(canvas& c, int left, int eaves, int width, const curtain_wall& look)
+void hang_glass(canvas& c, int eaves, const curtain_wall& look)
 {
-    const int foot = c.height();
-    c.each(left, eaves, width, foot - eaves, [&](int i, int j) {
-        const int x = i - left, y = j - eaves, u = x % look.pane, v = y % look.storey;
+    const int width = c.width(), foot = c.height();
+    c.each(0, eaves, width, foot - eaves, [&](int x, int j) {
+        const int y = j - eaves, u = x % look.pane, v = y % look.storey;
         if (const int w = look.fin * look.pane; w && x % w < 6)
             return look.band[x % w == 0 ? 6 : x % w < 4 ? 5 - (speck(x / 2, y / 9, c.seed()) < 0.15) : 2];
         if (v < look.band_height)
@@ -48,11 +48,11 @@ void hang_glass(canvas& c, int left, int eaves, int width, const curtain_wall& l
     for (int y = eaves, floor = 0; y + look.storey < foot - 20; y += look.storey, ++floor)
         for (int column = 0; column < width / look.pane; ++column)
             if (speck(column, floor, c.seed()) > 0.9955)
-                window(c, left + column * look.pane, y + look.band_height, look.pane + 1, look.storey - look.band_height,
-                    look.frame, pane::lamplit);
-    streaks(c, left, eaves, width, foot - eaves, with_alpha(ink, 60), 0.1, c.seed() + 3);
-    c.box(left, eaves, width, 4, with_alpha(ink, 120));
-    c.box(left + width - 3, eaves, 3, foot - eaves, with_alpha(ink, 110));
+                window(c, column * look.pane, y + look.band_height, look.pane + 1, look.storey - look.band_height, look.frame,
+                    pane::lamplit);
+    streaks(c, 0, eaves, width, foot - eaves, with_alpha(ink, 60), 0.1, c.seed() + 3);
+    c.box(0, eaves, width, 4, with_alpha(ink, 120));
+    c.box(width - 3, eaves, 3, foot - eaves, with_alpha(ink, 110));
 }
 
 // A part of a larger house, from its own far edge down to the ground.
@@ -66,9 +66,8 @@ struct tower {
 void build(canvas& c, const tower& t)
 {
     canvas one(t.width, c.height(), c.seed() + std::uint32_t(t.left));
-    hang_glass(one, 0, t.eaves(), t.width, t.wall);
-    flat_roof(one, 0, t.far, t.width, t.depth + 2, tar_paper(t.roof, one.seed()), t.wall.band);
-    roof_clutter(one, t.far, t.width, t.depth, one.seed());
+    hang_glass(one, t.eaves(), t.wall);
+    cluttered_roof(one, t.far, t.eaves(), tar_paper(t.roof, one.seed()), t.wall.band);
     c.draw(one, t.left, 0);
 }
 
@@ -86,9 +85,9 @@ void barred_lobby(canvas& c, int x, int foot)
 
 void finish(canvas& c, double ivy_share)
 {
-    climbing_ivy(c, c.height(), 150, ivy_share, pine);
+    climbing_ivy(c, 150, ivy_share);
     sill(c, 0, c.height() - 4, c.width(), stone);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
 }
 
 void side_office(canvas& c, const curtain_wall& wall, const ramp& roof)

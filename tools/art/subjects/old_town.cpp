@@ -64,7 +64,7 @@ const row_of_houses rows[] = {
 };
 // clang-format on
 
-// Tall, with a hood that differs from storey to storey.
+// Its hood differs from storey to storey.
 void tall_window(canvas& c, int x, int y, int above_street, pane look)
 {
     window(c, x, y, 11, 17, linen, look);
@@ -93,12 +93,8 @@ void storeys_of(canvas& c, int eaves, int floors)
     for (int floor = 0; floor < floors; ++floor) {
         const int y = eaves + 9 + floor * storey, above_street = floors - 1 - floor;
         for (int i = 0; i < count; ++i) {
-            const double fate = speck(i, floor, c.seed() + 5);
-            tall_window(c, margin + i * pitch, y, above_street,
-                fate < 0.13        ? pane::boarded
-                    : fate < 0.42  ? pane::broken
-                    : fate > 0.994 ? pane::lamplit
-                                   : pane::dark);
+            const pane look = pane_of(speck(i, floor, c.seed() + 5), 0.13, 0.29, 0.006);
+            tall_window(c, margin + i * pitch, y, above_street, look);
         }
         if (above_street == 0 || above_street == 2)
             iron_balcony(c, margin + middle * pitch - 4, y + 11, 19);
@@ -128,36 +124,34 @@ void dress_front(canvas& c, int eaves, const ramp& plaster_colour)
 // Chimneys on the wall between two houses; the soot of a hundred winters has blackened their pots.
 void stack(canvas& c, int x, int foot, int width, int height)
 {
-    canvas one(c.width(), c.height(), c.seed());
-    cuboid(one, x, foot, width, 4, height, brick, 4);
-    one.each(x + 1, foot - height + 3, width - 2, height - 3, [wall = bricks(brick, 5)](int i, int j) { return wall(i, j); });
-    one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
-    for (int pot = x + 1; pot + 3 < x + width; pot += 5)
-        one.box(pot, foot - height - 8, 3, 5, rust[3]);
-    one.outline(brick[0]);
-    c.draw(one, 0, 0);
+    c.layer(brick[0], [&](canvas& one) {
+        cuboid(one, x, foot, width, 4, height, brick, 4);
+        one.each(x + 1, foot - height + 3, width - 2, height - 3, [wall = bricks(brick, 5)](int i, int j) { return wall(i, j); });
+        one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
+        for (int pot = x + 1; pot + 3 < x + width; pot += 5)
+            one.box(pot, foot - height - 8, 3, 5, rust[3]);
+    });
 }
 
-// At the corner, from the eaves up, with a copper cone.
+// It rises from the eaves at the corner of the house, under a cone of copper.
 void corner_turret(canvas& c, int eaves, int top, const ramp& plaster_colour)
 {
     constexpr int width = 30;
     const int x = 4, middle = x + width / 2, shoulder = std::max(top + 30, eaves - 46), cone = shoulder - top;
-    canvas one(c.width(), c.height(), c.seed());
-    one.tube(x + 2, shoulder, width - 4, eaves + 7 - shoulder, plaster_colour, 2, 5);
-    for (const int at : {x + 5, x + 17})
-        window(one, at, shoulder + 7, 8, 14, linen, pane::dark);
-    one.box(x + 1, eaves + 4, width - 2, 3, linen[5]);
-    for (int y = 0; y < cone; ++y) {
-        const double half = 1 + (width / 2.0 + 1) * std::pow(double(y) / cone, 0.8);
-        one.each(int(middle - half), top + y, int(2 * half), 1, [&](int i, int) {
-            const double across = (i - middle) / half;
-            return paint[(across < -0.5 ? 5 : across < 0.1 ? 4 : across < 0.6 ? 3 : 2) - (y % 6 == 5)];
-        });
-    }
-    one.box(middle - 1, std::max(0, top - 4), 2, 5, brass[4]);
-    one.outline(ink);
-    c.draw(one, 0, 0);
+    c.layer(ink, [&](canvas& one) {
+        one.tube(x + 2, shoulder, width - 4, eaves + 7 - shoulder, plaster_colour, 2, 5);
+        for (const int at : {x + 5, x + 17})
+            window(one, at, shoulder + 7, 8, 14, linen, pane::dark);
+        one.box(x + 1, eaves + 4, width - 2, 3, linen[5]);
+        for (int y = 0; y < cone; ++y) {
+            const double half = 1 + (width / 2.0 + 1) * std::pow(double(y) / cone, 0.8);
+            one.each(int(middle - half), top + y, int(2 * half), 1, [&](int i, int) {
+                const double across = (i - middle) / half;
+                return paint[(across < -0.5 ? 5 : across < 0.1 ? 4 : across < 0.6 ? 3 : 2) - (y % 6 == 5)];
+            });
+        }
+        one.box(middle - 1, std::max(0, top - 4), 2, 5, brass[4]);
+    });
 }
 
 void dormer(canvas& c, int x, int foot, const ramp& roof)
@@ -170,21 +164,20 @@ void dormer(canvas& c, int x, int foot, const ramp& roof)
 void stepped_gable(canvas& c, int eaves, int top, const surface_of& wall)
 {
     const int middle = c.width() / 2, height = eaves + 3 - top, half = std::min(c.width() / 2 - 6, 40);
-    canvas one(c.width(), c.height(), c.seed());
-    constexpr int steps = 5;
-    for (int step = 0; step < steps; ++step) {
-        const int reach = half * (step + 1) / steps, y = top + height * step / steps;
-        one.each(middle - reach, y, 2 * reach, eaves + 3 - y, [&](int i, int j) { return wall(i, j); });
-        one.box(middle - reach - 1, y, half / steps + 2, 3, linen[6]);
-        one.box(middle + reach - half / steps - 1, y, half / steps + 2, 3, linen[5]);
-    }
-    one.box(middle - half / steps, top, 2 * half / steps, 3, linen[6]);
-    one.disk(middle, top + height * 0.45, 8, 8, linen[5]);
-    one.disk(middle, top + height * 0.45, 6, 6, lamp[1]);
-    one.box(middle - 6, int(top + height * 0.45), 12, 1, linen[4]);
-    one.box(middle, int(top + height * 0.45) - 6, 1, 12, linen[4]);
-    one.outline(ink);
-    c.draw(one, 0, 0);
+    c.layer(ink, [&](canvas& one) {
+        constexpr int steps = 5;
+        for (int step = 0; step < steps; ++step) {
+            const int reach = half * (step + 1) / steps, y = top + height * step / steps;
+            one.each(middle - reach, y, 2 * reach, eaves + 3 - y, [&](int i, int j) { return wall(i, j); });
+            one.box(middle - reach - 1, y, half / steps + 2, 3, linen[6]);
+            one.box(middle + reach - half / steps - 1, y, half / steps + 2, 3, linen[5]);
+        }
+        one.box(middle - half / steps, top, 2 * half / steps, 3, linen[6]);
+        one.disk(middle, top + height * 0.45, 8, 8, linen[5]);
+        one.disk(middle, top + height * 0.45, 6, 6, lamp[1]);
+        one.box(middle - 6, int(top + height * 0.45), 12, 1, linen[4]);
+        one.box(middle, int(top + height * 0.45) - 6, 1, 12, linen[4]);
+    });
 }
 
 canvas draw_house(const town_house& look, int height, std::uint32_t seed)
@@ -198,7 +191,7 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
     front(c, 0, eaves, c.width(), height - eaves, wall);
     storeys_of(c, eaves, floors);
     dress_front(c, eaves, plaster_colour);
-    climbing_ivy(c, height, height - eaves, 0.3, pine);
+    climbing_ivy(c, height - eaves, 0.3);
     if (look.top == burnt) {
         soot_over_front(c, eaves, height - street_floor);
         burnt_shell(c, eaves, ridge);
@@ -223,9 +216,8 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
 // A shop, or the plain windows of what has a board over its door.
 void ground_floor(canvas& c, int x, const town_house& look, int door)
 {
-    static const ramp* colours[] = {&blue, &crimson, &pine, &wood, &gunmetal};
     if (!look.shop.empty())
-        return shop_front(c, x + 6, c.height(), look.width - 17, look.shop, *colours[seed_of(look.shop) % 5]);
+        return shop_front(c, x + 6, c.height(), look.width - 17, look.shop, shop_colours(seed_of(look.shop)));
     constexpr int width = 22;
     for (int left = x + 8; left + width + 12 < x + look.width; left += width + 6)
         if (left + width < door - 12 || left > door + 24)
@@ -241,7 +233,7 @@ void draw_row(canvas& c, const row_of_houses& row)
         x += look.width;
     }
     sill(c, 0, c.height() - 3, c.width(), stone);
-    grass_at_the_wall(c, c.height());
+    grass_at_the_wall(c);
     if (row.door >= 0) {
         entrance(c, row.door, c.height(), wood);
         signboard(c, row.door + 8, c.height() - 48, row.board, row.board_colours);

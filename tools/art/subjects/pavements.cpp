@@ -342,7 +342,7 @@ void pavements(album& art)
     lay(art, "s_floor_pavers", pavers());
     lay(art, "s_floor_graphite", graphite());
     lay(art, "s_floor_concrete", concrete());
-    art.draw("s_floor_concrete4", draw_litter).count(24);
+    art.draw("s_floor_concrete4", draw_litter);
     art.same("s_floor_concrete2", "s_floor_concrete");
     art.same("s_floor_concrete3", "s_floor_concrete");
 }

@@ -27,45 +27,52 @@ void airlock(canvas& c, int middle, std::string_view sector, const ramp& colours
     signboard(c, middle, foot - 53, sector, colours);
 }
 
-// What rises over the far edge of a hall: exhausts, the crane's house, vessels, and crystals that have come up through
-// everything.
+// What rises over the far edge of a hall, at `x`.
+struct roof_piece {
+    int width;
+    void (*build)(canvas& c, int x, int far, int width);
+};
+
+void exhausts(canvas& c, int x, int far, int width)
+{
+    for (int i = 0; i < 3; ++i) {
+        const int top = far / 3 - i % 2 * far / 4;
+        c.tube(x + i * 15, top, 11, far + 12 - top, steel, 1, 5);
+        c.box(x + i * 15 - 1, top, 13, 3, steel[5]);
+        c.tube(x + i * 15, top + 6, 11, 4, crimson, 2, 4);
+    }
+    corrode(c, x, 0, width, far + 12, 0.35);
+}
+
+void crane_house(canvas& c, int x, int far, int width)
+{
+    cuboid(c, x, far + 12, width, 8, far * 3 / 4, stone);
+    for (int louvre = x + 5; louvre + 10 < x + width; louvre += 14)
+        for (int y = far * 3 / 8 + 4; y < far + 8; y += 3)
+            c.box(louvre, y, 10, 1, ink);
+}
+
+void crystals(canvas& c, int x, int far, int width) { crystal_cluster(c, x + width / 2, far + 10, far + 4); }
+
+void vessel(canvas& c, int x, int far, int width)
+{
+    for (const int leg : {8, 30, 52})
+        c.box(x + leg, far + 6, 3, 8, steel[2]);
+    c.tube(x, far * 2 / 5 + 8, width, far * 3 / 5, linen, 1, 5, false);
+    corrode(c, x, 0, width, far + 8, 0.45);
+}
+
+constexpr roof_piece roof_pieces[] = {{44, exhausts}, {78, crane_house}, {50, crystals}, {64, vessel}};
+
 void plant_skyline(canvas& c, int far)
 {
-    canvas built(c.width(), far + 30, c.seed());
-    for (int x = 12 + c.random_whole(0, 24), width = 0; x + 80 < c.width(); x += width + c.random_whole(10, 46)) {
-        switch (c.random_whole(0, 3)) {
-        case 0:
-            width = 44;
-            for (int i = 0; i < 3; ++i) {
-                const int top = far / 3 - i % 2 * far / 4;
-                built.tube(x + i * 15, top, 11, far + 12 - top, steel, 1, 5);
-                built.box(x + i * 15 - 1, top, 13, 3, steel[5]);
-                built.tube(x + i * 15, top + 6, 11, 4, crimson, 2, 4);
-            }
-            corrode(built, x, 0, width, far + 12, 0.35);
-            break;
-        case 1:
-            width = 78;
-            cuboid(built, x, far + 12, width, 8, far * 3 / 4, stone);
-            for (int louvre = x + 5; louvre + 10 < x + width; louvre += 14)
-                for (int y = far * 3 / 8 + 4; y < far + 8; y += 3)
-                    built.box(louvre, y, 10, 1, ink);
-            break;
-        case 2:
-            width = 50;
-            crystal_cluster(built, x + width / 2, far + 10, far + 4);
-            break;
-        default:
-            width = 64;
-            for (const int leg : {8, 30, 52})
-                built.box(x + leg, far + 6, 3, 8, steel[2]);
-            built.tube(x, far * 2 / 5 + 8, width, far * 3 / 5, linen, 1, 5, false);
-            corrode(built, x, 0, width, far + 8, 0.45);
-            break;
+    c.layer(ink, [&](canvas& built) {
+        for (int x = 12 + c.random_whole(0, 24); x + 80 < c.width();) {
+            const roof_piece& next = roof_pieces[c.random_whole(0, int(std::size(roof_pieces)) - 1)];
+            next.build(built, x, far, next.width);
+            x += next.width + c.random_whole(10, 46);
         }
-    }
-    built.outline(ink);
-    c.draw(built, 0, 0);
+    });
 }
 
 // The crystal has pushed the roof open from below.

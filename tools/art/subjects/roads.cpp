@@ -41,7 +41,7 @@ double from_middle(double x, double y, unsigned ways)
 }
 
 // How deep the asphalt is broken there; 0 where it is whole. No hole reaches the next tile, which wouldn't go on with it.
-double pothole(int x, int y, std::uint32_t seed)
+double pothole_depth(int x, int y, std::uint32_t seed)
 {
     constexpr double whole = 0.7;
     const int to_the_end = std::min({x, y, wide - 1 - x, wide - 1 - y});
@@ -65,7 +65,7 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         if (edge < 7 * broken)
             return surface(
                 x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
-        if (const double depth = variant ? pothole(x, y, 52 + std::uint32_t(variant)) : 0; depth > 0)
+        if (const double depth = variant ? pothole_depth(x, y, 52 + std::uint32_t(variant)) : 0; depth > 0)
             return depth < 0.03             ? look.surface[1]
                 : speck(x / 2, y, 59) < 0.2 ? mix(earth[3], look.surface[3], 0.4)
                                             : mix(earth[2], look.surface[2], 0.4);

@@ -8,15 +8,6 @@
 
 namespace {
 
-// One piece of a heap, drawn by itself and given an edge, so that pieces stand out from each other.
-template <typename Draw> void piece(canvas& c, rgba edge, Draw draw)
-{
-    canvas one(c.width(), c.height(), c.seed());
-    draw(one);
-    one.outline(edge);
-    c.draw(one, 0, 0);
-}
-
 void bars(canvas& c, spot from, spot to, double reach_x, double reach_y, int count)
 {
     for (int i = 1; i <= count; ++i) {
@@ -38,7 +29,7 @@ struct slab {
 
 void draw(canvas& c, const slab& s)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         const auto corner = [&](std::size_t i) { return s.corners[i % s.corners.size()]; };
         if (s.torn >= 0) {
             const spot a = corner(std::size_t(s.torn)), b = corner(std::size_t(s.torn) + 1),
@@ -67,7 +58,7 @@ void draw(canvas& c, const slab& s)
 // The stump of a pillar.
 void pillar(canvas& c, int x, int foot, int width, int height)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         const int top = foot - height;
         bars(one, {double(x), top - 1.0}, {double(x + width), top - 1.0}, 1, -6, width > 8 ? 3 : 2);
         for (int i = 0; i < width; ++i) {
@@ -84,7 +75,7 @@ void pillar(canvas& c, int x, int foot, int width, int height)
 // A ring of a well or a drain.
 void standing_ring(canvas& c, int x, int foot, int width, int height)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         const double middle = x + width / 2.0, top = foot - height;
         one.tube(x, foot - height, width, height, stone, 2, 5);
         one.box(x, foot - height / 2, width, 1, stone[1]);
@@ -96,7 +87,7 @@ void standing_ring(canvas& c, int x, int foot, int width, int height)
 
 void lying_ring(canvas& c, int x, int foot, int width, int height)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         const double mouth = x + width - height / 3.6, middle = foot - height / 2.0;
         one.tube(x, foot - height, int(mouth) - x, height, stone, 2, 5, false);
         one.box(x + width / 3, foot - height, 1, height, stone[1]);
@@ -109,7 +100,7 @@ void lying_ring(canvas& c, int x, int foot, int width, int height)
 // Part of a flight, seen from its side, with what is left of the handrail.
 void stairs(canvas& c, int x, int foot, int width, int steps, int rise)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         constexpr int tread = 4;
         const int run = width / steps;
         for (int i = 0; i < steps; ++i) {
@@ -128,7 +119,7 @@ void stairs(canvas& c, int x, int foot, int width, int steps, int rise)
 // A wall of a prefabricated flat with its window, torn out as a whole.
 void panel(canvas& c, int x, int foot, int width, int height, const ramp& coat)
 {
-    piece(c, stone[0], [&](canvas& one) {
+    c.layer(stone[0], [&](canvas& one) {
         bars(one, {x + 2.0, foot - height - 3.0}, {x + width - 2.0, foot - height - 3.0}, 1, -4, 4);
         one.box(x, foot - height - 3, width, 3, stone[5]);
         one.box(x, foot - height - 3, width, 1, stone[6]);
@@ -159,7 +150,7 @@ void draw(canvas& c, const wall_stump& s)
 {
     const int foot = c.height() - 2 - s.raised;
     const double steep = std::min(0.75, s.width / 32.0);  // a narrow one hides the ground that it blocks
-    piece(c, brick[0], [&, wall = bricks(brick, c.seed())](canvas& one) {
+    c.layer(brick[0], [&, wall = bricks(brick, c.seed())](canvas& one) {
         for (int i = 0; i < s.width; ++i) {
             const int course = i / 4 * 4;
             const double fall = std::abs(double(course) / s.width - s.peak);
@@ -212,7 +203,7 @@ void draw(canvas& c, const heap& h)
 // A beam of the roof that sticks out of the heap.
 void beam(canvas& c, double x0, double y0, double x1, double y1)
 {
-    piece(c, bark[0], [&](canvas& one) {
+    c.layer(bark[0], [&](canvas& one) {
         one.line(x0, y0, x1, y1, bark[3], 3);
         one.line(x0, y0 - 1, x1, y1 - 1, bark[5]);
     });
@@ -221,7 +212,7 @@ void beam(canvas& c, double x0, double y0, double x1, double y1)
 // A piece of wall that fell on its face.
 void fallen_wall(canvas& c, const std::vector<spot>& corners)
 {
-    piece(c, brick[0], [&](canvas& one) {
+    c.layer(brick[0], [&](canvas& one) {
         canvas top(c.width(), c.height());
         top.polygon(corners, brick[5]);
         top.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -502,12 +493,10 @@ void rubble(album& art)
                })
             .count(int(pieces->size()));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
-        art.draw(std::string("s_brick_") + size,
-               [pieces](canvas& c, int frame) {
-                   crumbs(c, brick);
-                   (*pieces)[std::size_t(frame)](c);
-                   overgrow(c, 0.36);
-                   c.outline(brick[0]);
-               })
-            .count(int(pieces->size()));
+        art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& draw_piece) {
+            crumbs(c, brick);
+            draw_piece(c);
+            overgrow(c, 0.36);
+            c.outline(brick[0]);
+        });
 }

@@ -7,8 +7,6 @@
 
 namespace {
 
-// --- benches
-
 void slats(canvas& c, const ramp& colours, int left, int right)
 {
     const int h = c.height();
@@ -30,9 +28,9 @@ void legs(canvas& c)
     }
 }
 
-using bench_states = std::vector<std::function<void(canvas&, const ramp&)>>;
+using bench_state = std::function<void(canvas&, const ramp&)>;
 
-const bench_states benches = {
+const bench_state benches[] = {
     [](canvas& c, const ramp& colours) {
         legs(c);
         slats(c, colours, 1, c.width() - 1);
@@ -60,15 +58,6 @@ const bench_states benches = {
             c.draw(whole.part(x, 0, 1, c.height() - 1 - x / 6), x, x / 6);
     },
 };
-
-void bench(canvas& c, int state, const ramp& colours)
-{
-    benches[std::size_t(state)](c, colours);
-    corrode(c, 0, 0, c.width(), c.height(), 0.25);
-    c.outline(colours[0]);
-}
-
-// --- bins
 
 void wheels(canvas& c)
 {
@@ -108,8 +97,7 @@ void bin(canvas& c, int state, const ramp& colours)
     c.outline(colours[0]);
 }
 
-// --- cones: `r` and `R` are orange in the light and in the shade, `w` and `W` the white band
-
+// `r` and `R` are orange in the light and in the shade, `w` and `W` the white band.
 constexpr std::string_view cones[] = {
     R"(
 ...rr...
@@ -182,9 +170,13 @@ void street_furniture(album& art)
 {
     for (const auto& [name, colours] : {std::pair{"s_panchina", &wood}, {"s_panchina_wood", &wood},
              {"s_bench_metallic_green", &moss}, {"s_bench_metallic_grey", &steel}})
-        art.draw(name, [colours = colours](canvas& c, int frame) { bench(c, frame, *colours); }).count(int(benches.size()));
+        art.draw_each(name, benches, [colours = colours](canvas& c, const bench_state& draw) {
+            draw(c, *colours);
+            corrode(c, 0, 0, c.width(), c.height(), 0.25);
+            c.outline((*colours)[0]);
+        });
     for (const auto& [name, colours] : {std::pair{"s_cassonetto", &moss}, {"s_recycle_bin", &blue}})
-        art.draw(name, [colours = colours](canvas& c, int frame) { bin(c, frame, *colours); }).count(3);
+        art.draw(name, [colours = colours](canvas& c, int frame) { bin(c, frame, *colours); });
     art.draw("s_cono", cone).count(int(std::size(cones)));
     art.draw("s_fire_hydrant", hydrant);
     art.draw("s_postal_letter", letter_box);

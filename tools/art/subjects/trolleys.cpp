@@ -41,9 +41,9 @@ void torn_bag(canvas& c, int x, int y, const ramp& colours)
 
 void stand(canvas& c, const canvas& trolley, int x) { c.draw(trolley, x, c.height() - 1 - trolley.height()); }
 
-using ways = std::vector<std::function<void(canvas&)>>;
+using state = std::function<void(canvas&)>;
 
-const ways abandoned = {
+const state abandoned[] = {
     [](canvas& c) { stand(c, trolley(steel, crimson), 1); },
     [](canvas& c) { stand(c, trolley(steel, blue).turned(1), 2); },
     [](canvas& c) {  // plastic
@@ -77,12 +77,10 @@ const ways abandoned = {
 
 void trolleys(album& art)
 {
-    art.draw("s_carrello_spesa",
-           [](canvas& c, int frame) {
-               abandoned[std::size_t(frame)](c);
-               c.outline(steel[0]);
-           })
-        .count(int(abandoned.size()));
+    art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
+        draw(c);
+        c.outline(steel[0]);
+    });
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);

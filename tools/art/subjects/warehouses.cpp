@@ -23,15 +23,14 @@ constexpr int gate_width = 44, gate_height = 30;
 // Cowls on the ridge, of which the wind has taken some.
 void cowls(canvas& c, int ridge)
 {
-    canvas built(c.width(), ridge + 20, c.seed());
-    for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
-        if (c.random() < 0.75) {
-            built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
-            built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
-            corrode(built, x, 0, 16, ridge + 4, 0.35);
-        }
-    built.outline(ink);
-    c.draw(built, 0, 0);
+    c.layer(ink, [&](canvas& built) {
+        for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
+            if (c.random() < 0.75) {
+                built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
+                built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
+                corrode(built, x, 0, 16, ridge + 4, 0.35);
+            }
+    });
 }
 
 // A strip of panes from end to end; behind most of them it is dark.
@@ -76,9 +75,9 @@ void draw_warehouse(canvas& c, const warehouse& look)
     for (int i = 0; i < spans; ++i, c.seed(c.seed() + 1))
         ridge_roof(c, 0, eaves - (spans - i) * span, w, span, sheet_metal(steel, c.seed()), look.stripe);
     cowls(c, eaves - spans * span + span / 4);
-    climbing_ivy(c, foot, front_height, 0.3, pine);
+    climbing_ivy(c, front_height, 0.3);
     sill(c, 0, foot - 3, w, stone);
-    grass_at_the_wall(c, foot);
+    grass_at_the_wall(c);
     if (look.door >= 0)
         entrance(c, look.door, foot, steel);
     c.outline(stone[0]);
@@ -97,6 +96,6 @@ void warehouses(album& art)
         draw_warehouse(c, depot);
         signboard(c, 208, c.height() - 50, "DEPOT", steel);
     }));
-    art.draw("s_warehouse1", [](canvas& c, int frame) { draw_warehouse(c, fronts[frame]); });
-    art.draw("s_warehouse_dietro", [](canvas& c, int frame) { draw_warehouse(c, backs[frame]); }).count(int(std::size(backs)));
+    art.draw_each("s_warehouse1", fronts, draw_warehouse);
+    art.draw_each("s_warehouse_dietro", backs, draw_warehouse);
 }

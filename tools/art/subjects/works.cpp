@@ -29,53 +29,75 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     corrode(c, x, eaves - depth, width, depth + height, 0.22);
 }
 
-// What years outdoors have left on the roof of a container, inside the given rectangle. `kind` 0 is nothing.
-void mark_roof(canvas& c, int kind, int x, int y, int width, int depth)
+// The roof of a container, on which years outdoors have left something.
+struct container_roof {
+    int x, y, width, depth;
+    spot middle() const { return {x + width / 2.0, y + depth / 2.0}; }
+};
+
+// Leaves have rotted there, and a shrub has taken root.
+void overgrown_roof(canvas& c, const container_roof& at)
 {
-    const double across = x + width / 2.0, down = y + depth / 2.0;
-    switch (kind) {
-    case 1: {  // leaves have rotted there, and a shrub has taken root
-        c.each(x, y, width, depth, [&](int i, int j) {
-            return clouds(i, j, 14, c.seed() + 5) > 0.55 ? moss[hills(i, j, 3, c.seed()) > 0.6 ? 4 : 3] : clear;
-        });
-        foliage(c, {{across - 5, down - 1, 6, 5}, {across + 3, down - 3, 6, 5}}, moss, 0.2, 0.9);
-        break;
-    }
-    case 2:  // something fell through it
-        c.disk(across, down, 9, 6, steel[1]);
-        c.disk(across + 0.5, down + 1, 7.5, 4.5, ink);
-        for (const spot lip : {spot{-8, -3}, {-3, -6}, {6, -5}})
-            c.polygon(
-                {{across + lip.x, down + lip.y}, {across + lip.x + 4, down + lip.y - 1}, {across + lip.x + 3, down + lip.y + 4}},
-                rust[5]);
-        break;
-    case 3: {  // a tarpaulin
-        const double left = across - 12, top = down - 8;
-        c.polygon(
-            {{left, top + 1}, {left + 22, top}, {left + 24, top + 13}, {left + 15, top + 17}, {left + 3, top + 14}}, olive[3]);
-        c.polygon({{left, top + 1}, {left + 22, top}, {left + 23, top + 6}, {left + 9, top + 9}}, olive[4]);
-        c.line(left, top + 1, left + 22, top, olive[6]);
-        c.line(left + 9, top + 9, left + 15, top + 16, olive[2]);
-        break;
-    }
-    case 4:  // somebody kept watch there
-        cuboid(c, int(across) - 10, int(down) + 5, 12, 6, 5, wood);
-        c.disk(across + 7, down + 1, 5, 3, wool[1]);
-        c.disk(across + 7, down, 5, 3, wool[3]);
-        c.disk(across + 7, down, 2.4, 1.4, ink);
-        break;
-    case 5:  // its number, large enough for a crane's driver
-        c.box(x + 3, int(down) - 4, width - 6, 9, linen[4]);
-        c.text(int(across) - 7, int(down) - 2, "M417", stone[2]);
-        break;
-    case 6:  // it has burnt
-        c.each(x, y, width, depth, [&](int i, int j) {
-            const double soot = clouds(i, j, 22, c.seed() + 9);
-            return soot > 0.4 ? with_alpha(ink, soot > 0.52 ? 170 : 90) : clear;
-        });
-        break;
-    default: break;
-    }
+    const spot middle = at.middle();
+    c.each(at.x, at.y, at.width, at.depth, [&](int i, int j) {
+        return clouds(i, j, 14, c.seed() + 5) > 0.55 ? moss[hills(i, j, 3, c.seed()) > 0.6 ? 4 : 3] : clear;
+    });
+    foliage(c, {{middle.x - 5, middle.y - 1, 6, 5}, {middle.x + 3, middle.y - 3, 6, 5}}, moss, 0.2, 0.9);
+}
+
+// Something fell through it.
+void pierced_roof(canvas& c, const container_roof& at)
+{
+    const auto [x, y] = at.middle();
+    c.disk(x, y, 9, 6, steel[1]);
+    c.disk(x + 0.5, y + 1, 7.5, 4.5, ink);
+    for (const spot lip : {spot{x - 8, y - 3}, {x - 3, y - 6}, {x + 6, y - 5}})
+        c.polygon({lip, {lip.x + 4, lip.y - 1}, {lip.x + 3, lip.y + 4}}, rust[5]);
+}
+
+void tarpaulin(canvas& c, const container_roof& at)
+{
+    const double left = at.middle().x - 12, top = at.middle().y - 8;
+    c.polygon({{left, top + 1}, {left + 22, top}, {left + 24, top + 13}, {left + 15, top + 17}, {left + 3, top + 14}}, olive[3]);
+    c.polygon({{left, top + 1}, {left + 22, top}, {left + 23, top + 6}, {left + 9, top + 9}}, olive[4]);
+    c.line(left, top + 1, left + 22, top, olive[6]);
+    c.line(left + 9, top + 9, left + 15, top + 16, olive[2]);
+}
+
+// Somebody kept watch there.
+void lookout(canvas& c, const container_roof& at)
+{
+    const auto [x, y] = at.middle();
+    cuboid(c, int(x) - 10, int(y) + 5, 12, 6, 5, wood);
+    c.disk(x + 7, y + 1, 5, 3, wool[1]);
+    c.disk(x + 7, y, 5, 3, wool[3]);
+    c.disk(x + 7, y, 2.4, 1.4, ink);
+}
+
+// The number is large enough for a crane's driver.
+void roof_number(canvas& c, const container_roof& at)
+{
+    const auto [x, y] = at.middle();
+    c.box(at.x + 3, int(y) - 4, at.width - 6, 9, linen[4]);
+    c.text(int(x) - 7, int(y) - 2, "M417", stone[2]);
+}
+
+void burnt_roof(canvas& c, const container_roof& at)
+{
+    c.each(at.x, at.y, at.width, at.depth, [&](int i, int j) {
+        const double soot = clouds(i, j, 22, c.seed() + 9);
+        return soot > 0.4 ? with_alpha(ink, soot > 0.52 ? 170 : 90) : clear;
+    });
+}
+
+// The first frames show each colour with a bare roof.
+void mark_roof(canvas& c, int frame, const container_roof& at)
+{
+    constexpr int bare_roofs = 6;
+    constexpr void (*marks[])(canvas&, const container_roof&) = {
+        overgrown_roof, pierced_roof, tarpaulin, lookout, roof_number, burnt_roof};
+    if (frame >= bare_roofs)
+        marks[frame - bare_roofs](c, at);
 }
 
 void container_end(canvas& c, int frame)
@@ -92,7 +114,7 @@ void container_end(canvas& c, int frame)
     if (frame % 3 == 1)
         c.box(17, 64, 12, 22, ink);
     corrode(c, 0, 0, 32, 88, 0.25);
-    mark_roof(c, std::max(0, frame - 5), 3, 3, 26, 56);
+    mark_roof(c, frame, {3, 3, 26, 56});
     edge(c);
 }
 
@@ -365,7 +387,7 @@ void works(album& art)
 {
     art.draw("s_container", [](canvas& c, int frame) {
         freight_box(c, 1, 55, 94, 26, 27, shipping_colour(frame));
-        mark_roof(c, std::max(0, frame - 5), 4, 5, 88, 20);
+        mark_roof(c, frame, {4, 5, 88, 20});
         edge(c);
     });
     // A long one, and a short one left on top of it.

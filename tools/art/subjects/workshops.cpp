@@ -6,8 +6,7 @@
 
 namespace {
 
-// Dented and mostly open, so that nobody takes them for the cabinet that can be searched.
-// Two doors each, of which at least one stands open or is gone.
+// Of its two doors at least one stands open or is gone, so that nobody takes it for the cabinet that can be searched.
 void locker(canvas& c, int frame)
 {
     enum class leaf { shut, ajar, gone };

@@ -75,93 +75,115 @@ void inside(canvas& c, const ramp& colours, int x, int width)
     });
 }
 
-using states = std::vector<std::function<void(canvas&, const ramp&)>>;
+void open_door(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), lid = lid_of(c), foot = c.height() - 1;
+    draw(c, colours, {1, w - 7, 3, 2});
+    inside(c, colours, w - 15, 6);
+    c.each(w - 9, lid + 1, 8, foot - lid - 1, [&](int x, int y) {
+        return y < lid + 1 + (x - w + 9) / 2 ? clear : sheet(c, colours, x, y, y < lid + 4 ? 5 : x % 4 ? 3 : 2);
+    });
+}
 
-const states wrecks = {
-    [](canvas& c, const ramp& colours) {  // its door has swung out
-        const int w = c.width(), lid = lid_of(c), foot = c.height() - 1;
-        draw(c, colours, {1, w - 7, 3, 2});
-        inside(c, colours, w - 15, 6);
-        c.each(w - 9, lid + 1, 8, foot - lid - 1, [&](int x, int y) {
-            return y < lid + 1 + (x - w + 9) / 2 ? clear : sheet(c, colours, x, y, y < lid + 4 ? 5 : x % 4 ? 3 : 2);
-        });
-    },
-    [](canvas& c, const ramp& colours) {  // a skip
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true, w / 8});
-        for (const int x : {w / 4, w * 3 / 4})
-            c.box(x, h / 2 + 5, 2, h / 3, colours[4]);
-    },
-    [](canvas& c, const ramp& colours) {  // one end has sunk into the ground
-        draw(c, colours, {1, c.width() - 1, 1, c.height() * 0.42});
-    },
-    [](canvas& c, const ramp& colours) {  // full of what nobody fetched
-        const int w = c.width(), h = c.height(), rim = int(h * 0.25) + lid_of(c) - 1;
-        draw(c, colours, {1, w - 1, h * 0.25, h * 0.25, true});
-        c.line(w * 0.62, rim - 3, w * 0.84, 3, wood[3], 2);
-        for (int row = 0; row < 3; ++row)
-            for (int x = 4 + row % 2 * 3; x < w - 9; x += c.random_whole(5, 8)) {
-                const ramp& kind = *std::array{&bark, &stone, &leather, &earth, &wool}[std::size_t(c.random_whole(0, 4))];
-                const int up = int(std::sin(3.14 * (x + 3) / w) * h / 5);
-                cuboid(c, x, rim - up + row * up / 2, c.random_whole(4, 8), 3, 3, kind, 4);
-            }
-        c.box(3, rim, w - 6, 1, colours[5]);
-    },
-    [](canvas& c, const ramp& colours) {  // torn apart
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {1, w * 5 / 9, 2, 5});
-        draw(c, colours, {w * 5 / 9 + 1, w - 1, h * 0.42, h * 0.34, true});
-    },
-    [](canvas& c, const ramp& colours) {  // its lid stands open
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true});
-        c.each(2, 1, w - 5, int(h * 0.28), [&](int x, int y) {
-            const int bent = 2 * (x > w / 2);
-            return y < 1 + bent ? clear : sheet(c, colours, x, y, y < 2 + bent ? 6 : x % 6 == 5 ? 2 : 3);
-        });
-    },
-    [](canvas& c, const ramp& colours) {  // a side has been cut out of it
-        const int w = c.width();
-        draw(c, colours, {1, w - 1, 3, 2});
-        inside(c, colours, 5, w - 13);
-    },
-    [](canvas& c, const ramp& colours) {  // a shrub has taken it
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {1, w - 1, h * 0.4, h * 0.25, true, w / 12});
-        foliage(c,
-            {{w * 0.3, h * 0.32, w * 0.16, h * 0.17}, {w * 0.52, h * 0.24, w * 0.17, h * 0.2},
-                {w * 0.7, h * 0.36, w * 0.13, h * 0.14}},
-            moss, 0.2, 0.8);
-    },
-    [](canvas& c, const ramp& colours) {  // the other end has sunk, and somebody has cut a hatch into its side
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {1, w - 1, h * 0.36, 1});
-        c.box(w * 3 / 5, h * 5 / 9, w / 6, h / 4, colours[0]);
-        c.frame(w * 3 / 5, h * 5 / 9, w / 6, h / 4, rust[4]);
-    },
-    [](canvas& c, const ramp& colours) {  // two halves, the lower one before the higher one
-        const int w = c.width(), h = c.height();
-        draw(c, colours, {w * 2 / 5, w - 1, 4, 1});
-        draw(c, colours, {1, w * 2 / 5 + 2, h * 0.3, h * 0.38, true, 2});
-    },
-    [](canvas& c, const ramp& colours) {  // whole but for its paint
-        draw(c, colours, {1, c.width() - 1, 1, 2});
-        stencil(c, 5, c.height() / 2 + 1, c.width() > 32 ? "MTK 314" : "MTK");
-    },
+void skip(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true, w / 8});
+    for (const int x : {w / 4, w * 3 / 4})
+        c.box(x, h / 2 + 5, 2, h / 3, colours[4]);
+}
+
+// One end has sunk into the ground.
+void sunken(canvas& c, const ramp& colours) { draw(c, colours, {1, c.width() - 1, 1, c.height() * 0.42}); }
+
+// Nobody fetched what is in it.
+void full(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height(), rim = int(h * 0.25) + lid_of(c) - 1;
+    draw(c, colours, {1, w - 1, h * 0.25, h * 0.25, true});
+    c.line(w * 0.62, rim - 3, w * 0.84, 3, wood[3], 2);
+    for (int row = 0; row < 3; ++row)
+        for (int x = 4 + row % 2 * 3; x < w - 9; x += c.random_whole(5, 8)) {
+            const ramp& kind = *std::array{&bark, &stone, &leather, &earth, &wool}[std::size_t(c.random_whole(0, 4))];
+            const int up = int(std::sin(3.14 * (x + 3) / w) * h / 5);
+            cuboid(c, x, rim - up + row * up / 2, c.random_whole(4, 8), 3, 3, kind, 4);
+        }
+    c.box(3, rim, w - 6, 1, colours[5]);
+}
+
+void torn_apart(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {1, w * 5 / 9, 2, 5});
+    draw(c, colours, {w * 5 / 9 + 1, w - 1, h * 0.42, h * 0.34, true});
+}
+
+void open_lid(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true});
+    c.each(2, 1, w - 5, int(h * 0.28), [&](int x, int y) {
+        const int bent = 2 * (x > w / 2);
+        return y < 1 + bent ? clear : sheet(c, colours, x, y, y < 2 + bent ? 6 : x % 6 == 5 ? 2 : 3);
+    });
+}
+
+// A side has been cut out of it.
+void cut_open(canvas& c, const ramp& colours)
+{
+    const int w = c.width();
+    draw(c, colours, {1, w - 1, 3, 2});
+    inside(c, colours, 5, w - 13);
+}
+
+void overgrown(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {1, w - 1, h * 0.4, h * 0.25, true, w / 12});
+    foliage(c,
+        {{w * 0.3, h * 0.32, w * 0.16, h * 0.17}, {w * 0.52, h * 0.24, w * 0.17, h * 0.2},
+            {w * 0.7, h * 0.36, w * 0.13, h * 0.14}},
+        moss, 0.2, 0.8);
+}
+
+// The other end has sunk, and somebody has cut a hatch into its side.
+void hatched(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {1, w - 1, h * 0.36, 1});
+    c.box(w * 3 / 5, h * 5 / 9, w / 6, h / 4, colours[0]);
+    c.frame(w * 3 / 5, h * 5 / 9, w / 6, h / 4, rust[4]);
+}
+
+// The lower one lies before the higher one.
+void two_halves(canvas& c, const ramp& colours)
+{
+    const int w = c.width(), h = c.height();
+    draw(c, colours, {w * 2 / 5, w - 1, 4, 1});
+    draw(c, colours, {1, w * 2 / 5 + 2, h * 0.3, h * 0.38, true, 2});
+}
+
+// It is whole but for its paint.
+void stencilled(canvas& c, const ramp& colours)
+{
+    draw(c, colours, {1, c.width() - 1, 1, 2});
+    stencil(c, 5, c.height() / 2 + 1, c.width() > 32 ? "MTK 314" : "MTK");
+}
+
+struct wreck {
+    const ramp& colours;
+    void (*draw)(canvas&, const ramp& colours);
 };
-
-constexpr const ramp* paints[] = {&olive, &paint, &brick, &steel, &khaki, &leather, &wool, &rust, &steel, &stone, &blue};
+constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, {steel, full}, {khaki, torn_apart},
+    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, hatched}, {stone, two_halves}, {blue, stencilled}};
 
 }
 
 void wrecked_containers(album& art)
 {
     for (const std::string size : {"big", "small"})
-        art.draw("s_container_distrutto_" + size,
-               [](canvas& c, int frame) {
-                   const ramp& colours = *paints[frame];
-                   wrecks[std::size_t(frame)](c, colours);
-                   c.outline(colours[0]);
-               })
-            .count(int(wrecks.size()));
+        art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
+            w.draw(c, w.colours);
+            c.outline(w.colours[0]);
+        });
 }

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int fire_frames = 12;
-
 void campfire(canvas& c, int frame)
 {
     for (int i = 0; i < 7; ++i)
@@ -92,13 +90,12 @@ void log_pile(canvas& c, bool lying)
 void barrier(canvas& c, bool across)
 {
     const int w = c.width(), h = c.height();
-    if (across)
+    if (across) {
         slab(c, 1, h - 17, w - 2, 4, 12, stone);
-    else
-        slab(c, 3, 2, w - 6, h - 12, 9, stone);
-    for (int x = 3; x < w - 4; x += 8)
-        if (across)
+        for (int x = 3; x < w - 4; x += 8)
             c.box(x, h - 10, 4, 3, crimson[3]);
+    } else
+        slab(c, 3, 2, w - 6, h - 12, 9, stone);
     c.outline(stone[0]);
 }
 
@@ -110,9 +107,9 @@ void yard(album& art)
     art.draw("s_falo_1", campfire);
     art.draw("s_lampione1", [](canvas& c, int) { street_lamp(c, 4, {6}, true, wood); });
     art.draw("s_lampione_2", [](canvas& c, int) { street_lamp(c, 4, {6}, true); });
-    art.draw("s_streetlight_l", [](canvas& c, int state) { dead_street_lamp(c, state, 17, {-12}); }).count(4);
-    art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); }).count(4);
-    art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); }).count(4);
+    art.draw("s_streetlight_l", [](canvas& c, int state) { dead_street_lamp(c, state, 17, {-12}); });
+    art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); });
+    art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); });
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });

@@ -1,0 +1,85 @@
+// Single rocks and stones. Every frame is another one.
+
+#include "album.h"
+#include "weathering.h"
+
+namespace {
+
+// The top catches the light, the right lies in shadow, and each face has broken into smaller ones.
+void draw_rock(canvas& c, int frame)
+{
+    const double w = c.width() / 32.0, h = c.height() / 28.0, wobble = 3;
+    const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
+    const auto at = [&](double x, double y) {
+        if (flat)
+            y = 28 - (28 - y) * 0.72;
+        if (tall)
+            x = 16 + (x - 16) * 0.78;
+        return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
+    };
+    const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
+    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
+               foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
+    c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
+    c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
+    c.polygon({left, back, peak, right, ridge, chin}, stone[4]);
+    c.polygon({left, back, peak, between(peak, ridge, 0.5), between(left, chin, 0.5)}, stone[5]);
+    if (!large)
+        return;
+    const spot notch = between(chin, foot_middle, 0.45), step = between(ridge, foot_right, 0.4);
+    c.polygon({left, chin, notch, foot_left}, mix(stone[3], stone[4], 0.6));
+    c.polygon({notch, foot_middle, foot}, mix(stone[2], stone[3], 0.4));
+    c.polygon({step, foot_right, foot_middle}, stone[1]);
+    c.polygon({back, peak, between(back, ridge, 0.4)}, mix(stone[5], stone[6], 0.45));
+    c.line(left.x + 1, left.y, chin.x, chin.y, stone[5]);
+    c.line(chin.x, chin.y, ridge.x, ridge.y, stone[5]);
+    c.line(ridge.x, ridge.y, right.x - 1, right.y, stone[3]);
+    crack(c, ridge.x - 3, ridge.y + 2, 1.8, 9, with_alpha(stone[1], 220), c.seed());
+    crack(c, back.x + 4, back.y + 3, 0.9, 6, with_alpha(stone[3], 220), c.seed() + 1);
+    c.each(0, 0, c.width(), int(ridge.y) + 3, [&](int x, int y) {
+        const double cover = hills(x, y, 5, c.seed() + 4) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
+        return c.filled(x, y) && cover > 0.64 ? moss[cover > 0.78 ? 5 : 4 - (y > ridge.y)] : clear;
+    });
+    if (frame >= 4) {  // split by what grows in it
+        c.line(17, 14, 14, 26, stone[0], 2);
+        crystal_cluster(c, 16, 19, 17);
+    }
+}
+
+// Stones one steps over: single ones, pairs, slabs and shards.
+void draw_small_rock(canvas& c, int frame)
+{
+    const auto stone_at = [&](double x, double y, double wide, double high) {
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9}, {x + wide, y - high * 0.4},
+                      {x + wide * 0.9, y}, {x + wide * 0.1, y}},
+            stone[2]);
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high * 0.4}, {x + wide * 0.45, y}, {x + wide * 0.1, y}}, stone[3]);
+        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9},
+                      {x + wide * 0.75, y - high * 0.45}, {x + wide * 0.4, y - high * 0.4}},
+            stone[5]);
+    };
+    switch (frame) {
+    case 4: stone_at(7, 9, 8, 7); return stone_at(1, 11, 7, 5);
+    case 5:
+        stone_at(1, 11, 14, 5);
+        return c.each(
+            2, 5, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
+    case 6:
+        stone_at(9, 6, 5, 4);
+        stone_at(1, 8, 5, 4);
+        return stone_at(7, 11, 6, 4);
+    case 7:
+        c.polygon({{3, 11}, {6, 1}, {9, 3}, {11, 11}}, stone[2]);
+        c.polygon({{3, 11}, {6, 1}, {7, 11}}, stone[4]);
+        return stone_at(9, 11, 6, 4);
+    default: return draw_rock(c, frame);
+    }
+}
+
+}
+
+void rocks(album& art)
+{
+    art.draw("s_rock_small", edged(draw_small_rock, stone[0]));
+    art.draw("s_rock_big", edged(draw_rock, stone[0]));
+}
