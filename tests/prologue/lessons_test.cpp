@@ -114,6 +114,21 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
     }
 }
 
+TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is sent back to hear the rest")
+{
+    const auto is_sent_back = [&] { return reads("", "tutorial.go_back_to_viktor"); };
+    skip_to(stage::npc_says_find_letter);
+    stand_by("prologue_npc", {32, 0});
+    CHECK_FALSE(is_sent_back());
+    steer({1, 0}, true);
+    step(400);  // to the closed way in the east
+    CHECK(is_sent_back());
+    steer({});
+    stand_by("prologue_npc", {32, 0});
+    CHECK_FALSE(is_sent_back());
+    CHECK(reaches(stage::player_open_device, 2000));
+}
+
 TEST_CASE_FIXTURE(pupil, "the forest can be heard")
 {
     step(10);
