@@ -95,6 +95,13 @@ bool prologue_companion_exists()
     return exists(companion, who::asleep_too);
 }
 
+bool prologue_is_black()
+{
+    static constinit kind_ref way_there{"jump_to_prologue"};
+    const prologue_director* const story = the_prologue();
+    return exists(way_there) || (story && story->screen_alpha == 1);
+}
+
 void prologue_marker_added() { end_stage(stage::player_add_marker, 5); }
 void prologue_map_opened() { end_stage(stage::player_open_map, 5); }
 void prologue_bolt_found_anomaly() { end_stage(stage::player_throw_bolt_towards_anomaly, 30); }

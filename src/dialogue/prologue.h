@@ -13,6 +13,7 @@ void prologue_note_deal();                        // call it after a deal; the l
 // Returns the part of the chosen loadout that is in one of the prologue's two containers: the equipment, or the medication.
 ref<array> prologue_chest_from_loadout(bool equipment = true);
 bool prologue_companion_exists();  // while he exists, traders ask only a quarter of their prices
+bool prologue_is_black();          // from the new game to the first picture; a screen would open unseen
 void prologue_marker_added();      // call it when the player has put a pin on the map
 void prologue_map_opened();
 void prologue_bolt_found_anomaly();

@@ -158,6 +158,7 @@ void prologue_director::on_step()
         state = std::clamp<int>(state + 1, black_screen, last);
         enter_stage();
     }
+    misses_speech = false;
     if (const int frames = work_on_stage())
         start_timer(frames);
     if (state < player_loot_letter && inventory_item_exists(letter)) {
@@ -285,10 +286,11 @@ bool prologue_director::type_line(std::string_view line)
 
 // Starts a speech, and starts it again if it was interrupted. Returns true as soon as its last text is shown, and from then on
 // while the timer runs. While the player is far away, the speech is asleep, and goes on when he comes back.
-bool prologue_director::speak(kind_id speaker, int first_text, int last_text) const
+bool prologue_director::speak(kind_id speaker, int first_text, int last_text)
 {
     if (timer_go || speech_text_shown(last_text))
         return true;
+    misses_speech = !is_near(speaker, in_sight);
     for (const instance& text : each(speech, who::asleep_too))
         if (const int id = static_cast<const speech_text&>(text).text_id; id >= first_text && id <= last_text)
             return false;

@@ -69,6 +69,7 @@ public:
     bool deal_done = false, tutorial_jam_fired = false;
     bool ga_spoken_1 = false, ga_spoken_2 = false, ghoul_spoken = false, bandit_spoken = false;
     bool backpack_in_chest = false, loadout_has_backpack = true, chest_found = false, rounds_left_behind = false;
+    bool misses_speech = false;  // the stage waits for a speech, and the player has left the speaker
 
 private:
     void make_remarks();
@@ -76,7 +77,7 @@ private:
     void enter_stage();
     int work_on_stage();                    // called each frame; returns the frames until the next stage, or 0 to stay
     bool type_line(std::string_view line);  // types on, a letter every two frames; true when the line is nearly complete
-    bool speak(kind_id speaker, int first_text, int last_text) const;
+    bool speak(kind_id speaker, int first_text, int last_text);
     void let_soldier_call();
     void draw_banner() const;
     void draw_debug_lines() const;

@@ -79,6 +79,8 @@ stage_look banner_of(const prologue_director& story, const player& me)
     stage_look look = look_of(story.state);
     if (story.state == stage::npc_grab_a_gun && !story.chest_found)
         return {.objective = "tutorial.to_walk_to_the_bag", .control = input_action::up};
+    if (story.misses_speech)
+        return look_of(stage::player_go_back_to_npc);
     if (story.rounds_left_behind)
         return {.objective = "tutorial.retrieve_your_ammunition"};
     if ((story.state == stage::player_open_map || story.state == stage::player_add_marker) && !minimap_is_open())

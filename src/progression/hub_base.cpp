@@ -163,6 +163,14 @@ bool base_module_get_installed(base_component module) { return base_find_slot(mo
 int base_module_get_level(base_component module) { return level_of(module); }
 int base_module_get_max_level(base_component module) { return base_module_table(module).max_level; }
 
+bool base_is_complete()
+{
+    for (int kind = 0; kind < base_module_count(); ++kind)
+        if (state->levels[kind] < base_module_get_max_level(base_component(kind)))
+            return false;
+    return true;
+}
+
 void base_module_set_level(base_component module, int level)
 {
     level_of(module) = std::clamp(level, 0, base_module_get_max_level(module));

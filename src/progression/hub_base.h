@@ -48,6 +48,7 @@ std::optional<int> base_find_slot(base_component module);
 bool base_module_get_installed(base_component module);
 int base_module_get_level(base_component module);
 int base_module_get_max_level(base_component module);
+bool base_is_complete();                                       // every module has its highest level
 void base_module_set_level(base_component module, int level);  // up to its maximum; the slots show it from the next frame on
 
 // In the player's language.

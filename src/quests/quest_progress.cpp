@@ -11,6 +11,7 @@
 #include "player/local_player.h"
 #include "player/player.h"
 #include "progression/achievements.h"
+#include "progression/hub_base.h"
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
 
@@ -39,6 +40,8 @@ void follow_the_story()
         hunt->amount_now[0] = 1;
         hunt->completed = true;
     }
+    if (base_is_complete())  // and no kit is left that could be used
+        complete_base_building_quest();
     if (const player* const who = local_player(); who && map_is(area_id::power_plant) && who->y() < power_plant_surface)
         complete_quest("watcher_headquarters");
 }

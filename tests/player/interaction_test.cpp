@@ -15,6 +15,8 @@
 #include "player/line_of_sight.h"
 #include "player/sleep.h"
 #include "progression/statistics.h"
+#include "quests/quest_progress.h"
+#include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/slider.h"
@@ -51,6 +53,20 @@ TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only t
     CHECK(raid_tally_now().xp_loot == 3);
     CHECK(stat_get_value("tool_box") == 1);
     CHECK(stat_get_value("bag") == 0);
+}
+
+TEST_CASE_FIXTURE(yard, "the swamp's portal leads to its fight, and nowhere once that is won")
+{
+    create(kind_by_name("quest_outer_deity_interact"), me().x() + 4, me().y());
+    inventory_add_item("psy_helmet", 1);
+    class_quest_state& audience = quest_slots()[0];
+    audience.id = "outer_deity";
+    step(3);
+    CHECK(is_offered(enum_p_int::outer_deity));
+    audience.amount_now[0] = 1;
+    quest_items_recount();
+    step();
+    CHECK_FALSE(is_offered(enum_p_int::outer_deity));
 }
 
 TEST_CASE_FIXTURE(yard, "at the edge of the map, where the view stays behind, chests and the inventory open too")

@@ -114,6 +114,39 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
     }
 }
 
+TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is sent back to hear the rest")
+{
+    const auto is_sent_back = [&] { return reads("", "tutorial.go_back_to_viktor"); };
+    skip_to(stage::npc_says_find_letter);
+    stand_by("prologue_npc", {32, 0});
+    CHECK_FALSE(is_sent_back());
+    steer({1, 0}, true);
+    step(400);  // to the closed way in the east
+    CHECK(is_sent_back());
+    steer({});
+    stand_by("prologue_npc", {32, 0});
+    CHECK_FALSE(is_sent_back());
+    CHECK(reaches(stage::player_open_device, 2000));
+}
+
+TEST_CASE("from the menu to the prologue's first picture nothing opens unseen")
+{
+    running_game game;
+    game.enter_menu();
+    for (const char* choice : {"new game", "slot 1", "equipment_1", "begin"})
+        REQUIRE(game.choose(choice));
+    const auto try_to_open = [&] {
+        game.press(pad_button::left);
+        for (const input_action action : {input_action::map, input_action::inventory})
+            game.press(kb_now(action));
+        return player_local_state_is(player_state::pda, player_state::inventory);
+    };
+    while (!the_prologue() || the_prologue()->state < stage::text_wake_up_2)
+        REQUIRE_FALSE(try_to_open());
+    REQUIRE(game.until([] { return the_prologue()->state > stage::fade_in; }));
+    CHECK(try_to_open());
+}
+
 TEST_CASE_FIXTURE(pupil, "the forest can be heard")
 {
     step(10);

@@ -491,6 +491,18 @@ TEST_CASE_FIXTURE(hub, "the kit that a quest has the player use up is not asked 
     CHECK(quest_tasks_done("base_building"));
 }
 
+TEST_CASE_FIXTURE(hub, "the task to build something is done when there is nothing left to build")
+{
+    put_in_log(0, "base_building");
+    for (int module = 1; module < base_module_count(); ++module) {
+        quest_items_recount();
+        CHECK_FALSE(quest_tasks_done("base_building"));
+        base_module_set_level(base_component(module), base_module_get_max_level(base_component(module)));
+    }
+    quest_items_recount();
+    CHECK(quest_tasks_done("base_building"));
+}
+
 TEST_CASE_FIXTURE(hub, "a gamepad reaches an offer, a reward and the log")
 {
     offer("find_usb");

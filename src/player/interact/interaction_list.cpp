@@ -100,7 +100,7 @@ void offer_story_things(const player& self)
         offer_nearest(self, kinds::prologue_npc, {code::give_medkit});
     offer_nearest(self, kinds::towards_npp, {code::towards_npp});
     if (const instance* const portal = within_reach(self, kinds::portal);
-        portal && quest_is_active("outer_deity") && inventory_item_exists("psy_helmet"))
+        portal && quest_is_active("outer_deity") && !quest_tasks_done("outer_deity") && inventory_item_exists("psy_helmet"))
         offer(code::outer_deity, *portal);
     if (story_actions_done()[story_spy_mutilated] || !quest_is_active("eliminate_the_spy"))
         return;

@@ -2,6 +2,7 @@
 
 #include "combat/weapons/reload.h"
 #include "dialogue/guidance.h"
+#include "dialogue/prologue.h"
 #include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "foundation/language.h"
@@ -61,11 +62,11 @@ const key pda_layer("pda layer");
 
 std::string screen_file(std::string_view name) { return "ZU_vuvudad/ui/" + std::string(name) + ".ui"; }
 
-// Null, with the player's state unchanged, when the screen could not be opened or the player is dead.
+// Null, with the player's state unchanged, when the screen could not be opened, or when the player is dead or sees nothing yet.
 uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
 {
     const player* const who = local_player();
-    if (!who || who->state == player_state::dead)
+    if (!who || who->state == player_state::dead || prologue_is_black())
         return nullptr;
     const key opened = uiDefaultOnion().LayerAddTop(screen_file(name), layer);
     if (!opened)
