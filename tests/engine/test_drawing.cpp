@@ -401,11 +401,6 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     CHECK(at(310, 250) == opaque(black));
     CHECK(at(100, 300).blue > 50);
     CHECK_FALSE(save_screenshot(folder + "/no/such/folder/shot.png"));
-
-    begin_picture();
-    end_picture(false);
-    REQUIRE(save_screenshot(file));
-    CHECK(load_image(file).at(5, 65)[0] == 255);  // still the red of the one before
 }
 
 TEST_CASE_FIXTURE(off_screen, "in a window of half the GUI's size, strokes of one width look alike wherever they begin")

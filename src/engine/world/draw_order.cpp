@@ -148,7 +148,7 @@ template <typename Prepare> void draw_pass(handler phase, void (instance::*body)
 }
 }
 
-void draw_frame(bool show)
+void draw_frame()
 {
     const auto nothing = [] {};
     const auto full_gui = [] { set_gui_size(1920, 1080); };
@@ -161,5 +161,5 @@ void draw_frame(bool show)
     begin_gui_drawing();
     draw_pass(handler::gui_draw, &instance::on_gui_draw, false, full_gui);
     draw_pass(handler::gui_end, &instance::on_gui_end, false, full_gui);
-    end_picture(show);
+    end_picture();
 }
