@@ -118,9 +118,11 @@ void activity_arms::puff_smoke() const
 
 void activity_arms::on_draw() const
 {
+    const npc* const owner = linked_id.active();
+    if (!owner)
+        return;
     const fading by_night(share_seen_by_night(position()));
-    if (const npc* const owner = linked_id.active())
-        draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
+    draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
 }
 
 void arms_grenade::list_fields(field_table& fields)
