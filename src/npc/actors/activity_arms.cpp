@@ -4,7 +4,6 @@
 #include "ai/behaviours/fighting/grenade_tactic.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/draw.h"
-#include "engine/graphics/fading.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/light_controller.h"
@@ -121,7 +120,8 @@ void activity_arms::on_draw() const
     const npc* const owner = linked_id.active();
     if (!owner)
         return;
-    const fading by_night(share_seen_by_night(position()));
+    const draw_scope scope;
+    drawing().share_seen = share_seen_by_night(position());
     draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
 }
 
