@@ -135,8 +135,7 @@ bool loot_get_autoscrap(const loot& stack)
 double item_get_weight(item_id id, const loot& stack)
 {
     const double own = item_get_weight(id) * loot_get_worn_factor(stack);
-    if (!item_fits_category(id, "container"))
-        return own;
-    const item_id content = item_container_get_item_id(id);
-    return own + item_get_weight(content) * item_get_stack_max(content);
+    const item_definition* const content =
+        item_fits_category(id, "container") ? item_find(item_container_get_item_id(id)) : nullptr;
+    return content ? own + content->basic.weight * content->basic.stack_max : own;
 }

@@ -109,7 +109,6 @@ void player_camera::on_end_step()
     player* const who = local_player();
     if (!who || exists(debug_camera_kind))
         return;
-    follow_with_view(*who);
     switch (follow) {
     case camera_mode::raid_start: return follow_train();
     case camera_mode::player: return follow_player(*who);
@@ -151,7 +150,6 @@ void player_camera::follow_train()
     if (map && map->state <= last_building_state)
         return show({}, {room_width(), map->map_height});
     if (const instance* const train = first(train_kind, who::asleep_too)) {
-        follow_with_view(*train);
         move_by((train->position() - point{behind_the_train * train->x_scale(), 0} - position()) * train_easing);
         show(inside_room(position() - usual_view * 0.5, usual_view), usual_view);
         if (distance(position(), train->position()) > too_far)

@@ -1,6 +1,7 @@
 #include "player/player_ghost.h"
 
 #include "engine/space/masks.h"
+#include "engine/world/camera.h"
 #include "engine/world/scenery.h"
 #include "player/player.h"
 #include "player/player_drawing.h"
@@ -46,6 +47,9 @@ bool player_ghost::is_covered(const player& who)
 
 void player_ghost::on_draw() const
 {
-    if (const player* who = local_player(); who && alpha > 0)
-        draw_player_figure(*who, alpha);
+    const player* who = local_player();
+    if (!who || alpha <= 0)
+        return;
+    const exact_view scope;
+    draw_player_figure(*who, alpha);
 }

@@ -6,6 +6,7 @@
 #include "combat/weapons/weapon_lights.h"
 #include "core/clock.h"
 #include "dialogue/guidance.h"
+#include "engine/world/camera.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
@@ -117,6 +118,7 @@ void player_local::on_end_step()
 
 void player_local::on_draw() const
 {
+    const exact_view scope;
     player::on_draw();
     mods_object_perform_event(*this, object_event::draw_normal);
 }

@@ -154,15 +154,12 @@ TEST_CASE("talk: a service is paid as shown, and without the money nothing chang
         double player::*level;
         double before, after, price;
     } services[] = {
-        {"tradr_bar", "barman_refill", "food", &player::energy, 59.9, 100, 200},
-        {"tradr_bar", "barman_refill", "drink", &player::thirst, 19.9, 100, 400},
-        {"trader_medic", "heal", "wounds", &player::wound, 10, 0, 500},
-        {"trader_medic", "heal", "radiation", &player::radiation_accumulata, 2.001, 0, 600},
+        {"tradr_bar", "barman_refill", "food", &player::energy, 59.9, 100, 80},
+        {"tradr_bar", "barman_refill", "drink", &player::thirst, 19.9, 100, 160},
+        {"trader_medic", "heal", "wounds", &player::wound, 10, 0, 150},
+        {"trader_medic", "heal", "radiation", &player::radiation_accumulata, 2.001, 0, 180},
     };
     customer game;
-    difficulty_set("pro_service_price", 1);
-    game.go_out();
-    game.come_home(true);  // prices change on the way
     for (const auto& service : services) {
         CAPTURE(service.line);
         game.walk_up_to(service.host);

@@ -1,6 +1,7 @@
 #include "engine/off_screen.h"
 
 #include "engine/graphics/vertex_buffers.h"
+#include "engine/world/camera.h"
 #include "engine/world/tiles.h"
 
 #include <set>
@@ -344,23 +345,35 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
     }
 }
 
-TEST_CASE_FIXTURE(
-    off_screen, "things keep their shape while the view moves, also where a room pixel is no whole number of pixels")
+TEST_CASE_FIXTURE(off_screen, "while the view moves, things keep their shape, and what it follows keeps its place in the window")
 {
     target.reset();
     set_window_size(640, 360);
-    std::set<int> widths;
+    std::set<int> widths, places_of_followed;
     for (double left = 0; left < 3; left += 0.2) {
+        set_camera(left, 0, 480, 270);
         begin_picture();
-        begin_room_drawing({left, 0, left + 480, 270});
+        begin_room_drawing(camera_view());
         draw_sprite("s_corners", 0, 20, 0);
+        {
+            const exact_view scope;
+            draw_sprite("s_corners", 0, left + 50.5, 3);
+        }
         const auto pixels = read_surface(main_surface());
-        int red_columns = 0;
-        for (int x = 0; x < 100; ++x)
-            red_columns += pixels[x * 4] > 0;
-        widths.insert(red_columns);
+        const auto red_in_row = [&](int row) {
+            std::vector<int> columns;
+            for (int x = 0; x < 100; ++x)
+                if (pixels[(row * 640 + x) * 4] > 0)
+                    columns.push_back(x);
+            return columns;
+        };
+        widths.insert(int(red_in_row(0).size()));
+        REQUIRE_FALSE(red_in_row(4).empty());
+        places_of_followed.insert(red_in_row(4).front());
     }
+    set_camera(0, 0, 480, 270);
     CHECK(widths.size() == 1);
+    CHECK(places_of_followed.size() == 1);
 }
 
 TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the same picture")
@@ -401,11 +414,6 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     CHECK(at(310, 250) == opaque(black));
     CHECK(at(100, 300).blue > 50);
     CHECK_FALSE(save_screenshot(folder + "/no/such/folder/shot.png"));
-
-    begin_picture();
-    end_picture(false);
-    REQUIRE(save_screenshot(file));
-    CHECK(load_image(file).at(5, 65)[0] == 255);  // still the red of the one before
 }
 
 TEST_CASE_FIXTURE(off_screen, "in a window of half the GUI's size, strokes of one width look alike wherever they begin")

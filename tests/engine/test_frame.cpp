@@ -86,14 +86,18 @@ TEST_CASE("each phase goes over all, the older first; drawing goes by depth")
     world.add("b").depth = 5;
     world.add("c").depth = -5;
     CHECK(said == lines{"a create", "b create", "c create"});  // the given fields stand before the create handler runs
-    CHECK(world.step_and_listen()
-        == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end", "b draw", "a draw",
-            "c draw"});
+    const lines unseen{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end"};
+    lines seen = unseen;
+    seen.insert(seen.end(), {"b draw", "a draw", "c draw"});
+    CHECK(world.step_and_listen() == seen);
     close_window();      // which another test may have left open
     pretend_window({});  // minimised
-    CHECK(world.step_and_listen()
-        == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end"});
+    CHECK(world.step_and_listen() == unseen);
     pretend_window({1920, 1080});
+    hide_frames(2);
+    CHECK(world.step_and_listen() == unseen);
+    CHECK(world.step_and_listen() == unseen);
+    CHECK(world.step_and_listen() == seen);
 }
 
 TEST_CASE("a new instance takes part from the next phase on")
@@ -327,8 +331,8 @@ TEST_CASE("rooms change at the end of the frame, in order")
     };
     const lines frame = world.step_and_listen();
     CHECK(lines(frame.begin() + 4, frame.end())
-        == lines{"goes end", "goes goes on", "stays end", "goes draw", "stays draw", "goes room end", "stays room end",
-            "goes clean", "sleeper clean", "placed create", "room code", "stays room start"});
+        == lines{"goes end", "goes goes on", "stays end", "goes room end", "stays room end", "goes clean", "sleeper clean",
+            "placed create", "room code", "stays room start"});
     CHECK(current_room_name() == "next");
     CHECK(room_width() == 1000);
     CHECK(!layer_exists("old"));

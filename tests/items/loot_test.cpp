@@ -56,6 +56,7 @@ TEST_CASE("a container weighs as much as a full one, whatever it holds")
     crate.set(loot_key::container_amount, 20);
     CHECK(loot_get_weight(crate) == doctest::Approx(3.5));
     CHECK(loot_get_weight(class_loot("crate_of_crates", 1)) == 2);
+    CHECK(loot_get_weight(class_loot("crate_of_nothing", 1)) == 1);  // as mods may make it
 }
 
 TEST_CASE("what is used up leaves the inventory, a container never does")

@@ -32,7 +32,7 @@ TEST_CASE("the lucky crystal sparkles by its timer, and the slot remembers its s
     game.enter_menu();
     REQUIRE((saveslot_resume() && game.reach(hub_room)));
     record_drawing(true);
-    game.step(2);
+    game.step(3);  // the first two frames in the bunker aren't drawn
     CHECK(times_drawn("s_item_cristallo_verde_game") == 2);
     CHECK(mods.errors().substr(0, 500) == "");
 }

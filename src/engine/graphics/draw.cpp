@@ -1,13 +1,10 @@
 #include "engine/graphics/draw.h"
 
-#include "engine/graphics/fading.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/rooms.h"
 
 namespace {
-
-double faded_to = 1;
 
 // A picture as it can be drawn: a frame of a sprite or a surface.
 struct picture {
@@ -188,14 +185,11 @@ void draw_stretched(const picture& what, double x, double y, double width, doubl
 
 rectangle visible_area() { return current_canvas().view; }
 
-fading::fading(double share) : before_(faded_to) { faded_to *= share; }
-fading::~fading() { faded_to = before_; }
-
 std::uint32_t vertex_colour(colour tint, double alpha)
 {
     const draw_state& now = drawing();
     const bool adds = now.blending == blending::additive && !now.shader;
-    const auto share = std::uint32_t(std::clamp(alpha * faded_to, 0.0, 1.0) * 255 + 0.5);
+    const auto share = std::uint32_t(std::clamp(alpha * now.share_seen, 0.0, 1.0) * 255 + 0.5);
     if (share == 255)
         return (tint & 0xffffff) | (adds ? 0 : 0xff000000u);
     const auto part = [&](int channel) { return (channel * share * 257 + 32768) >> 16; };

@@ -28,6 +28,7 @@ enum class vertical : std::uint8_t { top, middle, bottom };
 struct draw_state {
     ::colour colour = white;                // of shapes and text
     double alpha = 1;                       // of shapes, text and sprites drawn without an alpha of their own
+    double share_seen = 1;                  // everything is drawn with this share of its opacity
     font_id font;                           // the game's own face until another is set
     horizontal align_x = horizontal::left;  // which part of a text lies on its point
     vertical align_y = vertical::top;

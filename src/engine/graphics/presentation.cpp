@@ -9,13 +9,10 @@
 
 #include <SDL.h>
 
-#include <utility>
-
 namespace {
 
 struct presentation_state {
     surface_id main, screen;           // the screen is what the window will show
-    surface_id last_screen;            // what it shows until then
     surface_id large_gui, fitted_gui;  // see large_gui_height
     double scaling = 1;
     point followed;  // the size that the main surface was last made for
@@ -159,7 +156,6 @@ void begin_picture()
     drawing() = {};
     forget_recorded();
     follow_window();
-    std::swap(s.screen, s.last_screen);
     ensure_size(s.screen, window_size());
     prepare_large_gui();
     s.in_gui = false;
@@ -228,14 +224,12 @@ void set_gui_size(double width, double height)
 
 bool picture_is_open() { return state().open; }
 
-void end_picture(bool show)
+void end_picture()
 {
     state().open = false;
     draw_frame_rate();
     show_large_gui();
     flush_quads();
-    if (!show)
-        std::swap(state().screen, state().last_screen);
     if (!graphics_ready())
         return;
     if (window_mode() != display_mode::window) {

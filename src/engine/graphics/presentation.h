@@ -8,7 +8,7 @@ void begin_picture();                            // clears the window and the ma
 void begin_room_drawing(const rectangle& view);  // into the main surface, in room pixels; depth test on
 void begin_window_drawing();                     // window pixels, after the room was put into the window
 void begin_gui_drawing();                        // GUI units, 1920 x 1080 until changed
-void end_picture(bool show = true);              // otherwise the window goes on showing the one before
+void end_picture();                              // shows it
 bool picture_is_open();                          // between the first and the last of these
 
 // For post passes, while the window is drawn to: puts their result in the place of the main surface.

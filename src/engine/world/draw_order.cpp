@@ -2,7 +2,6 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/presentation.h"
-#include "engine/graphics/surfaces.h"
 #include "engine/space/space.h"
 #include "engine/world/camera.h"
 #include "engine/world/depth_order.h"
@@ -82,22 +81,6 @@ void add_depth_pictures()
             add_item(picture->depth(), layer_rank::picture, age, picture);
 }
 
-void draw_instance(const instance& i)
-{
-    if (draws_itself(i))
-        i.draw_self();
-    else
-        i.on_draw();
-}
-
-void draw_followed(const instance& i)
-{
-    const rectangle view_of_room = visible_area();
-    set_target_view(camera_view());
-    draw_instance(i);
-    set_target_view(view_of_room);
-}
-
 void draw_item(const drawn_item& item)
 {
     drawing().depth = item.depth;
@@ -106,8 +89,12 @@ void draw_item(const drawn_item& item)
     case layer_rank::picture: static_cast<depth_picture*>(item.object)->draw(); break;
     case layer_rank::instance: {
         instance& i = *static_cast<instance*>(item.object);
-        if (i.is_active())
-            (is_followed_by_view(i) ? draw_followed : draw_instance)(i);
+        if (!i.is_active())
+            break;
+        if (draws_itself(i))
+            i.draw_self();
+        else
+            i.on_draw();
     }
     }
 }
@@ -148,7 +135,7 @@ template <typename Prepare> void draw_pass(handler phase, void (instance::*body)
 }
 }
 
-void draw_frame(bool show)
+void draw_frame()
 {
     const auto nothing = [] {};
     const auto full_gui = [] { set_gui_size(1920, 1080); };
@@ -161,5 +148,5 @@ void draw_frame(bool show)
     begin_gui_drawing();
     draw_pass(handler::gui_draw, &instance::on_gui_draw, false, full_gui);
     draw_pass(handler::gui_end, &instance::on_gui_end, false, full_gui);
-    end_picture(show);
+    end_picture();
 }

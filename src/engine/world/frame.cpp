@@ -105,10 +105,10 @@ void step_frame()
     phases.ended("collision");
     run_handlers(handler::end_step, &instance::on_end_step);
     phases.ended("end_step");
-    const bool hidden = state.frames_to_hide > 0 || room_change_waits();  // the screens of a room that ends may be closed already
+    const bool hidden = room_change_waits() || state.frames_to_hide > 0;  // the screens of a room that ends may be closed already
     state.frames_to_hide = std::max(0, state.frames_to_hide - 1);
-    if (state.drawing && window_size().y > 0)
-        draw_frame(!hidden);
+    if (state.drawing && !hidden && window_size().y > 0)
+        draw_frame();
     phases.ended("draw");
 
     step_depth_pictures();

@@ -38,8 +38,8 @@ void stop_every_frame(frame_function which);
 // Drawing is on at first. When it is off, and while the window is minimised, frames have no drawing phases.
 void set_drawing(bool on);
 
-// For a room that isn't ready to be seen: the window goes on showing the last picture for so many frames, although the next ones
-// are drawn. It does the same in the last frame of every room.
+// For a room that isn't ready to be seen: the next frames have no drawing phases either, so the window goes on showing the last
+// picture. The last frame of every room has none.
 void hide_frames(int count);
 
 // How long each phase of the last frame took, in milliseconds of real time, for benchmarks.

@@ -96,7 +96,7 @@ void forget_kind_handlers();
 void run_collisions();
 
 // draw_order.cpp
-void draw_frame(bool show);
+void draw_frame();
 
 // layers.cpp
 int layer_by_name(std::string_view name);  // -1 when there is none

@@ -7,8 +7,11 @@
 #include "combat/weapons/scope.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
@@ -115,6 +118,23 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
     glows.push_back({narrow, aim, 1, 0, 0.7});
     glows.push_back({wide, who.position(), 1, 0, second_pass});
     glows.push_back({narrow, aim, 1, 0, second_pass});
+}
+
+// Everybody whom the night may hide is lit by the same lights, so they are gathered once a frame.
+struct frame_lights {
+    std::uint64_t frame = 0;
+    std::vector<glow> glows;
+};
+room_state<frame_lights> lights;
+
+const std::vector<glow>& lights_now(const player& who)
+{
+    if (lights->frame != frame_number()) {
+        *lights = {frame_number(), {}};
+        add_lights(lights->glows, {0, 0, room_width(), room_height()});
+        add_weapon_torches(lights->glows, who);
+    }
+    return lights->glows;
 }
 
 // The look of complete darkness, which depends on the place.
@@ -224,10 +244,7 @@ double share_seen_by_night(point place)
     double brightness = 1 - controller->darkness_seen();
     if (brightness >= enough)
         return 1;
-    std::vector<glow> glows;
-    add_lights(glows, square_around(place, 1));
-    add_weapon_torches(glows, *who);
-    for (const glow& lit : glows)
+    for (const glow& lit : lights_now(*who))
         brightness += brightness_at(lit, place);
     return std::min(1.0, brightness / enough);
 }

@@ -4,7 +4,6 @@
 #include "ai/behaviours/fighting/grenade_tactic.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/draw.h"
-#include "engine/graphics/fading.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/light_controller.h"
@@ -118,9 +117,12 @@ void activity_arms::puff_smoke() const
 
 void activity_arms::on_draw() const
 {
-    const fading by_night(share_seen_by_night(position()));
-    if (const npc* const owner = linked_id.active())
-        draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
+    const npc* const owner = linked_id.active();
+    if (!owner)
+        return;
+    const draw_scope scope;
+    drawing().share_seen = share_seen_by_night(position());
+    draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
 }
 
 void arms_grenade::list_fields(field_table& fields)

@@ -9,7 +9,6 @@
 #include "combat/weapons/weapon_in_hand.h"
 #include "core/json.h"
 #include "engine/graphics/draw.h"
-#include "engine/graphics/fading.h"
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
 #include "environment/light/light_controller.h"
@@ -137,7 +136,9 @@ void human::on_draw() const
     npc::on_draw();
     if (!on_screen)
         return;
-    if (const fading by_night(share_seen_by_night(position())); alpha > 0) {
+    if (alpha > 0) {
+        const draw_scope scope;
+        drawing().share_seen = share_seen_by_night(position());
         const std::optional<gun_hold> gun = gun_in_hands();
         draw_walkers_shadow(*this);
         if (gun && gun->mirrored)

@@ -2,7 +2,6 @@
 
 #include "core/random.h"
 #include "engine/graphics/draw.h"
-#include "engine/graphics/fading.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "environment/light/light_controller.h"
@@ -163,7 +162,9 @@ void monster::on_draw() const
     npc::on_draw();
     if (!on_screen && gap(camera_view(), position()) > tallest)
         return;
-    if (const fading by_night(share_seen_by_night(position())); alpha > 0) {
+    if (alpha > 0) {
+        const draw_scope scope;
+        drawing().share_seen = share_seen_by_night(position());
         draw_shadow();
         const hit_flash_scope flash(shader_hit, sprite(), frame);
         if (const sprite_id shown = shown_sprite(); shown != sprite())

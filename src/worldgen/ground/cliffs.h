@@ -1,10 +1,22 @@
 #pragma once
-// Which cells of the rock show its front, and where a front meets a flank.
+// The tiles of rock, which of its cells show its front, and where a front meets a flank.
 
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 namespace worldgen {
+
+namespace rock_tiles {
+// clang-format off
+enum : tile {
+    back_left = 1, back, back_right, top, side_left, behind_back, side_right,
+    upper_front_left = 9, upper_front, upper_front_right,
+    front_left = 13, front, front_right,
+    side_right_begins, side_left_begins,
+    side_right_ends = 20, side_left_ends,
+};
+// clang-format on
+}
 
 inline bool is_rock(const map_generator& map, cell c)
 {

@@ -181,15 +181,14 @@ void draw_concrete(const map_generator& map)
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
 void draw_fronts_in_clefts(const map_generator& map)
 {
-    constexpr tile upper_front = 10, front = 14;
     if (!map.plan.has_walls)
         return;
     const sprite_id rock(map.plan.area_tileset_wall);
     each_cell(cells_in_view(map), [&](cell c) {
         if (!is_cleft(map, c))
             return;
-        draw_tile(rock, upper_front, (c + cell{0, -1}).corner(), tile_size);
-        draw_tile(rock, front, c.corner(), tile_size);
+        draw_tile(rock, rock_tiles::upper_front, (c + cell{0, -1}).corner(), tile_size);
+        draw_tile(rock, rock_tiles::front, c.corner(), tile_size);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/space/collision.h"
 #include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
 #include "engine/world/rooms.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/light.h"
@@ -237,7 +238,11 @@ void raid_train::sound()
     set_voice_gain(train_snd_id_, train_snd_gain_ * sound_gain(voice_sound(train_snd_id_)));
 }
 
-void raid_train::on_draw() const { draw_with_shadow(*this); }
+void raid_train::on_draw() const
+{
+    const exact_view scope(camera_mode_is(camera_mode::raid_start));
+    draw_with_shadow(*this);
+}
 
 void raid_train::draw_letterbox() const
 {

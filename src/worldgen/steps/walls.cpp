@@ -2,6 +2,7 @@
 
 #include "engine/world/layers.h"
 #include "world/families.h"
+#include "worldgen/ground/cliffs.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
@@ -11,15 +12,7 @@ namespace worldgen {
 
 namespace {
 
-// clang-format off
-enum rock_tile : tile {
-    back_left = 1, back, back_right, top, side_left, behind_back, side_right,
-    upper_front_left = 9, upper_front, upper_front_right,
-    front_left = 13, front, front_right,
-    side_right_begins, side_left_begins,
-    side_right_ends = 20, side_left_ends,
-};
-// clang-format on
+using namespace rock_tiles;
 
 // One layer for each row of cells, so that walls sort in depth with whoever walks before and behind them. Each holds its own row
 // and the one below, where the front of the wall stands.
