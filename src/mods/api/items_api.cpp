@@ -116,7 +116,8 @@ constexpr mod_function rows[] = {
     {"ItemSetSpriteInventory(id, sprite)",
         "The sprite in inventories. Each 16 pixels of its width and height take one cell.", set_sprite<sprite_map::inventory>},
     {"ItemSetSpriteIngame(id, sprite)",
-        "The sprite in the world: a weapon in the hand, held at the origin, an attachment on its weapon, a grenade in flight.",
+        "The sprite in the world: a weapon in the hand, held at the origin and drawn at 0.4 of its size if `SpriteLoad` has loaded it, an "
+        "attachment on its weapon, a grenade in flight.",
         set_sprite<sprite_map::ingame>},
     {"ItemSetConsumableSound(id, sound)", "The name of the sound of using it, for an item of any category.", set_consumable_sound},
 
