@@ -15,9 +15,11 @@ struct mod_event_row {
 constexpr mod_event_row mod_event_reference[] = {
     {"enter_hub", "", "The player is created in the hub, before the player's create scripts."},
     {"enter_raid", "", "The map is ready and the loading screen begins to fade."},
-    {"exit_train", "", "The player steps off the train at the start of a raid, or skips the arrival."},
+    {"exit_train", "", "The player steps off the train at the start of a raid, or skips the arrival. No train goes to the power plant until "
+                       "the quest \"watcher_headquarters\" is complete: there the player is in his place with \"enter_raid\"."},
     {"player_spawn", "", "The player is created, in the hub or a raid, after the player's create scripts. In a raid that is far "
-                         "from where the train stops: what belongs beside the player comes with \"exit_train\"."},
+                         "from where he will stand: what belongs beside the player comes with \"exit_train\", or with \"enter_raid\" when "
+                         "`GetInstanceOfObject(\"train\")` is -1 then."},
     {"player_death", "", "The player has died and the result screen has opened."},
     {"trade_completed", "", "A deal with a trader is done: goods and money have changed hands."},
     {"player_damaged", "player, damage, hp", "The player has taken damage; `hp` is what is left."},
@@ -31,7 +33,8 @@ constexpr mod_event_row mod_event_reference[] = {
     {"weapon_changed", "player, slot_before, slot, item_id", "The player has finished switching weapons."},
     {"mod_unload", "", "The mods are about to be loaded again by the manager's refresh."},
     {"item_acquired", "item_id, quantity", "Items have become the player's."},
-    {"item_removed", "item_id, quantity", "Items are the player's no longer: used, sold, handed in or put down."},
+    {"item_removed", "item_id, quantity", "Items are the player's no longer: used, sold, handed in or put down. "
+                                          "It also comes for what the player uses straight out of an open container."},
     {"equipment_changed", "player, slot, item_before, item_after", "A slot, such as \"armor slot\", was emptied or filled. An empty one holds \"no_item\"."},
     {"item_dropped", "item_id, quantity, container", "Items were put down or didn't fit. `container` holds them now, or is -1."},
     {"skill_level_up", "skill, level_before, level", "A skill, by its number, has reached a new level."},

@@ -56,10 +56,13 @@ void mark_failed(ModData& mod, const std::string& error)
     mod.compile_error = error;
 }
 
-// The line isn't part of the text that is compared with earlier windows, so a wrong id in many lines opens only one.
+// The line isn't part of the text that is compared with earlier windows, so a wrong id in many lines opens only one. The log
+// has the line every time.
 void tell(const std::string& message, bool report, const std::string& line)
 {
     trace(message);
+    if (!line.empty())
+        trace("Mod \"", mods_current_name(), "\" was running ", line);
     reported->Mods_Trace_Error = message;
     if (listener())
         listener()(message);
@@ -68,15 +71,16 @@ void tell(const std::string& message, bool report, const std::string& line)
     const std::string heading = concat("Code failure in: \"", mods_current_file(), "\"\n \n");
     if (!is_new(reported->windows, heading + message))
         return;
-    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", call_stack()));
-    script_while_waiting([&] { error_box(concat(heading, line, message, "\n ")); });
+    const std::string script_place = line.empty() ? "" : line + "\n";
+    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", script_place, call_stack()));
+    script_while_waiting([&] { error_box(concat(heading, mods_text_with_line(line, message), "\n ")); });
 }
 
 }
 
 void mods_trace_error(const std::string& message, bool report)
 {
-    mods_warn(message);
+    mods_warn(message, true);
     tell(message, report, mods_running_line());
 }
 
@@ -94,7 +98,7 @@ void mods_script_throw_error(const std::exception& error)
     // knows the line.
     if (std::exchange(reported->passing_error, error.what()) != error.what())
         reported->failed_line = mods_running_line();
-    const std::string text = reported->failed_line + error.what();
+    const std::string text = mods_text_with_line(reported->failed_line, error.what());
     mark_failed(*mods_current(), text);
     if (is_new(reported->script_errors, concat(mods_current_name(), mods_current_file(), text)))
         write_crash_report("Error\n" + text);
@@ -103,7 +107,7 @@ void mods_script_throw_error(const std::exception& error)
 std::string mods_caught_error_text(const std::exception& error)
 {
     const bool was_seen = std::exchange(reported->passing_error, {}) == error.what();
-    return (was_seen ? reported->failed_line : "") + error.what();
+    return mods_text_with_line(was_seen ? reported->failed_line : "", error.what());
 }
 
 void mods_compile_error(const std::exception& error)

@@ -58,7 +58,7 @@ void add(warning made)
 {
     if (!mods_current() || !made.holds())
         return;
-    made.text.insert(0, mods_running_line());
+    made.text = mods_text_with_line(mods_running_line(), made.text);
     keep(mods_current_name(), std::move(made));
 }
 
@@ -87,10 +87,15 @@ std::string running_file_name()
 std::string mods_running_line()
 {
     const std::string file = running_file_name();
-    return file.empty() ? file : concat(file, ", line ", std::to_string(running_script_place().line), ": ");
+    return file.empty() ? file : concat(file, ", line ", std::to_string(running_script_place().line));
 }
 
-void mods_warn(const std::string& text) { add({text}); }
+std::string mods_text_with_line(std::string_view line, std::string_view text)
+{
+    return line.empty() ? std::string(text) : concat(line, ": ", text);
+}
+
+void mods_warn(const std::string& text, bool is_logged) { add({.text = text, .is_logged = is_logged}); }
 
 void mods_expect(mod_subject subject, const value& id)
 {

@@ -1,7 +1,9 @@
-#include "customer.h"
+#include "assignments.h"
+#include "autopilot.h"
 #include "field_sweep.h"
 #include "fixture.h"
 #include "goods.h"
+#include "gunnery.h"
 #include "rings_on_purpose.h"
 #include "scene.h"
 
@@ -10,8 +12,10 @@
 #include "game/saves/save_slots.h"
 #include "inventory/containers/container.h"
 #include "items/item_getters.h"
+#include "mods/field_reference.h"
 #include "npc/actors/npc.h"
 #include "player/player.h"
+#include "world/families.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/train.h"
 
@@ -134,3 +138,53 @@ TEST_CASE("a mod that adds to a trader's goods or to a rich container's loot cut
 }
 
 TEST_CASE("no value in a field stops the game") { CHECK(join(sweep_fields(499), "\n") == ""); }
+
+namespace {
+
+// Tries two or more values, each for a frame.
+bool loses_what_is_written(modder& mods, running_game& game, const std::string& field)
+{
+    const value before = get_field(*local_player(), key(field));
+    std::vector<const char*> tries{"\"no_item\"", "\"backpack_un\""};
+    if (before.is_boolean())
+        tries = {"true", "false"};
+    else if (before.is_number())
+        tries = {"1", "2", "700"};
+    else if (before.is_asset())
+        tries = {"s_item_bread", "s_item_makarov"};
+    std::set<std::string> written, left;
+    for (const char* content : tries) {
+        mods.eval(join_text({"player.", field, " = ", content}));
+        written.insert(to_text(get_field(*local_player(), key(field))));
+        if (field != "check_max_weight_timer")
+            local_player()->check_max_weight_timer = 1000;  // the game weighs in this frame, not only twice a second
+        game.step();
+        left.insert(to_text(get_field(*local_player(), key(field))));
+        set_field(*local_player(), key(field), before);
+        game.step();
+    }
+    return written.size() > 1 && left.size() == 1;
+}
+
+}
+
+TEST_CASE("the game overwrites those of the player's fields that the reference marks, and keeps what is written into the others")
+{
+    modder mods;
+    autopilot game;
+    game.depart(area_id::forest, 1);
+    destroy_all(family::npc_parent, farewell::quiet);
+    arm_player("makarov");
+    game.step(60);
+    std::set<std::string> marked;
+    for (const mod_overwritten_fields& row : mod_overwritten_player_fields)
+        for (const std::string_view name : split_words(row.names))
+            marked.emplace(name);
+    std::set<std::string> fields = marked;
+    for (const std::string& own : own_fields_of(local_player()->kind()))
+        fields.insert(own);
+    for (const std::string& field : fields) {
+        INFO(field);
+        CHECK(loses_what_is_written(mods, game, field) == marked.contains(field));
+    }
+}

@@ -65,6 +65,25 @@ TEST_CASE("a failing event function is shown once, and the other mods and later 
     CHECK(shown(mods.errors()) == Contains("Mod \"c\" failed to run the event, \"player_death\"."));
 }
 
+TEST_CASE(
+    "the log has file and line of every wrong call in play, also when no window opens any more, and the report has them too")
+{
+    modder mods;
+    mods.write("test", "naming.script", R"(calls = 0
+        ScriptExpose("name", function () {
+            calls += 1
+            ItemSetName("unknown " + String(calls), "")
+        }))");
+    mods.add("test", R"(ScriptExecute("naming.script")
+        EventAssignFunction("player_damaged", function () { ScriptExecute("name") }))");
+    scene room("P");
+    for (int hit = 0; hit < 25; ++hit)
+        player_damage(1);
+    CHECK(windows_shown() == 20);
+    CHECK(std::ranges::count(room.log, "Mod \"test\" was running naming.script, line 4") == 25);
+    CHECK(shown(crash_report(mods)) == Contains("\n\n// Stack Trace\nnaming.script, line 4\n"));
+}
+
 TEST_CASE("code that never ends is stopped, but waiting for the player doesn't count")
 {
     modder mods;

@@ -2,6 +2,8 @@
 
 #include "ordinary_player.h"
 
+#include "ai/core/ai_human.h"
+#include "ai/core/ai_signals.h"
 #include "combat/bullets/glance.h"
 #include "combat/weapons/grenade.h"
 #include "engine/space/collision.h"
@@ -32,7 +34,13 @@ bool is_hostile(const npc& other)
 }
 
 bool is_human(const npc& other) { return other.is_a(family::npc_human_parent); }
-bool is_after_the_player(const npc& other) { return other.target.active() == local_player(); }
+
+// Armed people keep the one they are after in their AI, beasts in `target`.
+bool is_after_the_player(const npc& other)
+{
+    const instance_id prey = ai_human_migrated(other) ? ai_human_contact(other).target : other.target.id();
+    return prey == player_get_local();
+}
 
 bool can_step(point way)
 {

@@ -31,6 +31,7 @@ public:
 
     void take(const kit& gear);  // in the hub, in place of all that is carried
     outing go_looting();         // from the train until the result shows
+    bool see_to_dangers() override;
 
 private:
     struct approach {
@@ -49,7 +50,6 @@ private:
     void keep_accounts();
 
     // ordinary_fighting.cpp
-    bool see_to_dangers() override;
     bool is_alarmed() const;  // by something heard
     void run_from(const grenade& thrown);
     const npc* enemy_in_sight() const;

@@ -7,6 +7,7 @@
 #include "mods/api/exposed_names.h"
 #include "mods/api/mod_api.h"
 #include "mods/event_reference.h"
+#include "mods/field_reference.h"
 #include "mods/mod_fields.h"
 
 #include <algorithm>
@@ -116,6 +117,24 @@ std::string objects()
         + paragraph(join(names, " "));
 }
 
+bool is_overwritten(std::string_view name)
+{
+    return std::ranges::any_of(mod_overwritten_player_fields,
+        [&](const mod_overwritten_fields& row) { return std::ranges::count(split_words(row.names), name) > 0; });
+}
+
+std::string overwritten_fields()
+{
+    std::string text = "| overwritten in every frame | what works instead |\n| --- | --- |\n";
+    for (const mod_overwritten_fields& row : mod_overwritten_player_fields) {
+        std::vector<std::string> names;
+        for (const std::string_view name : split_words(row.names))
+            names.push_back(code(name));
+        text += concat("| ", join(names, " "), " | ", cell(row.instead), " |\n");
+    }
+    return text + '\n';
+}
+
 std::set<std::string> fields_of(std::string_view kind_name)
 {
     std::set<std::string> names;
@@ -124,20 +143,28 @@ std::set<std::string> fields_of(std::string_view kind_name)
     const kind_id kind = kind_by_name(kind_name);
     if (!kind)
         trace_error("There is no kind \"", kind_name, "\" whose fields the reference could list");
-    for (const auto& [name, field] : facts_of(kind).behaviour->fields.all())
-        names.insert(code(name->view()) + (field.set && !mods_field_is_read_only(key(name->view())) ? "" : "°"));
+    for (const auto& [name, field] : facts_of(kind).behaviour->fields.all()) {
+        const bool is_read_only = !field.set || mods_field_is_read_only(key(name->view()));
+        const bool is_lost = kind_name == "player" && is_overwritten(name->view());
+        names.insert(code(name->view()) + (is_read_only ? "°" : is_lost ? "†" : ""));
+    }
     return names;
 }
 
 std::string fields()
 {
-    std::string text =
-        "## Fields\n\nBeside those that [every instance has](#instances-and-their-fields). Those with a ° can only be read.\n\n";
+    std::string text = "## Fields\n\n"
+        + paragraph(
+            "Beside those that [every instance has](#instances-and-their-fields). Those with a ° can only be read. The game works out "
+            "those with a † anew in every frame, so a script writes them in vain; the table below the player's fields says what works "
+            "instead.");
     for (const field_owner& owner : field_owners) {
         std::vector<std::string> names;
         std::ranges::set_difference(fields_of(owner.kind), fields_of(owner.beyond), std::back_inserter(names));
         if (!names.empty())
             text += paragraph(concat("**", owner.title, ":** ", join(names, " ")));
+        if (owner.kind == "player")
+            text += overwritten_fields();
     }
     return text;
 }

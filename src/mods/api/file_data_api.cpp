@@ -59,6 +59,7 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family file_data_api{"Saved data",
-    "Each mod has data of its own in the player's save slot, and a new game begins without any. No slot is loaded yet when "
-    "`init.script` runs: read and write from an event such as \"player_spawn\".",
+    "Each mod has data of its own in the player's save slot, and a new game begins without any. Read and write from an event such as "
+    "\"player_spawn\", not while `init.script` runs. When the game starts, no slot is loaded yet. At a *Reload* there is one, which need "
+    "not be the one that is played next, and `FileDataWrite` changes it.",
     rows};

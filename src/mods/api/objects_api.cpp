@@ -100,7 +100,7 @@ value object_exists(const value&, arguments given) { return mods_find_object(id_
 constexpr mod_function rows[] = {
     {"ObjectCreate(id)", "Makes an object of the type \"mod_generic\", without scripts. An id that is taken is refused, with a line in the log.", create_object},
     {"ObjectExists(id)", "True when a mod made an object with this id, or it is the name of a game object that scripts know.", object_exists},
-    {"ObjectSetType(id, type = \"\")", "\"mod_generic\", or \"mod_generic_solid\" for one that stands in the way like a wall.", set_type},
+    {"ObjectSetType(id, type = \"\")", "\"mod_generic\", or \"mod_generic_solid\" for one that stands in the way like a wall: 16 x 16 pixels of it, whatever it looks like, unless you give it a larger sprite as its `mask_index`.", set_type},
     {"ObjectSetScript(id, event = \"\", function)", "Sets the event's own script, in place of the one before, also of another mod.", set_script},
     {"ObjectAddScript(id, event = \"\", function)", "Adds a script that runs after the event's own and those added before. Prefer it for the game's objects.", add_script},
     {"ObjectSpawn(id, x, y)", "Creates an instance at depth 0, runs its create scripts and gives it. It ends with the room, and sleeps far from the player on a raid.", spawn_object},
