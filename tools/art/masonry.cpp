@@ -1,6 +1,5 @@
 #include "masonry.h"
 
-#include "ironwork.h"
 #include "rooftops.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)

@@ -4,7 +4,6 @@
 #include "facades.h"
 #include "growth.h"
 #include "ironwork.h"
-#include "rooftops.h"
 #include "ruins.h"
 #include "storeys.h"
 
