@@ -26,7 +26,7 @@ block_look workshop(int frame)
     const surface_of walls[] = {bricks(brick, 1), plaster(linen, brick, 2), sheet_metal(paint, 3), bricks(stone, 4)};
     const ramp* frames[] = {&paint, &wood, &steel};
     block_look look{walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
-        frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
+        frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, {14, 14, 22, 26}};
     look.lamp = true;
     return look;
 }
@@ -152,14 +152,13 @@ void halls(album& art)
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
     plain("s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
-    plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0},
+    plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, {11, 11, 18}, {0.1, 0.9, 0}},
         32);
-    plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
-    plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24},
-        24);
+    plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, {11, 11, 18}}, 32);
+    plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, {10, 10}}, 24);
     art.draw("s_house5x3", [](canvas& c, int frame) {
         const ramp* walls[] = {&paint, &linen, &khaki};
-        block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, 11, 12, 18, 24},
+        block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, {11, 12, 18}},
             std::array{62, 41, 18}[std::size_t(frame)]);
         edge(c);
     });
@@ -168,7 +167,7 @@ void halls(album& art)
         const ramp* roofs[] = {&brick, &stone, &moss, &bark};
         plain(i ? "s_house_dark_d" + std::to_string(i) : "s_house_dark2",
             {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)), bark,
-                i % 3 ? paint : linen, roof_kind::ridge, 31, 11, 11, 18, 24, 0.4, 0.4, 0, false, 0.4},
+                i % 3 ? paint : linen, roof_kind::ridge, 31, {11, 11, 18}, {0.4, 0.4, 0}, false, 0.4},
             std::array{24, 30, 44, 12, 24, 52, 34}[std::size_t(i)]);
     }
     for (const std::string name : {"1", "2", "4", "5", "6", "7"})
@@ -179,9 +178,10 @@ void halls(album& art)
     plain("s_sawmill_3", {planks(bark, 42), sheet_metal(steel, 43), wood, wood, roof_kind::ridge, 32}, 24);
 
     plain("s_ind_oil_casello",
-        {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, 12, 11, 18, 26}, 14);
+        {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, {12, 11, 18, 26}}, 14);
     plain("s_ind_crimson_trader",
-        {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1, false, 0},
+        {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, {12, 11, 18, 26}, {0, 0, 1}, false,
+            0},
         14);
 
     art.draw("s_church_front", [](canvas& c, int) { church(c, true); });
