@@ -155,8 +155,8 @@ void album::read_table(const std::string& path)
 
 double sheet::speed_in_game() const
 {
-    const bool has_variants = frame_count > 1 && (group.starts_with("Dynamic_") || name.starts_with("ts_"));
-    return animation_speed.value_or(has_variants ? 0 : 1);
+    const bool is_scenery = group.starts_with("Dynamic_") || group.starts_with("city") || name.starts_with("ts_");
+    return animation_speed.value_or(is_scenery && frame_count > 1 ? 0 : 1);
 }
 
 const sheet* album::find(std::string_view name) const

@@ -3,10 +3,13 @@
 // larger than a cell. The game lays each cell's part of it (`draw_patterned` in src/worldgen/ground/floor_drawing.cpp).
 
 #include "album.h"
+#include "weathering.h"
 
 constexpr int pattern_side = 32, pattern_size = pattern_side * 16;
 
-// Noise for such a picture needs a size that divides `pattern_size`.
+// Noise for such a picture; `size` divides `pattern_size`.
+inline double pattern_clouds(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, pattern_size); }
+
 canvas ground_pattern(const std::function<rgba(int x, int y)>& colour);
 
 // Lets `draw` paint on a part of the pattern, which may lie across its seams.

@@ -1,5 +1,5 @@
 #pragma once
-// The parts of trees, bushes and hedges.
+// What grows: the parts of trees and bushes, crystals, and ivy and grass at walls.
 
 #include "canvas.h"
 

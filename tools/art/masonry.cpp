@@ -1,6 +1,5 @@
 #include "masonry.h"
 
-#include "ironwork.h"
 #include "rooftops.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
@@ -126,13 +125,13 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         c.box(left, y + height / 2, w, 1, frame[3]);
 }
 
-pane pane_of(double fate, double boarded, double broken, double lit)
+pane pane_of(double fate, const window_fates& shares)
 {
-    if (fate < boarded)
+    if (fate < shares.boarded)
         return pane::boarded;
-    if (fate < boarded + broken)
+    if (fate < shares.boarded + shares.broken)
         return pane::broken;
-    return fate > 1 - lit ? pane::lamplit : pane::dark;
+    return fate > 1 - shares.lit ? pane::lamplit : pane::dark;
 }
 
 void door(canvas& c, int x, int foot, const ramp& colours, bool open, int width, int height)
@@ -366,21 +365,21 @@ void block_roof(canvas& c, int eaves, const block_look& look)
 // `taken(x, width)` says where a door or a gate leaves no room on the ground floor.
 template <typename Taken> void block_windows(canvas& c, int eaves, const block_look& look, Taken taken)
 {
+    const window_rows& rows = look.windows;
     const int w = c.width(), h = c.height();
     const std::uint32_t seed = c.seed();
-    for (int y = eaves + 8, storey = 0; y + look.window_height + 4 < h; y += look.storey, ++storey) {
-        const bool ground = y + look.storey + look.window_height + 4 >= h, shop = ground && look.shop;
-        const int width = shop ? look.across * 2 - 6 : look.window_width, step = shop ? look.across * 2 : look.across;
+    for (int y = eaves + 8, storey = 0; y + rows.height + 4 < h; y += rows.storey, ++storey) {
+        const bool ground = y + rows.storey + rows.height + 4 >= h, shop = ground && look.shop;
+        const int width = shop ? rows.across * 2 - 6 : rows.width, step = shop ? rows.across * 2 : rows.across;
         const int count = (w - 8) / step, margin = (w - count * step + step - width) / 2;
         for (int i = 0; i < count; ++i) {
             const int x = margin + i * step;
             if (ground && taken(x, width))
                 continue;
-            window(c, x, y, width, look.window_height, look.frame,
-                pane_of(speck(i, storey, seed + 5), look.boarded, look.broken, look.lit));
+            window(c, x, y, width, rows.height, look.frame, pane_of(speck(i, storey, seed + 5), look.fates));
         }
         if (!ground)
-            c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);
+            c.box(0, y + rows.height + 4, w, 1, look.trim[2]);
     }
 }
 

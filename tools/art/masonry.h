@@ -17,8 +17,11 @@ surface_of shingles(const ramp& colours, std::uint32_t seed = 0);               
 surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
 
 enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
-// What has become of a window. `fate` runs from 0 to 1, and the others are shares of all windows.
-pane pane_of(double fate, double boarded, double broken, double lit = 0);
+// What has become of a house's windows, as shares of all.
+struct window_fates {
+    double boarded = 0.25, broken = 0.35, lit = 0.01;
+};
+pane pane_of(double fate, const window_fates& shares);  // `fate` runs from 0 to 1
 void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look);
 // 16 px wide, standing on `foot`: a closed door, or the dark of an open one.
 void door(canvas& c, int x, int foot, const ramp& colours, bool open = false, int width = 14, int height = 22);
@@ -44,14 +47,17 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
 
 // A larger building: a roof seen from above over a front with rows of windows. `door` is where the doorway begins, -1 for none.
 enum class roof_kind { flat, ridge, saw };
+struct window_rows {
+    int width = 12, height = 13, across = 20, storey = 24;  // `across` and `storey`: from one window to the next
+};
 struct block_look {
     surface_of wall, roof;
     const ramp& trim;
     const ramp& frame;
     roof_kind top = roof_kind::flat;
     int front = 60;  // px of its height that are front
-    int window_width = 12, window_height = 13, across = 20, storey = 24;
-    double boarded = 0.25, broken = 0.35, lit = 0.01;
+    window_rows windows = {};
+    window_fates fates = {};
     bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
     int headroom = 0;   // px above a ridge, for what stands on it

@@ -63,7 +63,7 @@ void panel(canvas& c, const panel_front& look, const cell& at)
     });
 }
 
-pane pane_in(const cell& at) { return pane_of(at.fate(2), 0.13, 0.32, 0.007); }
+pane pane_in(const cell& at) { return pane_of(at.fate(2), {0.13, 0.32, 0.007}); }
 
 void drips(canvas& c, int x, int y, int width, const cell& at)
 {

@@ -1,7 +1,6 @@
 // The ash of the power plant.
 
 #include "ground_pattern.h"
-#include "weathering.h"
 
 namespace {
 
@@ -9,10 +8,10 @@ namespace {
 rgba drifted_ash(int x, int y)
 {
     constexpr int drifts_down = 9, drifts_across = 3;
-    const auto land = [](int i, int j, double size, std::uint32_t seed) { return clouds(i, j, size, seed, pattern_size); };
-    const double bend = 2.6 * land(x, y, 128, 331) + 0.5 * land(x, y, 32, 332);
+    const double bend = 2.6 * pattern_clouds(x, y, 128, 331) + 0.5 * pattern_clouds(x, y, 32, 332);
     const double rise = double(y * drifts_down + x * drifts_across) / pattern_size + bend;
-    const double up = rise - std::floor(rise), deep = land(x, x + 3 * y, 128, 333) + 0.05 * (speck(x / 2, y, 334) - 0.5);
+    const double up = rise - std::floor(rise),
+                 deep = pattern_clouds(x, x + 3 * y, 128, 333) + 0.05 * (speck(x / 2, y, 334) - 0.5);
     const rgba light = mix(ash_grey, linen[3], 0.27), dark = mix(ash_grey, stone[1], 0.38);
     const double grain = speck(x / 2, y, 335);
     if (deep < 0.36)  // the wind has blown the ground free

@@ -118,7 +118,7 @@ void blocks_of_flats(album& art)
 {
     for (auto row = std::begin(blocks); row != std::end(blocks);) {
         const auto next = std::find_if(row, std::end(blocks), [&](const block_of_flats& b) { return b.name != row->name; });
-        art.draw_each(row->name, std::span(row, next), draw_block).speed(0);
+        art.draw_each(row->name, std::span(row, next), draw_block);
         row = next;
     }
 }

@@ -1,7 +1,7 @@
 // Bottles, 16 x 32: each has an outline of its own, so that none needs its label read.
 
 #include "album.h"
-#include "joinery.h"
+#include "masonry.h"
 
 namespace {
 

@@ -268,7 +268,7 @@ void motel(canvas& c, int way_in)
                 continue;
             const double fate = speck(x, foot, c.seed());
             door(c, x, foot, fate < 0.5 ? paint : crimson, false, 13, 22);
-            window(c, x + 17, foot - 21, 15, 11, linen, pane_of(fate, 0.35, 0.35));
+            window(c, x + 17, foot - 21, 15, 11, linen, pane_of(fate, {0.35, 0.35, 0}));
         }
     c.box(0, 78, w, 4, stone[5]);
     c.box(0, 82, w, 3, with_alpha(ink, 120));
@@ -338,7 +338,7 @@ void junk_hatch(canvas& c, int)
 void radio_station(canvas& c, int)
 {
     canvas house(c.width(), c.height() - 14, c.seed());
-    block(house, {plaster(linen, stone, 16), tar_paper(stone, 17), steel, steel, roof_kind::flat, 46, 18, 7, 28, 40}, 64);
+    block(house, {plaster(linen, stone, 16), tar_paper(stone, 17), steel, steel, roof_kind::flat, 46, {18, 7, 28, 40}}, 64);
     c.draw(house, 0, 14);
     hazard_stripes(c, 56, c.height() - 30, 32, 3);
     c.box(0, c.height() - 10, 60, 3, crimson[3]);

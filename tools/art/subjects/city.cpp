@@ -64,9 +64,7 @@ void railway_station(canvas& c, int)
 {
     block_look look{plaster(khaki, brick, 7), shingles(rust, 8), linen, wood, roof_kind::ridge};
     look.front = 128;
-    look.storey = 29;
-    look.window_height = 17;
-    look.across = 26;
+    look.windows = {12, 17, 26, 29};
     look.headroom = 24;
     block(c, look, -1, 30, 54);
     const int middle = c.width() / 2, foot = c.height();
@@ -89,7 +87,7 @@ void pavilion(canvas& c, int door, const ramp& colours)
     look.front = 40;
     look.lamp = true;
     look.shop = true;
-    look.window_height = 16;
+    look.windows.height = 16;
     block(c, look, door);
     signboard(c, door + 8, c.height() - 50, "CAFE", colours);
 }

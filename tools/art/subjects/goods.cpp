@@ -1,7 +1,6 @@
 // What one trades, repairs with and hunts for: tools, trophies, papers, grenades.
 
 #include "album.h"
-#include "growth.h"
 #include "joinery.h"
 
 namespace {

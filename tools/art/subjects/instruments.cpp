@@ -1,7 +1,7 @@
 // Instruments: whatever has a screen, a dial or an aerial.
 
 #include "album.h"
-#include "joinery.h"
+#include "masonry.h"
 
 #include <tuple>
 

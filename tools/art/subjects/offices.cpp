@@ -7,7 +7,6 @@
 #include "ironwork.h"
 #include "rooftops.h"
 #include "ruins.h"
-#include "storeys.h"
 #include "weathering.h"
 
 namespace {

@@ -1,22 +1,19 @@
 // The pavements of city, mall, works and plant, and what lies on them.
 
 #include "ground_pattern.h"
-#include "weathering.h"
 
 namespace {
 
 constexpr rgba tar = mix(stone[3], earth[3], 0.4), sand = khaki[5], gap = stone[1];
 
-double clouds_of(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, pattern_size); }
-
 // Where nobody walks, plants come up between the stones.
-double overgrown(int x, int y) { return clouds_of(x, y, 32, 301) + 0.16 * (speck(x / 3, y / 2, 302) - 0.5); }
+double overgrown(int x, int y) { return pattern_clouds(x, y, 32, 301) + 0.16 * (speck(x / 3, y / 2, 302) - 0.5); }
 
 // Sand lies where people walk, damp where nobody does. Both end in grains, since soft edges would look like clouds.
 rgba weathered(int x, int y, rgba tone, rgba dust = sand)
 {
     const double grain = 0.16 * (speck(x / 2, y, 303) - 0.5);
-    const double walked = clouds_of(x, y, 128, 304) + grain, damp = clouds_of(x, y, 32, 305) + grain;
+    const double walked = pattern_clouds(x, y, 128, 304) + grain, damp = pattern_clouds(x, y, 32, 305) + grain;
     if (walked > 0.56)
         tone = mix(tone, dust, walked > 0.66 ? 0.15 : 0.08);
     return damp > 0.66 ? mix(tone, stone[1], damp > 0.76 ? 0.16 : 0.08) : tone;
@@ -40,7 +37,7 @@ void fissure(canvas& pattern, double x, double y, double angle, int length, rgba
         way += 0.8 * (speck(i / 4, 0, seed) - 0.5) - 0.25 * (way - angle);
         x += std::cos(way);
         y += std::sin(way);
-        const bool grown = clouds_of(int(x), int(y), 32, 306) > 0.62;
+        const bool grown = pattern_clouds(int(x), int(y), 32, 306) > 0.62;
         tint(int(x), int(y), grown ? moss[3] : deep, 0.6);
         tint(int(x), int(y) + 1, grown ? moss[4] : stone[5], grown ? 0.35 : 0.14);
         if (forks && i == length * (3 - forks) / 3)
@@ -180,7 +177,7 @@ canvas weathered_slabs(const canvas& clean, rgba dust)
         rgba tone = weathered(x, y, clean.get(x, y), dust);
         if (is_joint(x, y + pattern_size - 1) || is_joint(x + pattern_size - 1, y))
             return mix(tone, stone[5], 0.12);
-        const int reach = int(9 * clouds_of(x, y, 16, 317)) - 2;
+        const int reach = int(9 * pattern_clouds(x, y, 16, 317)) - 2;
         for (int i = 1; i <= reach; ++i)
             if (is_joint(x, y + i) || is_joint(x + i, y) || is_joint(x, y + pattern_size - i)
                 || is_joint(x + pattern_size - i, y))

@@ -51,7 +51,7 @@ void hall(canvas& c, int headroom, const surface_of& wall, int height, int door_
 {
     canvas house(c.width(), c.height() - headroom, c.seed());
     block_look look{
-        wall, tar_paper(stone, c.seed()), stone, steel, roof_kind::flat, height, 18, 12, 28, 30, 0.1, 0.5, 0, false, 0};
+        wall, tar_paper(stone, c.seed()), stone, steel, roof_kind::flat, height, {18, 12, 28, 30}, {0.1, 0.5, 0}, false, 0};
     look.lamp = true;
     block(house, look, door_at, gate_at, gate_width);
     streaks(house, 0, house.height() - height, house.width(), height, ink, 0.3, c.seed());

@@ -333,6 +333,6 @@ void roads(album& art)
     art.draw("ts_road_forest", draw_road({stone, 27, linen[4], 4}));
     art.draw("ts_road", draw_road({earth, 25, clear, 3}));
     art.draw("ts_railroad", draw_rails());
-    art.draw("ts_road_city", frames_of(draw_streets)).speed(0);
-    art.draw("ts_parking", frames_of(draw_parking)).speed(0);
+    art.draw("ts_road_city", frames_of(draw_streets));
+    art.draw("ts_parking", frames_of(draw_parking));
 }

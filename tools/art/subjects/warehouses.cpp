@@ -4,7 +4,6 @@
 #include "facades.h"
 #include "growth.h"
 #include "ironwork.h"
-#include "storeys.h"
 #include "weathering.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "album.h"
 #include "ironwork.h"
-#include "joinery.h"
+#include "masonry.h"
 
 namespace {
 
