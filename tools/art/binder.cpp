@@ -60,7 +60,8 @@ void group::fill_page(const std::string& name)
         area += double(c->width() + gap) * (c->height() + gap);
         width = std::max(width, c->width());
     }
-    width = std::max(width, std::min(largest_page, int(std::sqrt(area * 1.05)) + 1));
+    if (pictures.size() > 1)  // a single one fills its page
+        width = std::max(width, std::min(largest_page, int(std::sqrt(area * 1.05)) + 1));
 
     places.resize(pictures.size());
     int x = 0, y = 0, row = 0;
