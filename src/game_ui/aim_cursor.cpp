@@ -26,8 +26,8 @@ point window_centre()
 // Does nothing while another window has the focus, since the player needs the pointer there.
 void centre_pointer()
 {
-    if (window_focused() && mouse_window() != window_centre())
-        place_mouse(window_centre());
+    if (window_focused())
+        hold_mouse(window_centre());
 }
 
 point clamp_into(point p, const rectangle& area)

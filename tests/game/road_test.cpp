@@ -18,6 +18,7 @@
 #include "game/saves/save_slots.h"
 #include "inventory/inventory_target.h"
 #include "npc/actors/npc.h"
+#include "player/input/key_bindings.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "player/player_upkeep.h"
@@ -605,8 +606,13 @@ TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
     game.press(keys::escape);
     CHECK_FALSE(game_is_paused());
     CHECK(player_local_state_is(player_state::move));
-    close();
+    game_pause();
+    keybind_start(input_action::reload);  // on the page of the controls
+    for (int held = 0; held < 100; ++held)
+        close();
     REQUIRE_FALSE(game_has_ended());
+    CHECK_FALSE(keybind_active());
+    game.step(60);
     close();
     CHECK(game_has_ended());
 }

@@ -179,7 +179,7 @@ TEST_CASE_FIXTURE(power_plant, "ending: who closes the window during the credits
     REQUIRE(until(wishes_are_offered, long_speech));
     press('F');
     REQUIRE(until(credits_roll, long_speech));
-    game_close();
+    game_close_by_hand();
     continue_after_crash(*this);
     CHECK(end_game_choice() == static_cast<int>(enum_p_int::end_peace));
     CHECK(faction_get_rep(factions::player, factions::crimson) == 1000);

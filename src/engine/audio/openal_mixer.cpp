@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <deque>
 #include <optional>
 #include <unordered_map>
@@ -374,6 +375,7 @@ template <typename Function> Function extension(const char* name)
 
 std::unique_ptr<sound_mixer> make_card_mixer()
 {
+    setenv("ALSOFT_LOGLEVEL", "0", false);  // or OpenAL complains at every try while the sound server is away
     const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a fight adds up to more than a card can play
     return make_mixer(alcOpenDevice(nullptr), wishes, nullptr);
 }

@@ -174,14 +174,21 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
 std::unique_ptr<sound_mixer> find_sound_card()
 {
     auto card = make_card_mixer();
-    if (!card) {
+    if (!card)
         trace("No sound card: the game is silent.");
-        state().frames_until_next_try = frames_between_tries;
-    }
     return card;
 }
 
-// The sound server may only have been started anew, or a headset been plugged in.
+// A lost card may come back: the sound server is started anew, or a headset plugged in again. Without a card at the start nobody
+// looks for one, as OpenAL stays with the sound system that it chose then, and ALSA writes ten lines at every try.
+std::unique_ptr<sound_mixer> replace_lost_card()
+{
+    trace("The sound card is gone.");
+    auto card = find_sound_card();
+    state().frames_until_next_try = card ? 0 : frames_between_tries;
+    return card;
+}
+
 void look_for_a_card_again()
 {
     if (state().frames_until_next_try == 0 || --state().frames_until_next_try > 0)
@@ -257,10 +264,8 @@ void start_audio_frame()
             p.kept = p.settings.loop = false;
         apply_settings(p);
     }
-    if (!state().mixer->next_frame()) {
-        trace("The sound card is gone.");
-        change_mixer(find_sound_card);
-    }
+    if (!state().mixer->next_frame())
+        change_mixer(replace_lost_card);
     look_for_a_card_again();
     std::erase_if(state().stopped, [](stopped_sound& s) { return --s.frames_left == 0; });
     stop_where([](playing_sound& p) { return !p.source->next_frame(); });

@@ -22,6 +22,7 @@ struct input_state {
     int last_key = 0, fed_last_key = 0;
     bool wheel_up = false, wheel_down = false, fed_wheel_up = false, fed_wheel_down = false;
     point pointer, fed_pointer, movement;
+    bool pointer_held = false;  // in this frame
 };
 
 input_state input;
@@ -123,6 +124,14 @@ void place_mouse(point window)
     move_system_pointer(window);
 }
 
+void hold_mouse(point window)
+{
+    input.pointer_held = true;
+    lock_system_pointer(true);
+    if (input.pointer != window)
+        place_mouse(window);
+}
+
 void start_up_input()
 {
     input = {};
@@ -138,6 +147,8 @@ void start_input_frame()
     input.last_key = input.fed_last_key;
     input.wheel_up = std::exchange(input.fed_wheel_up, false);
     input.wheel_down = std::exchange(input.fed_wheel_down, false);
+    if (!std::exchange(input.pointer_held, false))
+        lock_system_pointer(false);
     input.movement = input.fed_pointer - input.pointer;
     input.pointer = input.fed_pointer;
     start_pad_frame();

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <string_view>
 
 namespace {
 
@@ -120,6 +121,13 @@ void move_system_pointer(point window)
     const point units = window * (1 / window_scale());
     if (window_handle())
         SDL_WarpMouseInWindow(window_handle(), int(nearest_whole(units.x)), int(nearest_whole(units.y)));
+}
+
+void lock_system_pointer(bool yes)
+{
+    const bool is_wayland = window_handle() && SDL_GetCurrentVideoDriver() == std::string_view("wayland");
+    if (is_wayland && SDL_GetRelativeMouseMode() != SDL_bool(yes))
+        SDL_SetRelativeMouseMode(SDL_bool(yes));
 }
 
 void handle_input_event(const SDL_Event& event)

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "engine/graphics/graphics.h"
+#include "engine/graphics/images.h"
 
 #include <SDL.h>
 
@@ -119,6 +120,17 @@ point fitting_size(const window_options& options)
 // not shrink to that when it asks for the full screen.
 bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
+void set_icon(const std::string& file)
+{
+    const image icon = on_a_display() ? load_image(file) : image();
+    if (!icon)
+        return;
+    SDL_Surface* const picture = SDL_CreateRGBSurfaceWithFormatFrom(
+        icon.pixels.get(), icon.width, icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(state().window, picture);
+    SDL_FreeSurface(picture);
+}
+
 // In full screen the pointer has to stay in the window: a click on another monitor would reach another program. SDL releases it
 // while the window has no focus.
 void keep_pointer_inside()
@@ -182,6 +194,7 @@ void open_window(const window_options& options)
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
+    set_icon(options.icon);
     SDL_ShowCursor(SDL_DISABLE);  // the game draws its own
     SDL_StopTextInput();          // otherwise an input method for Chinese, Japanese or Korean takes the keys
     keep_pointer_inside();

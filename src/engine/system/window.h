@@ -17,7 +17,7 @@ enum class display_mode {
 };
 
 struct window_options {
-    std::string title = "Morvast";
+    std::string title = "Morvast", icon = "art/icon.png";
     int width = 1920, height = 1080;
     bool fullscreen = false;
     display_mode mode = display_mode::window;  // MORVAST_HEADLESS=1 in the environment turns this into headless

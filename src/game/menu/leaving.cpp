@@ -1,5 +1,6 @@
 #include "game/menu/leaving.h"
 
+#include "core/lifetime.h"
 #include "dialogue/end_game.h"
 #include "engine/audio/audio.h"
 #include "engine/world/frame.h"
@@ -15,6 +16,7 @@
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/screen.h"
 #include "platform/platform.h"
+#include "player/input/key_bindings.h"
 #include "player/item_arms.h"
 #include "player/local_player.h"
 #include "player/vitals.h"
@@ -22,7 +24,13 @@
 #include "ui/state.h"
 #include "world/location.h"
 
+#include <cstdint>
+#include <utility>
+
 namespace {
+
+constexpr std::uint64_t frames_between_requests = 45;  // keys begin to repeat after 40 at most
+run_state<std::uint64_t> last_request;                 // to close the window: its frame
 
 void enter_menu()
 {
@@ -87,8 +95,13 @@ void game_end()
 void game_close_by_hand()
 {
     static const key question("leave hunt");
-    if (!is_in_raid() || uiLayerGetRoot(question) || !pause_from_any_screen())
+    const bool was_asked = uiLayerGetRoot(question);
+    // The desktop repeats Alt+F4 while the keys are held. That is no answer.
+    if (frame_number() - std::exchange(*last_request, frame_number()) < frames_between_requests && was_asked)
+        return;
+    if (!is_in_raid() || was_asked || !pause_from_any_screen())
         return game_close();
+    keybind_cancel();  // or the click that answers would become a key's
     uiGetData().set("leave_hunt_by", "menu.quit");
     open_screen("modal_leave_hunt.ui", "leave hunt");
 }

@@ -203,6 +203,8 @@ void keybind_update()
     tell_player("Key set");
 }
 
+void keybind_cancel() { bindings.target.reset(); }
+
 void keybind_reset_to_defaults()
 {
     db_open(database);

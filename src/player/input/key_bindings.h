@@ -19,6 +19,7 @@ void keybind_start(input_action action);
 bool keybind_active();
 bool keybind_waits_for(input_action action);
 void keybind_update();
+void keybind_cancel();
 void keybind_reset_to_defaults();
 
 void update_keyboard_input();  // the gamepad service does it, after the pads
