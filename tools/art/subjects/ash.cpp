@@ -12,7 +12,7 @@ rgba drifted_ash(int x, int y)
     const int along = x + y, across = 2 * (y - x);
     const double grain = 0.035 * (speck(x / 2, y, 334) - 0.5);
     const double height = 0.6 * land(along, across, 256, 331) + 0.4 * land(along, across, 64, 332) + grain;
-    const rgba hollow = mix(ash_grey, stone[3], 0.42), crest = mix(ash_grey, linen[4], 0.16);
+    const rgba hollow = mix(ash_grey, stone[3], 0.38), crest = mix(ash_grey, linen[4], 0.1);
     const rgba tone = height < 0.4 ? hollow
         : height < 0.46            ? mix(hollow, ash_grey, 0.5)
         : height < 0.55            ? ash_grey
