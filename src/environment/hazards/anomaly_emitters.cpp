@@ -154,7 +154,7 @@ void anomaly_fire::on_draw() const
 {
     constexpr int frames_a_place = 12;
     const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
-    const int place = (cell_of(x(), 1) + cell_of(y(), 1)) % places;
+    const int place = std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
     const double moment = std::fmod(frame, frames_a_place);
     draw_sprite(sprite(), place * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
 }

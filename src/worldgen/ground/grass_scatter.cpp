@@ -165,8 +165,8 @@ private:
 std::vector<sprite_id> grass_images()
 {
     std::vector<sprite_id> images{std::begin(image_names), std::end(image_names)};
-    if (const map_generator* map = raid_map();
-        map && map->area == area_id::power_plant) {  // ash lies on it; its sizes are the same
+    // On the plant's grass lies ash. Its pictures are as large as those that they replace.
+    if (const map_generator* map = raid_map(); map && map->area == area_id::power_plant) {
         images[forest] = "s_grass_ash_forest";
         images[camp_low] = "s_grass_ash_low";
         images[camp_tall] = "s_grass_ash_tall";
