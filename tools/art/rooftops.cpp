@@ -28,6 +28,7 @@ void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& 
         return mix(wall(i, j), colours[1], j < foot - height + 4 ? 0.6 : 0.25);
     });
     c.box(x - 1, foot - height - 1, width + 2, 2, colours[6]);
+    break_aslant(c, x - 1, foot - height - 9, width + 2, 9 + height / 2);
 }
 
 void dark_door(canvas& c, int x, int foot)
@@ -114,6 +115,17 @@ void scrub(canvas& c, int x, int far, int width)
     foliage(c, clumps, pine, 0.2, 0.75);
 }
 
+}
+
+void break_aslant(canvas& c, int x, int top, int width, int height)
+{
+    const std::uint32_t seed = c.seed() + std::uint32_t(x);
+    const int reach = int(width * (0.45 + 0.4 * speck(x, 10, seed)));
+    const bool on_the_right = speck(x, 11, seed) < 0.5;
+    for (int i = 0; i < reach; ++i) {
+        const int gone = height * (reach - i) / reach + int(3 * speck(i / 4, 12, seed));
+        c.erase(on_the_right ? x + width - 1 - i : x + i, 0, 1, top + gone);
+    }
 }
 
 void roof_birch(canvas& c, int x, int foot, int height)

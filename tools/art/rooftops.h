@@ -17,6 +17,9 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
 // The far edge itself has lost pieces of its parapet and of the roof behind it. `skyline` does this, too.
 void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);
 
+// One end of a block, whose upper edge is `top`, has broken off along a slant, so that its shadow doesn't end in a square.
+void break_aslant(canvas& c, int x, int top, int width, int height);
+
 // Letters on a scaffold along the far edge, some of which have fallen.
 void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba colour);
 

@@ -13,6 +13,7 @@
 
 #include <array>
 #include <cmath>
+#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -53,11 +54,34 @@ void draw_ragged(
     draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
 }
 
+// The same patches again, a little aside and in another tint. A few layers give them an edge.
+struct patch_layer {
+    point shift;
+    colour tint;
+};
+
+// `picture_on` chooses the picture of a cell from its looks.
+template <typename Choice>
+void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& cells, Choice picture_on)
+{
+    for (const auto& [shift, tint] : layers)
+        for (const cell c : cells) {
+            random_source looks = looks_of(c);
+            const sprite_id picture = picture_on(looks);
+            draw_ragged(picture, c, looks, shift, tint);
+        }
+}
+
+// A crust lies on the ground: it has a shadow below it and a bright rim around it.
+constexpr patch_layer crust_layers[] = {
+    {{1, 3}, rgb(96, 82, 118)}, {{-1, -1}, white}, {{1, 1}, white}, {{0, 0}, rgb(206, 200, 212)}};
+
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
     sprite_id land = no_sprite;     // a pattern below the healthy ground
     sprite_id remains = no_sprite;  // lies on all soil
+    bool has_crust = false;         // the mire is one, and irradiated soil, too
 };
 
 blight_look blight_look_of(area_id area)
@@ -73,48 +97,11 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash"};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash",
+            no_sprite, true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
-    }
-}
-
-// Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
-// Concrete stays as it is.
-void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
-{
-    if (look.land)
-        each_cell(cells_in_view(map, 0), [&](cell c) {
-            if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
-                draw_patterned(look.land, c);
-        });
-    each_cell(cells_in_view(map, 0), [&](cell c) {
-        if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
-            return;
-        const blight poison = blight_at(c.middle());
-        random_source looks = looks_of(c);
-        const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        if (poison == blight::mire || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
-            mire.push_back(c);
-        else if (poison != blight::none)
-            draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
-        else if (look.healthy)
-            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
-    });
-    for (const cell c : mire) {
-        random_source looks = looks_of(c);
-        draw_ragged(look.mire, c, looks);
-    }
-}
-
-std::array<sprite_id, 3> slabs_of(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
-    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
-    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
-    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
     }
 }
 
@@ -135,6 +122,44 @@ floor_kind floor_shown(const map_generator& map, cell c)
     const cell beside = cell_beside(c);
     const floor_kind own = map.grid_floor2.get(c.column, c.row), other = map.grid_floor2.get(beside.column, beside.row);
     return is_paved(own) || is_paved(other) ? own : other;
+}
+
+// Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
+// Concrete stays as it is.
+void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
+{
+    if (look.land)
+        each_cell(cells_in_view(map, 0), [&](cell c) {
+            if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
+                draw_patterned(look.land, c);
+        });
+    each_cell(cells_in_view(map, 0), [&](cell c) {
+        if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+            return;
+        const blight poison = blight_at(c.middle());
+        random_source looks = looks_of(c);
+        const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+        if (poison == blight::mire || (look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt)
+            || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
+            mire.push_back(c);
+        else if (poison != blight::none)
+            draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
+        else if (look.healthy)
+            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
+    });
+    constexpr patch_layer flat[] = {{{0, 0}, white}};
+    draw_layered(
+        look.has_crust ? std::span<const patch_layer>(crust_layers) : flat, mire, [&](random_source&) { return look.mire; });
+}
+
+std::array<sprite_id, 3> slabs_of(area_id area)
+{
+    switch (area) {
+    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
+    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
+    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
+    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
+    }
 }
 
 // True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
@@ -228,22 +253,15 @@ void wear_thin(const tile_map& way, double share)
 // through the snow.
 void paint_snow(const map_generator& map)
 {
-    constexpr struct {
-        point shift;
-        colour tint;
-    } layers[] = {{{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
+    constexpr patch_layer layers[] = {
+        {{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
     for (const cell c : snowy) {
         random_source looks = looks_of(c);
         draw_ragged(dust, c, looks);
     }
-    for (const auto& [shift, tint] : layers)
-        for (const cell c : snowy) {
-            random_source looks = looks_of(c);
-            const sprite_id drift = drift_on(looks);
-            draw_ragged(drift, c, looks, shift, tint);
-        }
+    draw_layered(layers, snowy, drift_on);
     {
         const draw_scope scope;
         drawing().blending = blending::brighten;
@@ -260,12 +278,12 @@ void paint_snow(const map_generator& map)
 void draw_floor_detail(const map_generator& map)
 {
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
+    const blight_look look = blight_look_of(map.area);
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
         "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
-        map.area == area_id::power_plant ? "s_floor_slag" : "s_floor_dirt_rad", "s_floor_grass_forest_2"};
+        look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;
-    const blight_look look = blight_look_of(map.area);
     draw_concrete(map);
     draw_blight(map, look, mire);
     each_cell(cells_in_view(map), [&](cell c) {

@@ -162,7 +162,17 @@ private:
 
 }
 
-std::vector<sprite_id> grass_images() { return {std::begin(image_names), std::end(image_names)}; }
+std::vector<sprite_id> grass_images()
+{
+    std::vector<sprite_id> images{std::begin(image_names), std::end(image_names)};
+    // On the plant's grass lies ash. Its pictures are as large as those that they replace.
+    if (const map_generator* map = raid_map(); map && map->area == area_id::power_plant) {
+        images[forest] = "s_grass_ash_forest";
+        images[camp_low] = "s_grass_ash_low";
+        images[camp_tall] = "s_grass_ash_tall";
+    }
+    return images;
+}
 
 grass_regions scatter_grass(const map_generator& map)
 {

@@ -1,7 +1,10 @@
 // Anomalies: patches of dead ground that burn, poison or strike whoever steps on them.
 
 #include "album.h"
+#include "flames.h"
 #include "weathering.h"
+
+#include <array>
 
 namespace {
 
@@ -16,25 +19,38 @@ void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
     });
 }
 
+struct vent {
+    int x, foot;
+    double size;
+    int late;  // frames
+};
+// Where the fire comes out of the ground; those behind come first.
+constexpr std::array<vent, 3> vents[] = {
+    {{{16, 8, 3, 3}, {7, 12, 7, 0}, {17, 17, 4, 7}}},
+    {{{7, 8, 3, 8}, {18, 11, 4, 2}, {10, 16, 8, 5}}},
+    {{{12, 10, 6, 4}, {5, 14, 3, 9}, {18, 16, 4, 0}}},
+    {{{17, 9, 5, 6}, {11, 13, 3, 1}, {6, 17, 6, 10}}},
+};
+
+// The ground has burnt to plates, and the fire below glows between them. The picture holds several such places, one after the
+// other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
-    blighted(c, earth[1], ink, earth[0]);
-    // The ground has split, and the cracks glow from the middle outwards.
-    for (int arm = 0; arm < 6; ++arm)
-        crack(c, 12, 13, arm * 1.05 + 0.3, 10, fire[3 + (frame / 2 + arm) % 3 / 2], 63 + std::uint32_t(arm));
-    c.disk(12, 13, 3.5, 1.8, fire[4]);
-    // One thin jet that licks to and fro.
-    const double turn = 6.2832 * frame / anomaly_frames, height = 11 + 2.5 * std::sin(2 * turn);
-    for (int up = 0; up < height; ++up) {
-        const double share = up / height, middle = 12 + 2.2 * share * std::sin(up * 0.6 - 2 * turn),
-                     half = 2.6 * (1 - share) + 0.4;
-        c.each(0, 13 - up, c.width(), 1, [&](int x, int) {
-            const double aside = std::abs(x + 0.5 - middle) / half;
-            return aside > 1 ? clear : fire[int(6.9 - 2 * aside - 2.4 * share)];
-        });
-    }
-    c.set(7 + frame % 4, 11 - frame % 6 * 2, fire[5]);
-    c.set(17 - frame % 3, 11 - (frame + 3) % 6 * 2, fire[4]);
+    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
+    const std::uint32_t seed = 630 + 10 * std::uint32_t(place);
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - 11.5) / 12.2, (y - 10.5) / 9.8) + 0.5 * (hills(x, y, 4, seed) - 0.5);
+        if (out > 0.84)
+            return out < 1.02 && speck(x / 2, y, seed) < 0.75 ? with_alpha(ink, out < 0.93 ? 150 : 80) : clear;
+        const facet plate = facet_at(x, y, 6.5, 5, seed);
+        const double heat = 1.15 - out + 0.14 * std::sin(turn + 6 * plate.tone);
+        if (plate.edge < 0.05 + 0.13 * heat)
+            return fire[int(1.4 + 2.8 * heat)];
+        return mix(plate.dy < -0.2 ? earth[2] : earth[1], fire[1], std::clamp(0.7 * heat - 0.3, 0.0, 0.5));
+    });
+    for (const vent& one : vents[place])
+        flames(c, one.x, one.foot, one.size, moment + one.late, anomaly_frames);
 }
 
 void gas_pool(canvas& c, int frame)

@@ -4,26 +4,20 @@
 
 namespace {
 
-// It has drifted: each drift rises towards the wind and breaks off on its far side.
+// It lies in soft drifts, all of them stretched the way that the wind blows. The higher the ash lies, the lighter it is.
 rgba drifted_ash(int x, int y)
 {
-    constexpr int drifts_down = 9, drifts_across = 3;
-    const double bend = 2.6 * pattern_clouds(x, y, 128, 331) + 0.5 * pattern_clouds(x, y, 32, 332);
-    const double rise = double(y * drifts_down + x * drifts_across) / pattern_size + bend;
-    const double up = rise - std::floor(rise),
-                 deep = pattern_clouds(x, x + 3 * y, 128, 333) + 0.05 * (speck(x / 2, y, 334) - 0.5);
-    const rgba light = mix(ash_grey, linen[3], 0.27), dark = mix(ash_grey, stone[1], 0.38);
-    const double grain = speck(x / 2, y, 335);
-    if (deep < 0.36)  // the wind has blown the ground free
-        return grain < 0.05 ? mix(dark, stone[4], 0.3)
-            : grain > 0.95  ? mix(dark, stone[1], 0.4)
-            : deep < 0.29   ? mix(dark, stone[1], 0.12)
-                            : dark;
-    if (deep < 0.45)
-        return grain < 0.03 ? light : grain > 0.97 ? dark : ash_grey;
-    if (up < 0.22)
-        return up < 0.08 ? dark : mix(ash_grey, dark, 0.5);
-    return up > 0.9 ? mix(light, linen[4], 0.16) : up > 0.6 ? light : up > 0.4 ? mix(ash_grey, light, 0.5) : ash_grey;
+    const int along = x + y, across = 2 * (y - x);
+    const double grain = 0.035 * (speck(x / 2, y, 334) - 0.5);
+    const double height = 0.6 * pattern_clouds(along, across, 256, 331) + 0.4 * pattern_clouds(along, across, 64, 332) + grain;
+    const rgba hollow = mix(ash_grey, stone[3], 0.38), crest = mix(ash_grey, linen[4], 0.1);
+    const rgba tone = height < 0.4 ? hollow
+        : height < 0.46            ? mix(hollow, ash_grey, 0.5)
+        : height < 0.55            ? ash_grey
+        : height < 0.61            ? mix(ash_grey, crest, 0.5)
+                                   : crest;
+    const double crumb = speck(x / 2, y, 335);
+    return crumb < 0.012 ? mix(tone, linen[4], 0.2) : crumb > 0.985 ? mix(tone, stone[2], 0.25) : tone;
 }
 
 // Somebody has walked there: left, right, left, right.
@@ -36,8 +30,8 @@ void footprints(canvas& pattern, double x, double y, double angle, int steps)
         const double aside = step % 2 ? 2.2 : -2.2;
         paint_part(pattern, int(x - aside * std::sin(angle)), int(y + aside * std::cos(angle)), 3, 3, [](canvas& part) {
             for (const int i : {0, 1}) {
-                part.tint(i, 0, stone[0], 0.4);
-                part.tint(i, 1, stone[0], 0.3);
+                part.tint(i, 0, stone[1], 0.26);
+                part.tint(i, 1, stone[1], 0.18);
                 part.tint(i + 1, 2, linen[4], 0.16);
             }
         });
@@ -54,8 +48,8 @@ void wheel_tracks(canvas& pattern, double x, double y, double angle, int length)
         y += std::sin(angle);
         for (const double wheel : {-half_an_axle, half_an_axle})
             paint_part(pattern, int(x - wheel * std::sin(angle)), int(y + wheel * std::cos(angle)), 1, 3, [&](canvas& part) {
-                part.tint(0, 0, stone[0], i % 4 < 2 ? 0.3 : 0.15);
-                part.tint(0, 1, stone[0], i % 4 < 2 ? 0.15 : 0.3);
+                part.tint(0, 0, stone[1], i % 4 < 2 ? 0.2 : 0.1);
+                part.tint(0, 1, stone[1], i % 4 < 2 ? 0.1 : 0.2);
                 part.tint(0, 2, linen[4], 0.1);
             });
     }

@@ -168,12 +168,12 @@ canvas slabs(int largest, rgba light, rgba dark)
 }
 
 // The joints of `clean` are drawn in `gap`. Dirt gathers along them, and the edge below one is worn round.
-canvas weathered_slabs(const canvas& clean, rgba dust)
+canvas weathered_slabs(const canvas& clean, rgba dust, rgba seam = stone[3])
 {
     const auto is_joint = [&](int x, int y) { return clean.get(x % pattern_size, y % pattern_size) == gap; };
     return ground_pattern([&](int x, int y) {
         if (is_joint(x, y))
-            return joint(x, y, weathered(x, y, stone[3], dust), 0.3);
+            return joint(x, y, weathered(x, y, seam, dust), 0.3);
         rgba tone = weathered(x, y, clean.get(x, y), dust);
         if (is_joint(x, y + pattern_size - 1) || is_joint(x + pattern_size - 1, y))
             return mix(tone, stone[5], 0.12);
@@ -212,8 +212,8 @@ canvas concrete()
 // The plant's plates have burst, and what grows below them shines out of the cracks.
 canvas graphite()
 {
-    const rgba grey = mix(stone[3], mix(violet[2], earth[3], 0.2), 0.2);
-    canvas pattern = weathered_slabs(slabs(100, grey, mix(grey, stone[2], 0.35)), mix(linen[2], violet[3], 0.3));
+    const rgba grey = mix(stone[4], khaki[4], 0.4);
+    canvas pattern = weathered_slabs(slabs(100, grey, mix(grey, stone[3], 0.3)), linen[3], mix(grey, stone[2], 0.2));
     fissures(pattern, 26, 316, stone[1], violet[5]);
     return pattern;
 }

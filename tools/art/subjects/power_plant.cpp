@@ -50,6 +50,7 @@ void crane_house(canvas& c, int x, int far, int width)
     for (int louvre = x + 5; louvre + 10 < x + width; louvre += 14)
         for (int y = far * 3 / 8 + 4; y < far + 8; y += 3)
             c.box(louvre, y, 10, 1, ink);
+    break_aslant(c, x - 1, far / 4 + 4, width + 2, far / 2);
 }
 
 void crystals(canvas& c, int x, int far, int width) { crystal_cluster(c, x + width / 2, far + 10, far + 4); }
