@@ -2,6 +2,7 @@
 // most of its box, up to the far edge.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -116,24 +117,26 @@ void stairs(canvas& c, int x, int foot, int width, int steps, int rise)
     });
 }
 
-// A wall of a prefabricated flat with its window, torn out as a whole.
+// A wall of a prefabricated flat. It broke through its window, of which the sill and one side are left.
 void panel(canvas& c, int x, int foot, int width, int height, const ramp& coat)
 {
+    const int jamb = x + width * 2 / 5, sill = foot - height / 2;
+    const auto top_at = [&](int i) {
+        const int broken = int(5 * hills(i / 2, 0, 3, c.seed() + 3));
+        return i < jamb ? foot - height + broken : sill + (i > x + width - 7 ? -broken : 0);
+    };
     c.layer(stone[0], [&](canvas& one) {
-        bars(one, {x + 2.0, foot - height - 3.0}, {x + width - 2.0, foot - height - 3.0}, 1, -4, 4);
-        one.box(x, foot - height - 3, width, 3, stone[5]);
-        one.box(x, foot - height - 3, width, 1, stone[6]);
-        one.each(x, foot - height, width, height, [&](int i, int j) {
-            if (i > x + width - 3)
-                return stone[2];
-            return hills(i, j, 6, c.seed()) > 0.6 ? stone[3] : coat[i % 4 == 0 || j % 4 == 0 ? 3 : 4];
-        });
-        const int left = x + width / 2 - 6, top = foot - height + 5;
-        one.box(left - 1, top - 1, 13, 12, linen[4]);
-        one.box(left, top, 11, 10, ink);
-        one.box(left + 5, top, 1, 10, linen[3]);
-        one.polygon({{left + 0.0, top + 10.0}, {left + 0.0, top + 5.0}, {left + 4.0, top + 10.0}}, lamp[3]);
-        one.box(left - 2, top + 11, 15, 1, stone[6]);
+        bars(one, {x + 1.0, foot - height + 1.0}, {jamb - 1.0, foot - height + 1.0}, 1, -5, 2);
+        for (int i = x; i < x + width; ++i) {
+            const int top = top_at(i);
+            one.each(i, top, 1, foot - top, [&](int, int j) {
+                if (j < top + 3)
+                    return stone[j == top ? 6 : 5];
+                if (i > x + width - 3 || i == jamb - 1)
+                    return stone[2];
+                return hills(i, j, 6, c.seed()) > 0.55 ? stone[3] : coat[i % 4 == 0 || j % 4 == 0 ? 3 : 4];
+            });
+        }
     });
 }
 
@@ -142,8 +145,8 @@ struct wall_stump {
     int x, width, height;
     double peak;  // where it is highest, from 0 at its left end to 1 at its right end
     const ramp* plaster = nullptr;
-    bool window = false;
-    int raised = 0;  // its foot lies behind what lies before it
+    bool window = false;  // its lintel has gone, and all that stood above
+    int raised = 0;       // its foot lies behind what lies before it
 };
 
 void draw(canvas& c, const wall_stump& s)
@@ -155,7 +158,8 @@ void draw(canvas& c, const wall_stump& s)
             const int course = i / 4 * 4;
             const double fall = std::abs(double(course) / s.width - s.peak);
             const double share = 1 - steep * fall, bitten = 8 * steep * hills(course, 0, 5, c.seed());
-            const int up = std::max(3, int(s.height * share - bitten)) / 3 * 3;
+            const bool in_window = s.window && std::abs(i - s.width / 2) < 5;
+            const int up = std::max(3, in_window ? s.height / 3 : int(s.height * share - bitten)) / 3 * 3;
             one.each(s.x + i, foot - up, 1, up, [&](int x, int y) {
                 if (s.plaster && hills(x, y, 7, c.seed() + 5) + 0.014 * (foot - y) > 0.62)
                     return (*s.plaster)[i > s.width - 3 ? 2 : hills(x, y, 4, c.seed() + 6) > 0.6 ? 3 : 4];
@@ -163,12 +167,6 @@ void draw(canvas& c, const wall_stump& s)
             });
             one.box(s.x + i, foot - up - 3, 1, 3, brick[speck(i / 4, 0, c.seed()) < 0.3 ? 4 : 5]);
             one.box(s.x + i, foot - up - 3, 1, 1, brick[6]);
-        }
-        if (s.window) {
-            const int left = s.x + s.width / 2 - 5, top = foot - s.height / 2 - 2;
-            one.box(left, top, 10, 10, ink);
-            one.box(left - 1, top - 2, 12, 2, linen[3]);
-            one.box(left - 1, top + 10, 12, 1, brick[6]);
         }
     });
 }
@@ -358,7 +356,8 @@ const heaps tall_concrete = {
         draw(c, slab{{{2, 32}, {21, 28}, {29, 37}, {10, 42}}, 4, 1});
     },
     [](canvas& c) {
-        panel(c, 2, 37, 28, 26, paint);
+        draw(c, slab{{{11, 14}, {25, 9}, {29, 20}, {15, 27}}, 5, 0});
+        panel(c, 2, 37, 28, 28, paint);
         draw(c, slab{{{6, 35}, {25, 32}, {29, 38}, {11, 42}}, 4, 1});
     },
     [](canvas& c) {
@@ -378,7 +377,8 @@ const heaps tall_concrete = {
                     5, i % 2});
     },
     [](canvas& c) {
-        panel(c, 2, 34, 20, 23, khaki);
+        draw(c, slab{{{8, 15}, {18, 12}, {21, 22}, {10, 25}}, 4, 0});
+        panel(c, 2, 34, 20, 25, khaki);
         pillar(c, 20, 37, 9, 22);
         draw(c, slab{{{2, 34}, {22, 31}, {29, 38}, {8, 42}}, 4, 1});
     },
@@ -446,9 +446,11 @@ const heaps upright_brick = {
 
 const heaps tall_brick = {
     [](canvas& c) {
+        draw(c, heap{17, 24, 20});
         draw(c, wall_stump{2, 28, 27, 0, &linen, true});
     },
     [](canvas& c) {
+        draw(c, heap{14, 24, 20});
         draw(c, wall_stump{2, 28, 27, 1, &paint, true});
     },
     [](canvas& c) {
@@ -487,9 +489,10 @@ void rubble(album& art)
                    crumbs(c, stone);
                    (*pieces)[std::size_t(frame)](c);
                    overgrow(c, 0.42);
+                   recede(c, 0.36);
                    if (frame % 2 == 0)  // it radiates, as crystals grow in it
                        crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
-                   c.outline(stone[0]);
+                   sink_in(c, stone, 5);
                })
             .count(int(pieces->size()));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
@@ -497,6 +500,7 @@ void rubble(album& art)
             crumbs(c, brick);
             draw_piece(c);
             overgrow(c, 0.36);
-            c.outline(brick[0]);
+            recede(c, 0.42);
+            sink_in(c, brick, 5);
         });
 }
