@@ -167,7 +167,7 @@ void draw_dead_tree(canvas& c, int frame)
     if (tree.finish)
         tree.finish(c, tree);
     if (pale)  // white trunks would outshine people
-        recede(c, 0.3);
+        recede(c, 0.42);
 }
 
 }
