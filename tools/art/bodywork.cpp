@@ -9,7 +9,7 @@ void set_down(canvas& c, const ramp& colours)
 {
     const int foot = c.height() - 1;
     c.erase(0, foot, c.width(), 1);
-    recede(c, 0.3);
+    recede(c, 0.4);
     sink_in(c, colours, 0);
     for (int x = 3; x < c.width() - 4; x += 4 + int(speck(x, 0, c.seed()) * 4)) {
         const double grown = hills(x, 0, 9, c.seed() + 12);
