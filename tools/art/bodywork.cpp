@@ -1,5 +1,6 @@
 #include "bodywork.h"
 
+#include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
@@ -8,7 +9,8 @@ void set_down(canvas& c, const ramp& colours)
 {
     const int foot = c.height() - 1;
     c.erase(0, foot, c.width(), 1);
-    c.outline(colours[0]);
+    recede(c, 0.4);
+    sink_in(c, colours, 0);
     for (int x = 3; x < c.width() - 4; x += 4 + int(speck(x, 0, c.seed()) * 4)) {
         const double grown = hills(x, 0, 9, c.seed() + 12);
         if (grown < 0.55)

@@ -132,15 +132,18 @@ void roof_birch(canvas& c, int x, int foot, int height)
 {
     canvas tree(c.width(), foot + 1, c.seed() + std::uint32_t(x));
     const int top = foot - height;
-    tree.box(x, top + 5, 2, height - 5, linen[5]);
+    tree.box(x, top + 5, 2, height - 5, linen[3]);
     for (int y = top + 8; y < foot; y += 4)
-        tree.box(x, y, 1, 1, ink);
+        tree.box(x, y, 1, 1, bark[1]);
     const double wide = height * 0.26;
+    const ramp leaves = faded(birch, pine, 0.4);
     foliage(tree,
-        {{x - wide * 0.5, top + height * 0.5, wide, height * 0.16},
-            {x + wide * 0.7, top + height * 0.42, wide * 0.9, height * 0.15},
-            {x + 1.0, top + height * 0.25, wide * 0.8, height * 0.2}},
-        faded(birch, pine, 0.4), 0.1, 0.75);
+        {{x - wide * 0.5, top + height * 0.58, wide, height * 0.18},
+            {x + wide * 0.7, top + height * 0.5, wide * 0.9, height * 0.17},
+            {x + 1.0, top + height * 0.28, wide * 0.8, height * 0.22}},
+        leaves, 0.1, 0.75);
+    // It roots in a cushion of moss and seedlings, or its trunk would end like a post.
+    foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, leaves, 0.1, 0.6);
     tree.outline(pine[0]);
     c.draw(tree, 0, 0);
 }

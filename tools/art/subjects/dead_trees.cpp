@@ -1,6 +1,7 @@
 // Trees that the zone has killed. Every frame is another one.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 
 namespace {
@@ -165,6 +166,8 @@ void draw_dead_tree(canvas& c, int frame)
     trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
     if (tree.finish)
         tree.finish(c, tree);
+    if (pale)  // white trunks would outshine people
+        recede(c, 0.42);
 }
 
 }

@@ -2,6 +2,7 @@
 // most of its box, up to the far edge.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -131,28 +132,30 @@ struct stairs {
     }
 };
 
-// A wall of a prefabricated flat with its window, torn out as a whole.
+// A wall of a prefabricated flat. It broke through its window, of which the sill and one side are left.
 struct panel {
     int x, foot, width, height;
     const ramp& coat;
 
     void operator()(canvas& c) const
     {
+        const int jamb = x + width * 2 / 5, sill = foot - height / 2;
+        const auto top_at = [&](int i) {
+            const int broken = int(5 * hills(i / 2, 0, 3, c.seed() + 3));
+            return i < jamb ? foot - height + broken : sill + (i > x + width - 7 ? -broken : 0);
+        };
         c.layer(stone[0], [&](canvas& one) {
-            bars(one, {x + 2.0, foot - height - 3.0}, {x + width - 2.0, foot - height - 3.0}, 1, -4, 4);
-            one.box(x, foot - height - 3, width, 3, stone[5]);
-            one.box(x, foot - height - 3, width, 1, stone[6]);
-            one.each(x, foot - height, width, height, [&](int i, int j) {
-                if (i > x + width - 3)
-                    return stone[2];
-                return hills(i, j, 6, c.seed()) > 0.6 ? stone[3] : coat[i % 4 == 0 || j % 4 == 0 ? 3 : 4];
-            });
-            const int left = x + width / 2 - 6, top = foot - height + 5;
-            one.box(left - 1, top - 1, 13, 12, linen[4]);
-            one.box(left, top, 11, 10, ink);
-            one.box(left + 5, top, 1, 10, linen[3]);
-            one.polygon({{left + 0.0, top + 10.0}, {left + 0.0, top + 5.0}, {left + 4.0, top + 10.0}}, lamp[3]);
-            one.box(left - 2, top + 11, 15, 1, stone[6]);
+            bars(one, {x + 1.0, foot - height + 1.0}, {jamb - 1.0, foot - height + 1.0}, 1, -5, 2);
+            for (int i = x; i < x + width; ++i) {
+                const int top = top_at(i);
+                one.each(i, top, 1, foot - top, [&](int, int j) {
+                    if (j < top + 3)
+                        return stone[j == top ? 6 : 5];
+                    if (i > x + width - 3 || i == jamb - 1)
+                        return stone[2];
+                    return hills(i, j, 6, c.seed()) > 0.55 ? stone[3] : coat[i % 4 == 0 || j % 4 == 0 ? 3 : 4];
+                });
+            }
         });
     }
 };
@@ -162,8 +165,8 @@ struct wall_stump {
     int x, width, height;
     double peak;  // where it is highest, from 0 at its left end to 1 at its right end
     const ramp* plaster = nullptr;
-    bool window = false;
-    int raised = 0;  // its foot lies behind what lies before it
+    bool window = false;  // its lintel has gone, and all that stood above
+    int raised = 0;       // its foot lies behind what lies before it
 
     void operator()(canvas& c) const
     {
@@ -174,7 +177,8 @@ struct wall_stump {
                 const int course = i / 4 * 4;
                 const double fall = std::abs(double(course) / width - peak);
                 const double share = 1 - steep * fall, bitten = 8 * steep * hills(course, 0, 5, c.seed());
-                const int up = std::max(3, int(height * share - bitten)) / 3 * 3;
+                const bool in_window = window && std::abs(i - width / 2) < 5;
+                const int up = std::max(3, in_window ? height / 3 : int(height * share - bitten)) / 3 * 3;
                 one.each(x + i, foot - up, 1, up, [&](int x, int y) {
                     if (plaster && hills(x, y, 7, c.seed() + 5) + 0.014 * (foot - y) > 0.62)
                         return (*plaster)[i > width - 3 ? 2 : hills(x, y, 4, c.seed() + 6) > 0.6 ? 3 : 4];
@@ -182,12 +186,6 @@ struct wall_stump {
                 });
                 one.box(x + i, foot - up - 3, 1, 3, brick[speck(i / 4, 0, c.seed()) < 0.3 ? 4 : 5]);
                 one.box(x + i, foot - up - 3, 1, 1, brick[6]);
-            }
-            if (window) {
-                const int left = x + width / 2 - 5, top = foot - height / 2 - 2;
-                one.box(left, top, 10, 10, ink);
-                one.box(left - 1, top - 2, 12, 2, linen[3]);
-                one.box(left - 1, top + 10, 12, 1, brick[6]);
             }
         });
     }
@@ -363,12 +361,14 @@ const heaps tall_concrete = {
         slab{{{2, 34}, {15, 31}, {20, 39}, {6, 42}}, 4}},
     {slab{{{3, 9}, {26, 6}, {29, 18}, {6, 22}}, 5, 0, &paint}, lying_ring{2, 46, 28, 20}},
     {stairs{2, 33, 28, 4, 5}, slab{{{2, 32}, {21, 28}, {29, 37}, {10, 42}}, 4, 1}},
-    {panel{2, 37, 28, 26, paint}, slab{{{6, 35}, {25, 32}, {29, 38}, {11, 42}}, 4, 1}},
+    {slab{{{11, 14}, {25, 9}, {29, 20}, {15, 27}}, 5, 0}, panel{2, 37, 28, 28, paint},
+        slab{{{6, 35}, {25, 32}, {29, 38}, {11, 42}}, 4, 1}},
     {slab{{{4, 9}, {13, 6}, {28, 26}, {19, 31}}, 5, 0}, slab{{{20, 9}, {28, 12}, {12, 37}, {3, 33}}, 5, 0},
         slab{{{12, 36}, {25, 33}, {29, 39}, {16, 42}}, 4}},
     {standing_ring{12, 31, 18, 21}, slab{{{2, 22}, {12, 19}, {27, 33}, {14, 41}}, 5, 0}},
     {fallen_floors},
-    {panel{2, 34, 20, 23, khaki}, pillar{20, 37, 9, 22}, slab{{{2, 34}, {22, 31}, {29, 38}, {8, 42}}, 4, 1}},
+    {slab{{{8, 15}, {18, 12}, {21, 22}, {10, 25}}, 4, 0}, panel{2, 34, 20, 25, khaki}, pillar{20, 37, 9, 22},
+        slab{{{2, 34}, {22, 31}, {29, 38}, {8, 42}}, 4, 1}},
 };
 
 const heaps low_brick = {
@@ -394,8 +394,8 @@ const heaps upright_brick = {
 };
 
 const heaps tall_brick = {
-    {wall_stump{2, 28, 27, 0, &linen, true}},
-    {wall_stump{2, 28, 27, 1, &paint, true}},
+    {heap{17, 24, 20}, wall_stump{2, 28, 27, 0, &linen, true}},
+    {heap{14, 24, 20}, wall_stump{2, 28, 27, 1, &paint, true}},
     {heap{16, 29, 27}},
     {wall_stump{10, 20, 25, 1, &khaki, false, 3}, heap{12, 22, 17}},
     {wall_stump{2, 18, 26, 0, nullptr, false, 3}, heap{19, 23, 16}},
@@ -417,9 +417,10 @@ void rubble(album& art)
                    for (const auto& piece : (*pieces)[std::size_t(frame)])
                        piece(c);
                    overgrow(c, 0.42);
+                   recede(c, 0.36);
                    if (frame % 2 == 0)  // it radiates, as crystals grow in it
                        crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
-                   c.outline(stone[0]);
+                   sink_in(c, stone, 5);
                })
             .count(int(pieces->size()));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
@@ -428,6 +429,7 @@ void rubble(album& art)
             for (const auto& piece : brick_heap)
                 piece(c);
             overgrow(c, 0.36);
-            c.outline(brick[0]);
+            recede(c, 0.42);
+            sink_in(c, brick, 5);
         });
 }

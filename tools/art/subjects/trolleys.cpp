@@ -1,7 +1,8 @@
-// Shopping trolleys. Hundreds of them stand around the mall, among trees and at night, so each is bright and has a simple
-// outline. Whatever lay in them has been taken.
+// Shopping trolleys. Hundreds of them stand around the mall, so they have gone dull, and grass has grown through many. Nobody is
+// stopped by one. Whatever lay in them has been taken.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 
 namespace {
@@ -41,6 +42,12 @@ void torn_bag(canvas& c, int x, int y, const ramp& colours)
 
 void stand(canvas& c, const canvas& trolley, int x) { c.draw(trolley, x, c.height() - 1 - trolley.height()); }
 
+// Only its upper part still looks out of the ground.
+void sink(canvas& c, const canvas& trolley, int x, int depth)
+{
+    c.draw(trolley.part(0, 0, trolley.width(), trolley.height() - depth), x, c.height() - 1 - trolley.height() + depth);
+}
+
 using state = std::function<void(canvas&)>;
 
 const state abandoned[] = {
@@ -71,6 +78,9 @@ const state abandoned[] = {
         stand(c, trolley(brass, gunmetal), 1);
         torn_bag(c, 6, 5, wool);
     },
+    [](canvas& c) { sink(c, trolley(steel, rust), 1, 6); },
+    [](canvas& c) { sink(c, trolley(rust, bark).turned(1), 2, 8); },
+    [](canvas& c) { sink(c, trolley(bark, crimson).turned(3), 3, 7); },
 };
 
 }
@@ -79,11 +89,13 @@ void trolleys(album& art)
 {
     art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
         draw(c);
-        c.outline(steel[0]);
+        recede(c, 0.42);
+        sink_in(c, steel, c.random_whole(3, 8));
     });
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
-        c.outline(steel[0]);
+        recede(c, 0.3);
+        sink_in(c, steel, 2);
     });
 }

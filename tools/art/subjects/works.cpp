@@ -1,6 +1,7 @@
 // The industrial area's port and factories: cranes, containers, goods in the open, and the machines in the halls.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
@@ -27,6 +28,7 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     });
     c.text(x + 6, eaves + 4, std::array{"MV 417", "ORA 62", "KS 908"}[std::size_t(c.random_whole(0, 2))], linen[4]);
     corrode(c, x, eaves - depth, width, depth + height, 0.22);
+    streaks(c, x + 2, eaves + 1, width - 4, height - 3, colours[1], 0.35, c.seed() + std::uint32_t(foot));
 }
 
 // The roof of a container, on which years outdoors have left something.
@@ -100,6 +102,13 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
         marks[frame - bare_roofs](c, at);
 }
 
+// Its paint has faded, and grass has come up along its foot.
+void stand_for_years(canvas& c)
+{
+    recede(c, 0.16);
+    sink_in(c, stone, 4);
+}
+
 void container_end(canvas& c, int frame)
 {
     const ramp& colours = shipping_colour(frame);
@@ -115,7 +124,7 @@ void container_end(canvas& c, int frame)
         c.box(17, 64, 12, 22, ink);
     corrode(c, 0, 0, 32, 88, 0.25);
     mark_roof(c, frame, {3, 3, 26, 56});
-    edge(c);
+    stand_for_years(c);
 }
 
 void truss(canvas& c, spot from, spot to, double depth, const ramp& colours)
@@ -388,13 +397,13 @@ void works(album& art)
     art.draw("s_container", [](canvas& c, int frame) {
         freight_box(c, 1, 55, 94, 26, 27, shipping_colour(frame));
         mark_roof(c, frame, {4, 5, 88, 20});
-        edge(c);
+        stand_for_years(c);
     });
     // A long one, and a short one left on top of it.
     art.draw("s_container_big", [](canvas& c, int frame) {
         freight_box(c, 1, 79, 158, 26, 27, shipping_colour(frame + 1));
         freight_box(c, 1 + frame % 3 * 32, 52, 94, 25, 26, shipping_colour(frame * 2 + 4));
-        edge(c);
+        stand_for_years(c);
     });
     art.draw("s_container_end", container_end);
     art.draw("s_harbour_crane", harbour_crane);

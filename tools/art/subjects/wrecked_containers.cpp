@@ -2,6 +2,7 @@
 // same outline.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
 #include "weathering.h"
@@ -93,8 +94,27 @@ void skip(canvas& c, const ramp& colours)
         c.box(x, h / 2 + 5, 2, h / 3, colours[4]);
 }
 
-// One end has sunk into the ground.
-void sunken(canvas& c, const ramp& colours) { draw(c, colours, {1, c.width() - 1, 1, c.height() * 0.42}); }
+// It has sunk into soft ground with one end, and leans. A positive `slope` lowers its right end.
+void keel_over(canvas& c, const ramp& colours, double slope)
+{
+    const int w = c.width(), h = c.height(), foot = h - 1;
+    canvas whole(w, h, c.seed());
+    draw(whole, colours, {4, w - 4, h * 0.12, h * 0.12});
+    c.each(1, 1, w - 2, foot - 1, [&](int x, int y) {
+        const double across = x + 0.5 - w / 2.0, down = y + 0.5 - h / 2.0;
+        const int from = int(h / 2.0 + down - across * slope);
+        return whole.get(int(w / 2.0 + across + down * slope), std::min(from, foot - 1));
+    });
+    for (int x = 1; x < w - 1; ++x) {  // earth that it has pushed up
+        const double low = (slope > 0 ? x : w - x) / double(w);
+        const int up = int(h * 0.42 * low * low * (0.6 + 0.5 * hills(x, 0, 6, c.seed() + 4))) + 1;
+        c.each(x, foot - up, 1, up, [&](int, int y) {
+            return y == foot - up ? moss[4] : clouds(x, y, 7, c.seed() + 5) > 0.5 ? moss[3] : earth[y < foot - up / 2 ? 3 : 2];
+        });
+    }
+}
+
+void sunken(canvas& c, const ramp& colours) { keel_over(c, colours, 0.2); }
 
 // Nobody fetched what is in it.
 void full(canvas& c, const ramp& colours)
@@ -111,11 +131,13 @@ void full(canvas& c, const ramp& colours)
     c.box(3, rim, w - 6, 1, colours[5]);
 }
 
-void torn_apart(canvas& c, const ramp& colours)
+// Something heavy has broken its back, and brambles grow in the fold.
+void folded(canvas& c, const ramp& colours)
 {
-    const int w = c.width(), h = c.height();
-    draw(c, colours, {1, w * 5 / 9, 2, 5});
-    draw(c, colours, {w * 5 / 9 + 1, w - 1, h * 0.42, h * 0.34, true});
+    const int w = c.width(), h = c.height(), fold = w * 5 / 9;
+    draw(c, colours, {1, fold, 2, h * 0.38});
+    draw(c, colours, {fold, w - 1, h * 0.38, 4});
+    foliage(c, {{fold - w * 0.08, h * 0.5, w * 0.1, h * 0.12}, {fold + w * 0.07, h * 0.44, w * 0.12, h * 0.14}}, moss, 0.2, 0.7);
 }
 
 void open_lid(canvas& c, const ramp& colours)
@@ -146,21 +168,20 @@ void overgrown(canvas& c, const ramp& colours)
         moss, 0.2, 0.8);
 }
 
-// The other end has sunk, and somebody has cut a hatch into its side.
-void hatched(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    draw(c, colours, {1, w - 1, h * 0.36, 1});
-    c.box(w * 3 / 5, h * 5 / 9, w / 6, h / 4, colours[0]);
-    c.frame(w * 3 / 5, h * 5 / 9, w / 6, h / 4, rust[4]);
-}
+void sunken_left(canvas& c, const ramp& colours) { keel_over(c, colours, -0.16); }
 
-// The lower one lies before the higher one.
-void two_halves(canvas& c, const ramp& colours)
+// A tree came down on it.
+void struck(canvas& c, const ramp& colours)
 {
-    const int w = c.width(), h = c.height();
-    draw(c, colours, {w * 2 / 5, w - 1, 4, 1});
-    draw(c, colours, {1, w * 2 / 5 + 2, h * 0.3, h * 0.38, true, 2});
+    const int w = c.width(), h = c.height(), dent = w * 2 / 5;
+    draw(c, colours, {1, dent, 3, h * 0.26});
+    draw(c, colours, {dent, w - 1, h * 0.26, 5});
+    c.layer(bark[0], [&](canvas& log) {
+        const int thick = h / 8 + 1;
+        log.line(dent + w * 0.2, 3, dent - w * 0.12, h - 3, bark[3], thick);
+        log.line(dent + w * 0.2 - 1, 3, dent - w * 0.12 - 1, h - 4, bark[4], 2);
+        log.line(dent + w * 0.1, h * 0.35, dent + w * 0.3, h * 0.42, bark[3], 2);
+    });
 }
 
 // It is whole but for its paint.
@@ -174,8 +195,8 @@ struct wreck {
     const ramp& colours;
     void (*draw)(canvas&, const ramp& colours);
 };
-constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, {steel, full}, {khaki, torn_apart},
-    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, hatched}, {stone, two_halves}, {blue, stencilled}};
+constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, {steel, full}, {khaki, folded},
+    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, sunken_left}, {stone, struck}, {blue, stencilled}};
 
 }
 
@@ -184,6 +205,7 @@ void wrecked_containers(album& art)
     for (const std::string size : {"big", "small"})
         art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
             w.draw(c, w.colours);
-            c.outline(w.colours[0]);
+            recede(c, 0.34);
+            sink_in(c, w.colours, 5);
         });
 }
