@@ -382,7 +382,7 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     set_window_size(640, 480);  // letter-boxed: the picture is 640 x 360 from row 60
     CHECK(picture_rectangle() == rectangle{0, 60, 640, 420});
     begin_picture();
-    CHECK(surface_width(main_surface()) == 853);
+    CHECK(surface_width(main_surface()) == 640);  // or the room would be scaled and blurred
     begin_room_drawing({100, 100, 580, 370});
     drawing().colour = test_red;
     draw_rectangle(100, 100, 339, 234);  // the top left quarter

@@ -32,10 +32,13 @@ presentation_state& state()
     return s;
 }
 
+// As large as the picture in the window, or it would be blurred on the way there. While the window is minimised, as large as it
+// may become.
 point wanted_main_size()
 {
-    const double height = window_size().y > 0 ? window_size().y : display_size().y;
-    return {nearest_whole(height * 16 / 9 * state().scaling), nearest_whole(height * state().scaling)};
+    const point picture = window_size().y > 0 ? point{picture_rectangle().width(), picture_rectangle().height()}
+                                              : point{display_size().y * 16 / 9, display_size().y};
+    return {nearest_whole(picture.x * state().scaling), nearest_whole(picture.y * state().scaling)};
 }
 
 void replace(surface_id& surface, surface_id by)
