@@ -17,8 +17,8 @@ constexpr mod_event_row mod_event_reference[] = {
     {"enter_raid", "", "The map is ready and the loading screen begins to fade."},
     {"exit_train", "", "The player steps off the train at the start of a raid, or skips the arrival. No train goes to the power plant until "
                        "the quest \"watcher_headquarters\" is complete: there the player is in his place with \"enter_raid\"."},
-    {"player_spawn", "", "The player is created, in the hub or a raid, after the player's create scripts. In a raid that is far "
-                         "from where he will stand: what belongs beside the player comes with \"exit_train\", or with \"enter_raid\" when "
+    {"player_spawn", "", "The player is created, in the hub or a raid, after the player's create scripts. On a raid he is far "
+                         "from where he will stand. So create what belongs beside him at \"exit_train\", or at \"enter_raid\" if "
                          "`GetInstanceOfObject(\"train\")` is -1 then."},
     {"player_death", "", "The player has died and the result screen has opened."},
     {"trade_completed", "", "A deal with a trader is done: goods and money have changed hands."},

@@ -45,13 +45,26 @@ struct warning {
     bool holds() const { return !subject || !subject->exists(id); }
 };
 
-run_state<std::map<std::string, std::vector<warning>, std::less<>>> warnings;  // by the mod's name
+struct mod_warnings {
+    std::map<std::string, std::vector<warning>, std::less<>> by_mod;
+    bool all_mods_have_loaded = false;
+};
+run_state<mod_warnings> warnings;
+
+void log(std::string_view mod, const warning& kept)
+{
+    if (kept.holds() && !kept.is_logged)
+        trace("Mod \"", mod, "\", ", kept.text);
+}
 
 void keep(std::string_view mod, warning made)
 {
-    std::vector<warning>& list = (*warnings)[std::string(mod)];
-    if (list.size() < most_warnings_of_a_mod && std::ranges::count(list, made.text, &warning::text) == 0)
-        list.push_back(std::move(made));
+    std::vector<warning>& list = warnings->by_mod[std::string(mod)];
+    if (list.size() >= most_warnings_of_a_mod || std::ranges::count(list, made.text, &warning::text) > 0)
+        return;
+    if (warnings->all_mods_have_loaded)
+        log(mod, made);
+    list.push_back(std::move(made));
 }
 
 void add(warning made)
@@ -113,7 +126,7 @@ void mods_log_file_fault(std::string_view mod, const std::string& line)
 std::string mods_warnings(const ModData& mod)
 {
     std::vector<std::string> lines;
-    if (const auto found = warnings->find(mod.mod_name); found != warnings->end())
+    if (const auto found = warnings->by_mod.find(mod.mod_name); found != warnings->by_mod.end())
         for (const warning& kept : found->second)
             if (kept.holds())
                 lines.push_back(kept.text);
@@ -122,10 +135,10 @@ std::string mods_warnings(const ModData& mod)
 
 void mods_log_warnings()
 {
-    for (const auto& [mod, list] : *warnings)
+    warnings->all_mods_have_loaded = true;
+    for (const auto& [mod, list] : warnings->by_mod)
         for (const warning& kept : list)
-            if (kept.holds() && !kept.is_logged)
-                trace("Mod \"", mod, "\", ", kept.text);
+            log(mod, kept);
 }
 
-void mods_forget_warnings() { warnings->clear(); }
+void mods_forget_warnings() { *warnings = {}; }

@@ -13,7 +13,7 @@ std::string mods_running_line();
 std::string mods_text_with_line(std::string_view line, std::string_view text);  // the text alone when there is no line
 
 // These two add a warning about the current mod, with the running line before it. `mods_expect` only warns when there is no
-// such id after all mods have loaded.
+// such id after all mods have loaded. `is_logged` says that the log has the mistake already.
 void mods_warn(const std::string& text, bool is_logged = false);
 enum class mod_subject { item, caliber, npc, quest, sound };
 void mods_expect(mod_subject subject, const value& id);
@@ -22,5 +22,5 @@ void mods_expect(mod_subject subject, const value& id);
 void mods_log_file_fault(std::string_view mod, const std::string& line);
 
 std::string mods_warnings(const ModData& mod);  // one line for each warning
-void mods_log_warnings();
+void mods_log_warnings();                       // call it when all mods have loaded; later warnings are logged as they come
 void mods_forget_warnings();

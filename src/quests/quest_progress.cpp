@@ -40,7 +40,7 @@ void follow_the_story()
         hunt->amount_now[0] = 1;
         hunt->completed = true;
     }
-    if (base_is_complete())  // and no kit is left that could be used
+    if (base_is_complete())  // there, the player can't use a kit any more
         complete_base_building_quest();
     if (const player* const who = local_player(); who && map_is(area_id::power_plant) && who->y() < power_plant_surface)
         complete_quest("watcher_headquarters");

@@ -48,7 +48,7 @@ bool quest_asks_for(item_id item);  // a held quest needs it, to be handed over 
 
 // For the story's own events. Nothing happens unless the quest is held.
 void complete_quest(std::string_view id, int objective = 0);
-void complete_base_building_quest();  // a module of the hub was upgraded, or none is left to be
+void complete_base_building_quest();  // a module of the hub was upgraded, or all have their highest level
 
 void quest_load();  // from the slot
 void quest_save();

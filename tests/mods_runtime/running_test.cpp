@@ -73,6 +73,7 @@ TEST_CASE(
         ScriptExpose("name", function () {
             calls += 1
             ItemSetName("unknown " + String(calls), "")
+            ItemSetConsumableSound("bread", "munch")
         }))");
     mods.add("test", R"(ScriptExecute("naming.script")
         EventAssignFunction("player_damaged", function () { ScriptExecute("name") }))");
@@ -81,6 +82,7 @@ TEST_CASE(
         player_damage(1);
     CHECK(windows_shown() == 20);
     CHECK(std::ranges::count(room.log, "Mod \"test\" was running naming.script, line 4") == 25);
+    CHECK(std::ranges::count(room.log, "Mod \"test\", naming.script, line 5: there is no sound \"munch\"") == 1);
     CHECK(shown(crash_report(mods)) == Contains("\n\n// Stack Trace\nnaming.script, line 4\n"));
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr std::ptrdiff_t most_voices = 64;  // that can be heard
-constexpr int frames_between_tries = 300;   // to find a sound card, while there is none
+constexpr int frames_between_tries = 300;   // to find a sound card after one was lost
 
 struct emitter_state {
     point at;

@@ -95,7 +95,7 @@ point mouse_window();  // in the window's drawable pixels
 point mouse_room();
 point mouse_gui(double width, double height);  // in a GUI of that size, whatever size is drawn in now
 void place_mouse(point window);
-void hold_mouse(point window);  // places it there again in every frame that asks for it, so that only its movements count
+void hold_mouse(point window);  // keeps it there for a frame; call it in every frame in which only its movements count
 point mouse_movement();         // how far the player moved it since the last frame, in the window's pixels
 
 enum class pad_button : int {

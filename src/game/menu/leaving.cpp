@@ -29,8 +29,8 @@
 
 namespace {
 
-constexpr std::uint64_t frames_between_requests = 45;  // keys begin to repeat after 40 at most
-run_state<std::uint64_t> last_request;                 // to close the window: its frame
+constexpr std::uint64_t frames_between_requests = 45;  // keys that are held repeat after 40 frames at most
+run_state<std::uint64_t> last_request;                 // the frame in which the player last asked to close the window
 
 void enter_menu()
 {
@@ -101,7 +101,7 @@ void game_close_by_hand()
         return;
     if (!is_in_raid() || was_asked || !pause_from_any_screen())
         return game_close();
-    keybind_cancel();  // or the click that answers would become a key's
+    keybind_cancel();  // otherwise the press that answers the question would be bound to an action
     uiGetData().set("leave_hunt_by", "menu.quit");
     open_screen("modal_leave_hunt.ui", "leave hunt");
 }
