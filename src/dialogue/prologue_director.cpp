@@ -285,15 +285,17 @@ bool prologue_director::type_line(std::string_view line)
 }
 
 // Starts a speech, and starts it again if it was interrupted. Returns true as soon as its last text is shown, and from then on
-// while the timer runs. While the player is far away, the speech is asleep, and goes on when he comes back.
+// while the timer runs. While the player is far away or behind a wall, the speech waits, and goes on when he comes back.
 bool prologue_director::speak(kind_id speaker, int first_text, int last_text)
 {
     if (timer_go || speech_text_shown(last_text))
         return true;
     misses_speech = !is_near(speaker, in_sight);
     for (const instance& text : each(speech, who::asleep_too))
-        if (const int id = static_cast<const speech_text&>(text).text_id; id >= first_text && id <= last_text)
+        if (const int id = static_cast<const speech_text&>(text).text_id; id >= first_text && id <= last_text) {
+            misses_speech = misses_speech || !text.visible;
             return false;
+        }
     draw_npc_text(speaker, first_text);
     return false;
 }

@@ -69,7 +69,7 @@ public:
     bool deal_done = false, tutorial_jam_fired = false;
     bool ga_spoken_1 = false, ga_spoken_2 = false, ghoul_spoken = false, bandit_spoken = false;
     bool backpack_in_chest = false, loadout_has_backpack = true, chest_found = false, rounds_left_behind = false;
-    bool misses_speech = false;  // the stage waits for a speech, and the player has left the speaker
+    bool misses_speech = false;  // the stage waits for a speech that the player can't see from where he is
 
 private:
     void make_remarks();
