@@ -72,8 +72,9 @@ void controller::on_create()
     prepare_played_room();  // a mod's room has not done it yet
     if (is_in_hub() && db_read_ext("general", "Christman", "lights built").truthy())
         show_layer("Natale_luci", true);
-    service_prices_now();  // settles them, before the player can change the difficulty
     awaits_difficulty_ = is_in_hub() && difficulty_awaits_choice();
+    if (!awaits_difficulty_)
+        service_prices_now();  // settles them, before the player can change the difficulty
     uiDefaultOnion().Clear();
 
     const int columns = static_cast<int>(room_width() / 16), rows = static_cast<int>(room_height() / 16);
@@ -185,6 +186,7 @@ void controller::offer_difficulty_after_prologue()
         return;
     if (std::exchange(offered_difficulty_, true)) {  // only the choice ends that pause
         awaits_difficulty_ = false;
+        service_prices_now();
         return difficulty_was_chosen();
     }
     uiGetData().set("difficulty_post_prologue", true);

@@ -1,6 +1,7 @@
 #include "combat/bullets/bullet.h"
 #include "core/clock.h"
 #include "core/files.h"
+#include "dialogue/service_prices.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/space/collision.h"
@@ -485,6 +486,7 @@ TEST_CASE("after the prologue one chooses how to go on, once")
     game.step(10);
     CHECK_FALSE(game_is_paused());
     CHECK(db_read_ext("shared", "difficulty", "__preset_name").text() == "survivor");
+    CHECK(service_prices_now().heal_hp_k == 10 * difficulty_get(difficulty::pro_service_price));
     game.press(keys::escape);
     game.step(10);
     CHECK(game.find("resume"));
