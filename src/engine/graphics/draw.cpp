@@ -259,11 +259,11 @@ void draw_sprite_general(sprite_id sprite, double frame, double left, double top
     draw_part(picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, angle, tints, alpha);
 }
 
-void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha)
+void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha, colour tint)
 {
     const picture what = picture_of(sprite, frame);
-    note(what, corners[0], corners, white, alpha);
-    put_picture(what, corners, what.place.part, white, alpha);
+    note(what, corners[0], corners, tint, alpha);
+    put_picture(what, corners, what.place.part, tint, alpha);
 }
 
 void draw_sprite_tiled(

@@ -96,7 +96,7 @@ void draw_sprite_general(sprite_id sprite, double frame, double left, double top
     double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha = 1);
 
 using corner_points = std::array<point, 4>;  // top left, top right, bottom right, bottom left
-void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha = 1);
+void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha = 1, colour tint = white);
 
 // Repeated over an area, one copy with its origin at (x, y). Without an area: over the whole room, screen or surface.
 void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1,

@@ -23,6 +23,8 @@ constinit kind_ref fog_kind{"fog_setup"};
 
 constexpr double fog_depth = 75;  // over the ground and its shadows, under all that stands
 constexpr double plain_angle = 90, cone_length = 650, drawn_cone_length = 1000, occluder_reach = 320;
+constexpr double penumbra = 9;  // degrees on either side of the cone, in which the dark begins
+constexpr int penumbra_steps = 9;
 constexpr int intervallo_generate_vertex = 60;
 constexpr int surface_columns = 482, surface_rows = 272;  // a pixel more than the view on every side
 
@@ -40,9 +42,9 @@ bool train_is_leaving()
 }
 
 // Returns where one of the cone's sides ends, relative to the eye. `side` is 1 or -1.
-point cone_side(point eye, double side, double length)
+point cone_side(point eye, double side, double length, double beside = 0)
 {
-    return step_towards(direction(eye, aim_point()) + side * cone->angle_fow / 2, length);
+    return step_towards(direction(eye, aim_point()) + side * (cone->angle_fow / 2 + beside), length);
 }
 
 // A wider cone has longer sides, so that it reaches as far ahead as the plain one.
@@ -57,8 +59,14 @@ void cut_out_cone(point eye, point corner)
     const point tip = eye - corner;
     const draw_scope scope;
     drawing().blending = blending::subtract;
-    drawing().alpha = 1;
-    draw_triangle(tip, tip + cone_side(eye, 1, drawn_cone_length), tip + cone_side(eye, -1, drawn_cone_length));
+    const auto cut_out = [&](double beside, double share) {
+        drawing().alpha = share;
+        draw_triangle(
+            tip, tip + cone_side(eye, 1, drawn_cone_length, beside), tip + cone_side(eye, -1, drawn_cone_length, beside));
+    };
+    for (int step = 1; step < penumbra_steps; ++step)
+        cut_out(penumbra * step / penumbra_steps, 1.0 / penumbra_steps);
+    cut_out(0, 1);
     draw_sprite("s_glow_fow", 0, tip.x, tip.y);
 }
 
@@ -137,7 +145,11 @@ void fog_setup::on_draw() const
         set_uniform("camPos", {corner.x, corner.y});
         occluders_.submit();
     }
-    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
+    // Laid over the view several times, a little aside, the shadows of walls get soft edges.
+    constexpr point aside[] = {{0, 0}, {3, 0}, {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {-2, 2}, {2, -2}, {-2, -2}};
+    const double alpha = 1 - std::pow(1 - settings_get(setting::fog_of_war_alpha), 1.0 / std::size(aside));
+    for (const point shift : aside)
+        draw_surface(surface_shadow_, corner.x + shift.x, corner.y + shift.y, 1, 1, 0, black, alpha);
 }
 
 void make_solid_visible::on_timer(int)

@@ -11,6 +11,8 @@
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
 
+#include <algorithm>
+#include <cmath>
 #include <initializer_list>
 
 namespace {
@@ -21,19 +23,29 @@ constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_paren
     mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
 constexpr double below_everything = 100, darkness = 0.5;
+constexpr double length_of_decor = 0.4, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
-// The shadow of a piece is its own outline, mirrored at its foot and squashed.
-void draw_decor_shadow(sprite_id sprite, double frame, point place, double x_scale, const rectangle& area)
+// A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
+// from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
+// begins dark and sharp, and ends softly.
+void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, double length, const rectangle& area)
 {
-    constexpr double length = 0.4, under_the_foot = 3;
+    constexpr double lean = 0.7, shortest = 0.6, under_the_foot = 3, light_left = 0.05;
     const sprite_facts& picture = sprite_info(sprite);
-    const double below_origin = picture.height - picture.origin.y;
-    const double foot = place.y + below_origin - under_the_foot;
-    if (foot > area.bottom || foot + picture.height < area.top || place.x + picture.width < area.left
-        || place.x - picture.width > area.right)
+    const double foot = place.y + picture.height - picture.origin.y - under_the_foot;
+    const double left = place.x - picture.origin.x * x_scale, right = left + picture.width * x_scale;
+    const double reach = picture.height * length;
+    if (!rectangle{std::min(left, right), foot, std::max(left, right) + reach * lean, foot + reach}.overlaps(area))
         return;
-    draw_sprite(sprite, frame, place.x, foot + length * below_origin, x_scale, -length, 0, black);
+    const int layers = std::clamp(picture.height / 8, 3, 16);
+    const double share = 1 - std::pow(light_left, 1.0 / layers);
+    for (int layer = 1; layer <= layers; ++layer) {
+        const double down = reach * mix(shortest, 1, double(layer) / layers), aside = down * lean;
+        const corner_points corners{
+            point{left + aside, foot + down}, point{right + aside, foot + down}, point{right, foot}, point{left, foot}};
+        draw_sprite_corners(sprite, frame, corners, share, black);
+    }
 }
 
 // True for things without a static shadow, which would stay on the ground when they are gone: trains and the solids of mods
@@ -81,12 +93,12 @@ void paint_scenery(const rectangle& area)
     for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
         for (const instance& thing : each(parent, who::asleep_too))
             if (thing.visible && thing.sprite() && thing.kind() != solid && !will_pass(thing))
-                draw_decor_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), area);
+                cast_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), length_of_decor, area);
     std::vector<int> batched;
-    scenery_in({area.left, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
+    scenery_in({area.left - longest_reach, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
     for (const int number : batched) {
         const scenery_piece& piece = *scenery(number);
-        draw_decor_shadow(piece.sprite, piece.frame, piece.place, piece.x_scale, area);
+        cast_shadow(piece.sprite, piece.frame, piece.place, piece.x_scale, length_of_decor, area);
     }
 }
 
@@ -96,7 +108,7 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
     const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
     for (const instance& piece : each(wall_building, who::asleep_too))
         if (around.contains(piece.position()))
-            draw_sprite(piece.sprite(), piece.frame, piece.x(), piece.y() + 24, 1, -0.8, 0, black);
+            cast_shadow(piece.sprite(), piece.frame, piece.position(), 1, length_of_fences, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());

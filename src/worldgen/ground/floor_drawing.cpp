@@ -48,7 +48,7 @@ void draw_ragged(
     sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0, int parts = 1)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
-    const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))} + shift;
+    const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / parts);
     const double variant = double(part * variants + looks.whole(0, variants - 1));
     draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
