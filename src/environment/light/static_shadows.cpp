@@ -4,6 +4,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/light/crystal_light.h"
 #include "world/families.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
@@ -137,8 +138,10 @@ void object_shadow::on_create()
 
 void object_shadow::on_draw() const
 {
-    if (can_draw_surface)
-        shadows_->draw(darkness);
+    if (!can_draw_surface)
+        return;
+    shadows_->draw(darkness);
+    draw_crystal_light_on_ground();
 }
 
 void object_shadow::repaint() { shadows_->repaint(); }
