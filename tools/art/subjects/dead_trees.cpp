@@ -41,7 +41,7 @@ void mark_birch(canvas& c, const dead_tree&)
 void add_stubs(canvas& c, const dead_tree& tree)
 {
     const int lowest = 50;
-    for (int y = tree.top + 3; y < lowest; y += 4) {
+    for (int y = tree.top + 3; y < lowest; y += 5) {
         const double reach = 2 + 8.0 * (y - tree.top) / (lowest - tree.top);
         for (const int way : {-1, 1})
             if (c.random() < 0.7)
@@ -160,20 +160,23 @@ constexpr dead_tree kinds[] = {
 void draw_dead_tree(canvas& c, int frame)
 {
     const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
-    for (const dead_tree::limb& l : tree.limbs)
-        bare_bough(c, tree.at(l.y), l.shape, tree.colours);
+    for (const dead_tree::limb& l : tree.limbs) {
+        bough thick = l.shape;
+        thick.thickness += 1;
+        bare_bough(c, tree.at(l.y), thick, tree.colours);
+    }
     const bool pale = &tree.colours == &linen;
     trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
     if (tree.finish)
         tree.finish(c, tree);
     if (pale)  // white trunks would outshine people
-        recede(c, 0.42);
+        recede(c, 0.25);
 }
 
 }
 
 void dead_trees(album& art)
 {
-    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
-    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));
+    art.draw("s_tree_dead", dulled(draw_dead_tree, 0.16));
+    art.draw("s_tree_dead_snow", dulled(draw_dead_tree, 0.16, 1));
 }

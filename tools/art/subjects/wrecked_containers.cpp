@@ -17,13 +17,12 @@ struct cargo_box {
     int slant = 0;  // px by which the ends of a skip lean inwards
 };
 
-// Sheet metal in the light of `step`: rusty in patches, with moss along the ground.
+// Sheet metal in the light of `step`, with moss in places along the ground.
 rgba sheet(const canvas& c, const ramp& colours, int x, int y, int step)
 {
-    if (y > c.height() - 2 - 5 * hills(x, 0, 4, c.seed() + 2))
+    if (y > c.height() + 2 - 9 * hills(x, 0, 6, c.seed() + 2))
         return moss[step > 2 ? 3 : 2];
-    const double eaten = clouds(x, y * 0.7, 10, c.seed() + 3);
-    return eaten > 0.66 ? rust[std::max(step - 1, 1)] : eaten > 0.62 ? mix(rust[step], colours[step], 0.5) : colours[step];
+    return colours[step];
 }
 
 int lid_of(const canvas& c) { return c.height() / 3; }
@@ -53,6 +52,7 @@ void draw(canvas& c, const ramp& colours, const cargo_box& b)
             return colours[1];
         return sheet(c, colours, x, y, (x - b.left) % 4 < 2 ? 3 : 2);
     });
+    corrode(c, b.left, 0, b.right - b.left, foot, 0.45);
 }
 
 // Letters that the owner once had painted on.
@@ -206,6 +206,6 @@ void wrecked_containers(album& art)
         art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
             w.draw(c, w.colours);
             recede(c, 0.34);
-            sink_in(c, w.colours, 5);
+            sink_in(c, 6);
         });
 }
