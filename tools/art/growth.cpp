@@ -98,20 +98,20 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
 spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
 {
     constexpr double longest_twig = 9;
-    constexpr int apart = 7;
+    constexpr int apart = 8;
     struct joint {
         spot at;
         double way;
         int thick;
     };
-    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(5, 7);
+    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(6, 9);
     const rgba dry = mix(colours[4], stone[4], 0.5);
     std::vector<joint> joints;
     spot at = from;
     double way = b.angle;
     for (int i = 0; i <= steps; ++i) {
-        joints.push_back({at, way, std::max(1, int(b.thickness * (1 - 0.7 * i / steps) + 0.5))});
-        way += b.bend / steps + 0.4 * (c.random() - 0.5) / std::sqrt(joints.back().thick);
+        joints.push_back({at, way, std::max(1, int(b.thickness * (1 - 0.75 * i / steps) + 0.5))});
+        way += b.bend / steps + 0.3 * (c.random() - 0.5) / joints.back().thick;
         at = {at.x + std::cos(way), at.y - std::sin(way)};
     }
     const auto lay = [&](int thinner, auto colour) {

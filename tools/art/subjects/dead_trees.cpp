@@ -160,23 +160,30 @@ constexpr dead_tree kinds[] = {
 void draw_dead_tree(canvas& c, int frame)
 {
     const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
+    const bool pale = &tree.colours == &linen;
+    const auto stand = [&] {
+        trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
+    };
+    stand();
+    soft_edge(c);  // the boughs have none, or they would tangle over whatever lies behind them
     for (const dead_tree::limb& l : tree.limbs) {
         bough thick = l.shape;
-        thick.thickness += 1;
+        thick.thickness += 1.5;
         bare_bough(c, tree.at(l.y), thick, tree.colours);
     }
-    const bool pale = &tree.colours == &linen;
-    trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
+    stand();
     if (tree.finish)
         tree.finish(c, tree);
-    if (pale)  // white trunks would outshine people
-        recede(c, 0.25);
+    recede(c, pale ? 0.42 : 0.16);  // white trunks would outshine people
 }
 
 }
 
 void dead_trees(album& art)
 {
-    art.draw("s_tree_dead", dulled(draw_dead_tree, 0.16));
-    art.draw("s_tree_dead_snow", dulled(draw_dead_tree, 0.16, 1));
+    art.draw("s_tree_dead", draw_dead_tree);
+    art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
+        draw_dead_tree(c, frame);
+        c.snow_cover(1);
+    });
 }
