@@ -18,7 +18,7 @@ void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, 
     c.each(x, y, width, height, [&](int i, int j) {
         const double down = double(j - y) / height;
         const int step = j == y ? 4 : down < 0.55 ? 3 : down < 0.85 ? 2 : 1;
-        const double eaten = hills(i, j, 6, c.seed() + 2) + 0.35 * down + 0.25 * (hills(i, j, 2, c.seed() + 3) - 0.5);
+        const double eaten = hills(i, j * 0.4, 5, c.seed() + 2) + 0.35 * down + 0.3 * (hills(i, 0, 2, c.seed() + 3) - 0.5);
         if (eaten > sound)
             return rust[std::max(1, step - (eaten > sound + 0.12 ? 2 : 1))];
         return down > 0.7 ? mix(colours[step], earth[2], 0.35) : colours[step];  // splashed with mud

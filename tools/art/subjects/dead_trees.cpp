@@ -165,7 +165,7 @@ void draw_dead_tree(canvas& c, int frame)
         trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
     };
     stand();
-    soft_edge(c);  // the boughs have none, or they would tangle over whatever lies behind them
+    c.outline(tree.colours[0]);  // the boughs have no edge, or they would tangle over whatever lies behind them
     for (const dead_tree::limb& l : tree.limbs) {
         bough thick = l.shape;
         thick.thickness += 1.5;
@@ -174,7 +174,7 @@ void draw_dead_tree(canvas& c, int frame)
     stand();
     if (tree.finish)
         tree.finish(c, tree);
-    recede(c, pale ? 0.42 : 0.16);  // white trunks would outshine people
+    recede(c, pale ? 0.42 : 0.08);  // white trunks would outshine people
 }
 
 }
