@@ -7,8 +7,8 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: cuts off what would stick in the ground, draws the edge, and lets grass grow at both ends, since
-// no wheel has turned for years.
+// The last step of every drawing: cuts off what would stick in the ground, draws the edge, and lets grass grow at both ends,
+// since no wheel has turned for years.
 void set_down(canvas& c);
 
 // Sheet metal that faces the viewer: light above, dark and eaten by rust below.

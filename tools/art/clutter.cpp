@@ -57,10 +57,12 @@ void sink_in(canvas& c, int grass)
     const int foot = c.height() - 1;
     int left = c.width(), right = 0;
     for (int x = 0; x < c.width(); ++x) {
+        if (c.filled(x, foot - 6)) {
+            left = std::min(left, x);
+            right = x;
+        }
         if (!c.filled(x, foot) && !c.filled(x, foot - 1))
             continue;
-        left = std::min(left, x);
-        right = x;
         const int splashed = 1 + int(3 * hills(x, 0, 4, c.seed() + 31));
         for (int up = 0; up < splashed; ++up)
             c.tint(x, foot - up, earth[up ? 2 : 1], up ? 0.45 : 0.8);
@@ -68,8 +70,8 @@ void sink_in(canvas& c, int grass)
     const bool left_is_high = speck(0, 5, c.seed()) < 0.5;
     if (right - left < 6 || grass < 1)
         return;
-    grow_tuft(c, left + 2 + int(3 * speck(1, 5, c.seed())), left_is_high ? grass : grass / 2);
-    grow_tuft(c, right - 2 - int(3 * speck(2, 5, c.seed())), left_is_high ? grass / 2 : grass);
+    grow_tuft(c, left + int(3 * speck(1, 5, c.seed())), left_is_high ? grass : grass / 2);
+    grow_tuft(c, right - int(3 * speck(2, 5, c.seed())), left_is_high ? grass / 2 : grass);
 }
 
 frame_drawing dulled(frame_drawing draw, double share, int snow_depth)

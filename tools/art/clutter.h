@@ -1,6 +1,6 @@
 #pragma once
-// Scenery that stands about in dozens. People, loot and danger have to stand out from it, and living trees and crystals too, so it
-// takes on the colours of the ground and has no black edge.
+// Scenery that stands about in dozens. People, loot and danger have to stand out from it, and living trees and crystals too, so
+// it takes on the colours of the ground and has no black edge.
 
 #include "album.h"
 

@@ -126,7 +126,8 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
     for (int i = first_twig; twigs && i < steps - 1; i += apart, side = -side) {
         const double length = std::min(b.length - i + 2, longest_twig) * c.random(0.6, 1);
         const joint& j = joints[std::size_t(i)];
-        bare_bough(c, j.at, {j.way + side * c.random(0.55, 0.95), length, j.thick - 0.4, -side * c.random(0, 0.5)}, colours, false);
+        bare_bough(
+            c, j.at, {j.way + side * c.random(0.55, 0.95), length, j.thick - 0.4, -side * c.random(0, 0.5)}, colours, false);
     }
     return at;
 }

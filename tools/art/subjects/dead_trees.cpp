@@ -46,7 +46,7 @@ void add_stubs(canvas& c, const dead_tree& tree)
         for (const int way : {-1, 1})
             if (c.random() < 0.7)
                 bare_bough(c, {tree.at(y).x + way * 2, double(y)},
-                    {way < 0 ? 3.5 : -0.36, reach * c.random(0.3, 1), 1, way * 0.5}, tree.colours, false);
+                    {way < 0 ? 3.5 : -0.36, reach * c.random(0.3, 1), 2, way * 0.5}, tree.colours, false);
     }
 }
 
@@ -161,9 +161,7 @@ void draw_dead_tree(canvas& c, int frame)
 {
     const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
     const bool pale = &tree.colours == &linen;
-    const auto stand = [&] {
-        trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
-    };
+    const auto stand = [&] { trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4); };
     stand();
     c.outline(tree.colours[0]);  // the boughs have no edge, or they would tangle over whatever lies behind them
     for (const dead_tree::limb& l : tree.limbs) {

@@ -193,14 +193,14 @@ void draw_bush(canvas& c, int frame)
     };
     const auto twigs = [&](const ramp& colours, int count) {
         for (int i = 0; i < count; ++i)
-            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 1, c.random(-0.5, 0.5)}, colours);
+            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 2, c.random(-0.5, 0.5)}, colours);
     };
     switch (frame) {
     case 0: return leaves(pine, 9);
     case 1: leaves(pine, 8); return dot(crimson);
     case 2: twigs(bark, 5); return leaves(birch, 10);
     case 3: return draw_fern(c, moss);
-    case 4: return twigs(bark, 7);
+    case 4: return twigs(bark, 9);
     case 5:  // wild roses
         leaves(moss, 9);
         return dot(flesh);
