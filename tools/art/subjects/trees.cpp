@@ -143,7 +143,7 @@ void draw_poisoned_tree(canvas& c, int frame)
         soft_edge(c);
     }
     if (frame == 7 || frame == 1) {
-        crystal_cluster(c, 35, 77, frame == 7 ? 21 : 14);
+        c.layer(bark[0], [&](canvas& crystals) { crystal_cluster(crystals, 35, 77, frame == 7 ? 21 : 14); });
         c.line(30, 70, 24, 78, khaki[4], 2);
         c.line(32, 73, 41, 78, khaki[3]);
     }
