@@ -129,15 +129,10 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             }));
 }
 
-// It slants away from the light and ends in a ragged bow, so that a row of them has no straight edge.
+// A strip of shadow with a ragged end. The game slants it and lays strips of several lengths over each other.
 void shadow(canvas& c, int)
 {
-    const double length = c.random(27, 35);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double across = (x - 10.5 - y * 0.16) / 10.5, down = std::max(0.0, y - 14.0) / (length - 14);
-        const double rough = 0.6 * (hills(x, y, 3, c.seed()) - 0.5);
-        return y > 3 && std::pow(std::abs(across), 3) + std::pow(down, 3) + rough < 1 ? black : clear;
-    });
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return y < c.height() - 5 * speck(x / 3, 0, c.seed()) ? black : clear; });
 }
 
 }

@@ -1,0 +1,110 @@
+#include "worldgen/ground/dense_wood.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/cliffs.h"
+#include "worldgen/ground/meander.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
+enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir };
+constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
+
+// The wood goes on beyond the map's edge.
+bool is_wood(const map_generator& map, cell c)
+{
+    return is_rock(map, {std::clamp(c.column, 0, map.grid_tile_w - 1), std::clamp(c.row, 0, map.grid_tile_h - 1)});
+}
+bool is_wood(const map_generator& map, point p) { return is_wood(map, cell_at(p)); }
+
+// Trees stand behind the front of a cliff, which is two cells high.
+bool is_on_top(const map_generator& map, cell c)
+{
+    return is_wood(map, c) && is_wood(map, c + cell{0, 1}) && is_wood(map, c + cell{0, 2});
+}
+
+// True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
+bool fits(const map_generator& map, point foot, int height, double overhang)
+{
+    const double half_width = 3 + 0.24 * height - overhang;
+    for (const double side : {-1.0, 1.0})
+        if (!is_wood(map, foot + point{side * half_width, -4}) || !is_wood(map, foot + point{side * half_width / 2, 14 - height / 2.0}))
+            return false;
+    return is_wood(map, foot + point{0, 14.0 - height});  // the rim of the rock hides some ground behind it anyway
+}
+
+// From 0 at the edge of the wood to 1 where it is deepest.
+double depth_in_wood(const map_generator& map, cell c)
+{
+    constexpr int deepest = 7;
+    for (int ring = 1; ring < deepest; ++ring)
+        for (const cell way : {cell{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
+            if (!is_wood(map, c + cell{way.column * ring, way.row * ring}))
+                return double(ring - 1) / (deepest - 1);
+    return 1;
+}
+
+}
+
+void dense_wood::on_create()
+{
+    const map_generator& map = *raid_map();
+    depth = -1;
+    rows_.resize(std::size_t(map.grid_tile_h));
+    const double share_of_withered = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall") ? 0.3 : 0.03;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if ((c.column + c.row) % 2 || !is_on_top(map, c))
+            return;
+        random_source looks = looks_of(c);
+        const auto random = [&] { return double(looks.whole(0, 999)) / 1000; };
+        const point foot = c.corner() + point{std::floor(16 * random()), std::floor(14 * random())};
+        const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c);  // the wood lies in light and dark masses
+        const double overhang = 3 + 5 * meander(foot * 2.3);
+        int size = std::clamp(int(4.2 + 2 * mass + 2.5 * random()), 0, sizes - 1);
+        while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
+            --size;
+        if (size < 0)
+            return;
+        const double choice = random();
+        const bool in_hollow = mass < -0.35 && deep > 0.3;
+        const int kind = in_hollow ? misty_fir
+            : choice < share_of_withered ? withered
+            : choice < 0.2 + 0.2 * meander(foot * 0.4) ? leafy
+            : choice < 0.6 ? slim_fir
+                           : fir;
+        const double light = std::clamp(0.95 - 0.45 * deep + 0.3 * mass + 0.1 * (random() - 0.5), 0.3, 1.0);
+        const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
+        rows_[std::size_t(c.row)].push_back({foot, kind * sizes + size, rgb(part(0.75 + 0.3 * light), part(1), part(1.15 - 0.2 * light))});
+    });
+    for (auto& row : rows_)
+        std::ranges::stable_sort(row, {}, [](const tree& t) { return t.foot.y; });
+}
+
+void dense_wood::on_draw() const
+{
+    static const sprite_id picture("s_wood");
+    const double half_width = sprite_info(picture).width / 2.0;
+    const rectangle view = visible_area();
+    const int first = std::max(0, cell_of(view.top, tile_size)),
+              last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const draw_scope scope;
+    drawing().depth_test = true;
+    drawing().depth_write = true;
+    drawing().blending = blending::off;
+    const shader_scope shader("shd_props");
+    for (int row = first; row <= last; ++row)
+        for (const tree& t : rows_[std::size_t(row)])
+            if (t.foot.x + half_width > view.left && t.foot.x - half_width < view.right) {
+                drawing().depth = -(t.foot.y + 2 * tile_size + 1);  // over the rock that it stands on
+                draw_sprite(picture, t.frame, t.foot.x, t.foot.y, 1, 1, 0, t.tint);
+            }
+}
