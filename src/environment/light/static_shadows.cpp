@@ -78,18 +78,22 @@ void draw_rock_shadow(point from, point to, int variant)
         draw_sprite_corners(shadow, variant, {from, to, end(to, layer), end(from, layer)}, share, black);
 }
 
-// The fronts of the rock and its right flanks stand between the light and the ground.
+// The fronts of the rock and its right flanks stand between the light and the ground. The lines on which their shadows begin lie
+// a little inside the rock, since its edges are ragged.
 void paint_rock(const map_generator& map, const rectangle& area)
 {
-    constexpr point under_the_front{0, 8};  // the foot of the front is ragged
+    constexpr double inside = 6;
+    const auto is_flank = [&](cell c) { return is_rock(map, c) && !is_cliff_front(map, c); };
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(3), [&](cell c) {
         const int variant = (c.column + c.row * 3) % sprite_info("s_rock_shadow").frames;
-        const point left = c.corner(), right = left + point{tile_size, 0};
+        const point left = c.corner() + point{0, tile_size / 2}, right = left + point{tile_size, 0};
+        const bool ends = map.is_walkable(c.column + 1, c.row);
         if (is_cliff_front(map, c))
-            draw_rock_shadow(left + under_the_front, right + under_the_front, variant);
-        if (is_rock(map, c) && map.is_walkable(c.column + 1, c.row))
-            draw_rock_shadow(right + under_the_front, right + under_the_front - point{0, tile_size}, variant);
+            draw_rock_shadow(
+                left - point{is_flank(c + cell{-1, 0}) ? inside : 0, 0}, right - point{ends ? inside : 0, 0}, variant);
+        if (is_rock(map, c) && ends)
+            draw_rock_shadow(right - point{inside, 0}, right - point{inside, tile_size}, variant);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
@@ -16,7 +17,7 @@ using namespace worldgen;
 namespace {
 
 constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
-enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir };
+enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant };
 constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
@@ -53,6 +54,17 @@ double depth_in_wood(const map_generator& map, cell c)
     return 1;
 }
 
+// From 0 to 1, and the same for a place and a seed.
+double random_share(random_source& looks) { return double(looks.whole(0, 999)) / 1000; }
+
+// Poison reaches into the wood from the ground beside it.
+double share_of_withered(const map_generator& map, point place)
+{
+    const double everywhere = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall") ? 0.15 : 0.01;
+    const blight poison = blight_at(place);
+    return everywhere + (poison == blight::none ? 0 : poison == blight::fringe ? 0.15 : 0.5);
+}
+
 }
 
 void dense_wood::on_create()
@@ -60,33 +72,62 @@ void dense_wood::on_create()
     const map_generator& map = *raid_map();
     depth = -1;
     rows_.resize(std::size_t(map.grid_tile_h));
-    const double share_of_withered = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall") ? 0.3 : 0.03;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if ((c.column + c.row) % 2 || !is_on_top(map, c))
+        if (!is_rock(map, c))
             return;
         random_source looks = looks_of(c);
-        const auto random = [&] { return double(looks.whole(0, 999)) / 1000; };
-        const point foot = c.corner() + point{std::floor(16 * random()), std::floor(14 * random())};
-        const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c);  // the wood lies in light and dark masses
-        const double overhang = 3 + 5 * meander(foot * 2.3);
-        int size = std::clamp(int(4.2 + 2 * mass + 2.5 * random()), 0, sizes - 1);
-        while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
-            --size;
-        if (size < 0)
-            return;
-        const double choice = random();
-        const bool in_hollow = mass < -0.35 && deep > 0.3;
-        const int kind = in_hollow ? misty_fir
-            : choice < share_of_withered ? withered
-            : choice < 0.2 + 0.2 * meander(foot * 0.4) ? leafy
-            : choice < 0.6 ? slim_fir
-                           : fir;
-        const double light = std::clamp(0.95 - 0.45 * deep + 0.3 * mass + 0.1 * (random() - 0.5), 0.3, 1.0);
-        const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-        rows_[std::size_t(c.row)].push_back({foot, kind * sizes + size, rgb(part(0.75 + 0.3 * light), part(1), part(1.15 - 0.2 * light))});
+        if ((c.column + c.row) % 2 == 0 && is_on_top(map, c))
+            plant_tree(map, c, looks);
+        plant_edge(map, c, looks);
     });
     for (auto& row : rows_)
-        std::ranges::stable_sort(row, {}, [](const tree& t) { return t.foot.y; });
+        std::ranges::stable_sort(row, {}, [](const plant& p) { return p.foot.y; });
+}
+
+// The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
+void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks)
+{
+    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(14 * random_share(looks))};
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
+    int size = std::clamp(int(4 + 2.2 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
+        --size;
+    if (size < 0)
+        return;
+    const double choice = random_share(looks);
+    const bool in_hollow = mass < -0.3 && deep > 0.3;
+    const int kind = choice < share_of_withered(map, foot) ? withered
+        : in_hollow                                        ? misty_fir
+        : choice > 0.85 - 0.25 * meander(foot * 0.4)       ? leafy
+        : choice > 0.5                                     ? slim_fir
+                                                           : fir;
+    const bool in_the_sun = mass > 0.3 && size >= 6 && looks.chance(35);
+    const double light = in_the_sun ? 1 : std::clamp(0.92 - 0.45 * deep + 0.35 * mass + 0.12 * random_share(looks), 0.3, 1.0);
+    const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
+    rows_[std::size_t(c.row)].push_back(
+        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light))});
+}
+
+// Ferns, flowers and stones hide the straight lines along which the rock ends.
+void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks)
+{
+    const auto grow = [&](double x, double y, double over) {
+        const colour tint = blight_at(c.middle()) >= blight::withered ? rgb(255, 190, 130) : white;
+        const point foot = c.corner() + point{std::floor(x), std::floor(y)};
+        rows_[std::size_t(c.row)].push_back({foot, small_plant * sizes + int(looks.whole(0, sizes - 1)), tint, over});
+    };
+    const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
+    const double growth_here = 45 + 40 * meander(c.middle() * 1.9);
+    if (floor.down && looks.chance(growth_here))
+        grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
+    if (floor.down && looks.chance(growth_here))
+        grow(16 * random_share(looks), -8 + 4 * random_share(looks), 2 * tile_size);
+    if (floor.left && !floor.down && looks.chance(growth_here))
+        grow(1 + 8 * random_share(looks), 16 * random_share(looks), 2 * tile_size);
+    if (floor.right && !floor.down && looks.chance(growth_here))
+        grow(15 - 8 * random_share(looks), 16 * random_share(looks), 2 * tile_size);
+    if (floor.up && looks.chance(growth_here))
+        grow(16 * random_share(looks), 2 + 6 * random_share(looks), 2 * tile_size);
 }
 
 void dense_wood::on_draw() const
@@ -102,9 +143,9 @@ void dense_wood::on_draw() const
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
     for (int row = first; row <= last; ++row)
-        for (const tree& t : rows_[std::size_t(row)])
-            if (t.foot.x + half_width > view.left && t.foot.x - half_width < view.right) {
-                drawing().depth = -(t.foot.y + 2 * tile_size + 1);  // over the rock that it stands on
-                draw_sprite(picture, t.frame, t.foot.x, t.foot.y, 1, 1, 0, t.tint);
+        for (const plant& p : rows_[std::size_t(row)])
+            if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
+                drawing().depth = -(p.foot.y + p.over + 1);
+                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, p.tint);
             }
 }

@@ -3,8 +3,11 @@
 // they cover whoever stands behind them.
 
 #include "engine/world/instance.h"
+#include "worldgen/steps/cells.h"
 
 #include <vector>
+
+class map_generator;
 
 class dense_wood : public instance {
 public:
@@ -12,11 +15,15 @@ public:
     void on_draw() const override;
 
 private:
-    struct tree {
+    struct plant {
         point foot;
         int frame;
         colour tint;
+        double over = 2 * worldgen::tile_size;  // how much nearer than its foot it is drawn, to be seen before the rock below it
     };
 
-    std::vector<std::vector<tree>> rows_;  // by the row of cells that they stand in
+    void plant_tree(const map_generator& map, worldgen::cell c, random_source& looks);
+    void plant_edge(const map_generator& map, worldgen::cell c, random_source& looks);
+
+    std::vector<std::vector<plant>> rows_;  // by the row of cells that they stand in
 };

@@ -29,7 +29,7 @@ template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
-// From the edge inwards: bare stone, moss, the wood.
+// From the edge inwards: bare stone, moss, the wood. This is how the rock ends behind, where one sees no face of it.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
     const double edge = depth - inset(x, y);
@@ -76,6 +76,29 @@ rgba front(int x, int y, int down, const rock_look& look)
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
+// A flank falls away in ledges, of which one sees the upper side and a little of the face. Grass hangs over them from the wood.
+// `light` is positive on the side that the light comes from.
+rgba flank(int x, int y, double depth, double light, const rock_look& look)
+{
+    const double bay = 3 * hills(x, y, 24, 51, period / 24) + 3 * hills(x, y, 6, 52, period / 6) - 1, edge = depth - bay;
+    const double grass = 8.5 + 5 * hills(x, y, 12, 53, period / 12) + 2 * speck(0, y / 2, 54);
+    if (edge < 0)
+        return clear;
+    if (edge < 1)
+        return look.face[0];
+    if (depth > grass + 3)
+        return treetop_at(x, y, look.dying).colour;
+    if (depth > grass)
+        return moss[depth < grass + 1 ? (light > 0 ? 4 : 3) : speck(x / 2, y / 2, 38) < 0.4 ? 3 : 2];
+    if (depth > grass - 1)
+        return look.face[1];
+    const facet ledge = facet_at(x, y + 3 * hills(x, y, 8, 55, period / 8), 12, 12, 56, period);
+    if (ledge.edge < 0.09)
+        return look.face[1];
+    const double slope = ledge.dy < -0.2 ? 1 : ledge.dy > 0.28 ? -1 : 0;
+    return look.face[int(2.7 + light + slope + 0.8 * ledge.tone - (edge < 3 ? 0.7 : 0))];
+}
+
 void draw_rock(canvas& set, int frame, const rock_look& look)
 {
     // `stands(i, j, tree)` is true where a tree hides the rim.
@@ -105,13 +128,17 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             number, [&](int i, int j) { return std::max(flank(i, j), back(i, j)); },
             [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, flank) || is_whole(i, j, tree, back); });
     };
+    const auto ledges = [&](int number, auto depth, double light) {
+        place(set, number,
+            patterned_tile(frame, side, [&](int i, int j, int x, int y) { return flank(x, y, depth(i, j), light, look); }));
+    };
     corner(1, left);
     top(2, back);
     corner(3, right);
     top(4, inside);
-    top(5, left);
+    ledges(5, left, 0.8);
     top(6, inside);
-    top(7, right);
+    ledges(7, right, -0.7);
     // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });

@@ -1,5 +1,6 @@
 // The trees of the dense wood on top of the rock. They stand in front of each other, so their boughs reach down to the ground,
-// and their feet lie in the dark or in the mist. Eight sizes of each kind, the smallest first (src/worldgen/ground/dense_wood.cpp).
+// and their feet lie in the dark or in the mist. There are eight sizes of each kind, the smallest first, and eight small plants
+// for the edge of the wood (src/worldgen/ground/dense_wood.cpp).
 
 #include "album.h"
 #include "growth.h"
@@ -9,7 +10,7 @@ namespace {
 constexpr int sizes = 8, middle = 24, foot = 78;
 
 constexpr ramp leaves = faded(pine, moss, 0.5), withered = faded(rust, bark, 0.3);
-constexpr rgba mist = mix(lamp[3], stone[5], 0.4);
+constexpr rgba mist = mix(water[5], lamp[3], 0.5);
 
 void fir(canvas& c, int height, double slimness, const ramp& colours, double gaps)
 {
@@ -21,18 +22,68 @@ void fir(canvas& c, int height, double slimness, const ramp& colours, double gap
 // A leafy tree, whose crown begins at the ground.
 void leafy(canvas& c, int height)
 {
-    const double h = height, wide = 6 + h * 0.13;
-    const auto at = [&](double up) { return foot - h * up; };
-    foliage(c,
-        {{middle + wide * 0.7, at(0.26), wide * 0.75, h * 0.2}, {middle - wide * 0.75, at(0.28), wide * 0.8, h * 0.2},
-            {middle + wide * 0.65, at(0.52), wide * 0.85, h * 0.19}, {middle - wide * 0.65, at(0.57), wide * 0.9, h * 0.19},
-            {middle + wide * 0.1, at(0.8), wide * 0.95, h * 0.19}},
-        leaves, 0.1, 0.8);
+    const double h = height, wide = 4 + h * 0.13, size = 3 + h * 0.085;
+    std::vector<clump> clumps;
+    for (const double up : {0.2, 0.38, 0.56, 0.72})
+        for (const double aside : {0.9, -0.9, 0.1}) {
+            const double narrow = 1.1 - 0.55 * up;
+            clumps.push_back({middle + aside * wide * narrow + c.random(-2, 2), foot - h * (up + 0.05 * aside) + c.random(-1, 2),
+                size * c.random(0.9, 1.25), size * c.random(0.75, 0.95)});
+        }
+    clumps.push_back({middle + c.random(-2, 2), foot - h * 0.87, size * 0.9, size * 0.75});
+    foliage(c, clumps, leaves, 0.1, 0.7);
+}
+
+void fern(canvas& c, double reach, double rise, const ramp& colours)
+{
+    for (const double way : {-0.35, 0.4, -0.75, 0.8, -1.0, 1.0})
+        for (double t = 0; t <= 1; t += 0.05) {
+            const int x = int(middle + reach * way * t),
+                      y = int(foot - rise * (1.2 - 0.35 * std::abs(way)) * (1.9 * t - (0.9 + 0.7 * std::abs(way)) * t * t));
+            c.set(x, y, colours.at(0.6 - 0.15 * way));
+            if (t > 0.25 && x % 2)
+                c.set(x, y + 1, colours.at(0.42 - 0.1 * way));
+        }
+}
+
+void flowers(canvas& c, rgba petals, rgba heart)
+{
+    for (int i = 0; i < 7; ++i) {
+        const int x = middle - 7 + 2 * i + c.random_whole(0, 1), top = foot - c.random_whole(4, 9);
+        c.line(x, top, x, foot, moss[i % 2 ? 4 : 3]);
+        c.line(x, foot - 1, x + (i % 2 ? 2 : -2), foot - 4, moss[3]);
+        if (i % 2 == 0) {
+            c.box(x - 1, top, 2, 2, petals);
+            c.set(x, top + 1, heart);
+        }
+    }
+}
+
+void small_plant(canvas& c, int which)
+{
+    switch (which) {
+    case 0: fern(c, 10, 11, moss); break;
+    case 1: fern(c, 8, 8, faded(moss, birch, 0.5)); break;
+    case 2: foliage(c, {{middle + 5, foot - 3, 5, 3}, {middle - 5, foot - 3, 5, 4}, {middle, foot - 6, 6, 4}}, pine, 0.2, 0.85); break;
+    case 3: foliage(c, {{middle + 4, foot - 3, 4, 3}, {middle - 3, foot - 4, 5, 4}}, moss, 0.15, 0.8); break;
+    case 4: return flowers(c, linen[5], brass[4]);
+    case 5: return flowers(c, violet[4], violet[5]);
+    case 6:
+        c.ball(middle, foot - 2, 7, 4, stone, 0.2, 0.8, 0.2);
+        c.ball(middle + 6, foot - 1, 3, 2.4, stone, 0.2, 0.7, 0.2);
+        c.line(middle - 4, foot - 5, middle + 2, foot - 5, moss[4]);
+        c.line(middle - 5, foot - 4, middle - 2, foot - 4, moss[3]);
+        break;
+    default: boughs(c, middle, foot - 13, foot - 1, 5, 0, pine, 0.05); break;
+    }
+    c.outline(pine[0]);
 }
 
 void draw_tree(canvas& c, int frame)
 {
     const int kind = frame / sizes, height = 18 + 8 * (frame % sizes);
+    if (kind == 5)
+        return small_plant(c, frame % sizes);
     switch (kind) {
     case 0: fir(c, height, 1, pine, 0.08); break;
     case 1: fir(c, height, 0.78, pine, 0.16); break;
