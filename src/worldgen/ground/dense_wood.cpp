@@ -62,7 +62,7 @@ double share_of_withered(const map_generator& map, point place)
 {
     const double everywhere = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall") ? 0.15 : 0.01;
     const blight poison = blight_at(place);
-    return everywhere + (poison == blight::none ? 0 : poison == blight::fringe ? 0.15 : 0.5);
+    return everywhere + (poison == blight::none ? 0 : poison == blight::fringe ? 0.1 : 0.45);
 }
 
 }
@@ -89,20 +89,20 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
 {
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(14 * random_share(looks))};
     const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
-    int size = std::clamp(int(4 + 2.2 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    int size = std::clamp(int(3.6 + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
     if (size < 0)
         return;
     const double choice = random_share(looks);
     const bool in_hollow = mass < -0.3 && deep > 0.3;
-    const int kind = choice < share_of_withered(map, foot) ? withered
+    const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
         : in_hollow                                        ? misty_fir
         : choice > 0.85 - 0.25 * meander(foot * 0.4)       ? leafy
         : choice > 0.5                                     ? slim_fir
                                                            : fir;
-    const bool in_the_sun = mass > 0.3 && size >= 6 && looks.chance(35);
-    const double light = in_the_sun ? 1 : std::clamp(0.92 - 0.45 * deep + 0.35 * mass + 0.12 * random_share(looks), 0.3, 1.0);
+    const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
+    const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     rows_[std::size_t(c.row)].push_back(
         {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light))});

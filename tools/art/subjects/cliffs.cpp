@@ -76,12 +76,14 @@ rgba front(int x, int y, int down, const rock_look& look)
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
+// How far a flank stays behind its tile's edge.
+double bay(int x, int y) { return std::clamp(9 * hills(x, y, 32, 51, period / 32) - 2.5, 0.0, 5.0) + 2.5 * hills(x, y, 6, 52, period / 6); }
+
 // A flank falls away in ledges, of which one sees the upper side and a little of the face. Grass hangs over them from the wood.
 // `light` is positive on the side that the light comes from.
 rgba flank(int x, int y, double depth, double light, const rock_look& look)
 {
-    const double bay = 3 * hills(x, y, 24, 51, period / 24) + 3 * hills(x, y, 6, 52, period / 6) - 1, edge = depth - bay;
-    const double grass = 8.5 + 5 * hills(x, y, 12, 53, period / 12) + 2 * speck(0, y / 2, 54);
+    const double edge = depth - bay(x, y), grass = 8 + 8 * hills(x, y, 16, 53, period / 16) + 2 * speck(0, y / 2, 54);
     if (edge < 0)
         return clear;
     if (edge < 1)
@@ -150,7 +152,7 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             place(set, (half ? 14 : 10) + end, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
                 const int down = j + half * cell;
                 const double from_end = end == 0 ? 99 : end < 0 ? left(i, j) : right(i, j);
-                const double edge = from_end - inset(x, y) - std::max(0, down - 24) * 0.8;
+                const double edge = from_end - bay(x, y) - std::max(0, down - 24) * 0.8;
                 const rgba colour = front(x, y, down, look);
                 return edge < 0 || !colour.a ? clear : edge < 1 ? look.face[0] : colour;
             }));

@@ -9,7 +9,10 @@ namespace {
 
 constexpr int sizes = 8, middle = 24, foot = 78;
 
-constexpr ramp leaves = faded(pine, moss, 0.5), withered = faded(rust, bark, 0.3);
+// Bright, since the game darkens each tree by its place.
+constexpr ramp needles_in_the_sun{{pine[0], pine[1], mix(pine[2], pine[3], 0.5), mix(pine[3], pine[4], 0.6), mix(pine[4], pine[5], 0.6),
+    mix(pine[5], pine[6], 0.5), pine[6]}};
+constexpr ramp leaves = faded(needles_in_the_sun, moss, 0.5), withered = faded(rust, khaki, 0.4);
 constexpr rgba mist = mix(water[5], lamp[3], 0.5);
 
 void fir(canvas& c, int height, double slimness, const ramp& colours, double gaps)
@@ -85,16 +88,17 @@ void draw_tree(canvas& c, int frame)
     if (kind == 5)
         return small_plant(c, frame % sizes);
     switch (kind) {
-    case 0: fir(c, height, 1, pine, 0.08); break;
-    case 1: fir(c, height, 0.78, pine, 0.16); break;
+    case 0: fir(c, height, 1, needles_in_the_sun, 0.08); break;
+    case 1: fir(c, height, 0.78, needles_in_the_sun, 0.16); break;
     case 2: leafy(c, height); break;
     case 3: fir(c, height, 0.85, withered, 0.3); break;
-    default: fir(c, height, 0.95, pine, 0.1); break;
+    default: fir(c, height, 0.95, needles_in_the_sun, 0.1); break;
     }
     c.outline(pine[0]);
     const bool in_mist = kind == 4;
     for (int y = foot - height; y < c.height(); ++y) {
-        const double down = double(y - foot + height) / height, share = std::clamp((down - 0.3) * 1.3, 0.0, in_mist ? 0.8 : 0.7);
+        const double down = double(y - foot + height) / height;
+        const double share = in_mist ? std::clamp((down - 0.1) * 1.7, 0.0, 0.85) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
         for (int x = 0; x < c.width(); ++x)
             c.tint(x, y, in_mist ? mist : pine[0], share);
     }
