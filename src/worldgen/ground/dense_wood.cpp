@@ -17,7 +17,8 @@ using namespace worldgen;
 namespace {
 
 constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
-enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant };
+enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+constexpr double over_rock = 2 * tile_size;  // how much nearer than its foot a plant is drawn, to be seen before the rock below it
 constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
@@ -105,29 +106,42 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     rows_[std::size_t(c.row)].push_back(
-        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light))});
+        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock});
 }
 
-// Ferns, flowers and stones hide the straight lines along which the rock ends.
+// Outcrops, ferns and flowers hide the straight lines along which the rock ends.
 void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks)
 {
-    const auto grow = [&](double x, double y, double over) {
-        const colour tint = blight_at(c.middle()) >= blight::withered ? rgb(255, 190, 130) : white;
-        const point foot = c.corner() + point{std::floor(x), std::floor(y)};
-        rows_[std::size_t(c.row)].push_back({foot, small_plant * sizes + int(looks.whole(0, sizes - 1)), tint, over});
-    };
     const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
-    const double growth_here = 45 + 40 * meander(c.middle() * 1.9);
-    if (floor.down && looks.chance(growth_here))
+    if (!floor.any())
+        return;
+    const bool is_earthen = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall");
+    const auto put = [&](double x, double y, int frame, colour tint, double over) {
+        rows_[std::size_t(c.row)].push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
+    };
+    const auto grow = [&](double x, double y, double over = over_rock) {
+        const colour tint = blight_at(c.middle()) >= blight::withered ? rgb(255, 190, 130) : white;
+        put(x, y, small_plant * sizes + int(looks.whole(0, sizes - 1)), tint, over);
+    };
+    const double share = 45 + 40 * meander(c.middle() * 1.9);
+    for (const int side : {-1, 1}) {
+        if (!(side < 0 ? floor.left : floor.right))
+            continue;
+        const double edge = side < 0 ? 0 : tile_size;
+        if (looks.chance(floor.down ? 60 : 70 - share)) {  // above all at corners
+            const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
+            put(edge - side * (half_width - 1 - 4 * random_share(looks)), floor.down ? 17 : 16 * random_share(looks),
+                outcrop * sizes + size, is_earthen ? rgb(255, 212, 160) : white, over_rock);
+        }
+        if (!floor.down && looks.chance(share))
+            grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
+    }
+    if (floor.down && looks.chance(share))
         grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
-    if (floor.down && looks.chance(growth_here))
-        grow(16 * random_share(looks), -8 + 4 * random_share(looks), 2 * tile_size);
-    if (floor.left && !floor.down && looks.chance(growth_here))
-        grow(1 + 8 * random_share(looks), 16 * random_share(looks), 2 * tile_size);
-    if (floor.right && !floor.down && looks.chance(growth_here))
-        grow(15 - 8 * random_share(looks), 16 * random_share(looks), 2 * tile_size);
-    if (floor.up && looks.chance(growth_here))
-        grow(16 * random_share(looks), 2 + 6 * random_share(looks), 2 * tile_size);
+    if (floor.down && looks.chance(share))
+        grow(16 * random_share(looks), -8 + 4 * random_share(looks));
+    if (floor.up && looks.chance(share + 20))
+        grow(16 * random_share(looks), 2 + 6 * random_share(looks));
 }
 
 void dense_wood::on_draw() const

@@ -19,7 +19,7 @@ private:
         point foot;
         int frame;
         colour tint;
-        double over = 2 * worldgen::tile_size;  // how much nearer than its foot it is drawn, to be seen before the rock below it
+        double over;  // how much nearer than its foot it is drawn
     };
 
     void plant_tree(const map_generator& map, worldgen::cell c, random_source& looks);

@@ -1,9 +1,10 @@
 // The trees of the dense wood on top of the rock. They stand in front of each other, so their boughs reach down to the ground,
 // and their feet lie in the dark or in the mist. There are eight sizes of each kind, the smallest first, and eight small plants
-// for the edge of the wood (src/worldgen/ground/dense_wood.cpp).
+// and outcrops for the edge of the wood (src/worldgen/ground/dense_wood.cpp).
 
 #include "album.h"
 #include "growth.h"
+#include "weathering.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ constexpr int sizes = 8, middle = 24, foot = 78;
 constexpr ramp needles_in_the_sun{{pine[0], pine[1], mix(pine[2], pine[3], 0.5), mix(pine[3], pine[4], 0.6), mix(pine[4], pine[5], 0.6),
     mix(pine[5], pine[6], 0.5), pine[6]}};
 constexpr ramp leaves = faded(needles_in_the_sun, moss, 0.5), withered = faded(rust, khaki, 0.4);
-constexpr rgba mist = mix(water[5], lamp[3], 0.5);
+constexpr rgba mist = mix(mix(water[5], lamp[3], 0.4), stone[5], 0.3);
 
 void fir(canvas& c, int height, double slimness, const ramp& colours, double gaps)
 {
@@ -82,11 +83,38 @@ void small_plant(canvas& c, int which)
     c.outline(pine[0]);
 }
 
+// A lump of rock that juts out of a flank, with grass on its ledges.
+void outcrop(canvas& c, int which)
+{
+    const double half = 6 + which, height = 13 + 2.5 * which;  // dense_wood.cpp knows the widths
+    const auto top_at = [&](int x) {
+        const double aside = (x + 0.5 - middle) / half;
+        return foot - height * (1 - 0.75 * std::pow(std::abs(aside), 2.6)) + 5 * hills(x, 0, 4, c.seed());
+    };
+    c.each(int(middle - half), 0, int(2 * half), c.height(), [&](int x, int y) {
+        const double top = top_at(x), aside = (x + 0.5 - middle) / half;
+        if (y < top || y > foot - 2.5 * aside * aside + speck(x / 2, 0, c.seed()))
+            return clear;
+        const facet slab = facet_at(x + 2 * hills(x, y, 6, c.seed() + 1), y, 9, 10, c.seed() + 2);
+        if (y < top + 2 + 2 * speck(x / 2, 1, c.seed()))
+            return moss[y < top + 1 ? 4 : 3];
+        if (slab.edge < 0.08)
+            return stone[1];
+        const double slope = slab.dy + 0.5 * slab.dx;
+        if (slope < -0.3 && speck(x / 2, y / 2, c.seed() + 3) < 0.12)
+            return moss[3];
+        return stone[int(3.1 - 0.9 * aside + (slope < -0.15 ? 1 : slope > 0.25 ? -0.9 : 0) + 0.5 * slab.tone - (y > foot - 3))];
+    });
+    c.outline(stone[0]);
+}
+
 void draw_tree(canvas& c, int frame)
 {
     const int kind = frame / sizes, height = 18 + 8 * (frame % sizes);
     if (kind == 5)
         return small_plant(c, frame % sizes);
+    if (kind == 6)
+        return outcrop(c, frame % sizes);
     switch (kind) {
     case 0: fir(c, height, 1, needles_in_the_sun, 0.08); break;
     case 1: fir(c, height, 0.78, needles_in_the_sun, 0.16); break;
@@ -98,7 +126,7 @@ void draw_tree(canvas& c, int frame)
     const bool in_mist = kind == 4;
     for (int y = foot - height; y < c.height(); ++y) {
         const double down = double(y - foot + height) / height;
-        const double share = in_mist ? std::clamp((down - 0.1) * 1.7, 0.0, 0.85) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
+        const double share = in_mist ? std::clamp((down - 0.1) * 1.5, 0.0, 0.72) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
         for (int x = 0; x < c.width(); ++x)
             c.tint(x, y, in_mist ? mist : pine[0], share);
     }
