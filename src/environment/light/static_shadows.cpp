@@ -69,7 +69,7 @@ void draw_rock_shadow(point from, point to, int variant)
     static const sprite_id shadow("s_rock_shadow");
     constexpr point away{0.62, 1};
     constexpr int layers = 7;
-    constexpr double shortest = 5, longest = 36, share = 0.26;
+    constexpr double shortest = 5, longest = 36, share = 0.2;
     const auto end = [&](point p, int layer) {
         const double length = mix(shortest, longest, double(layer) / (layers - 1)) * (1 + 0.25 * meander(p * 1.7 + point{layer * 9.0, 0}));
         return p + away * length;

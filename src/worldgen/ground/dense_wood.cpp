@@ -18,6 +18,7 @@ namespace {
 
 constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
 enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+constexpr int stones = 6;  // among the small plants
 constexpr double over_rock = 2 * tile_size;  // how much nearer than its foot a plant is drawn, to be seen before the rock below it
 constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
 
@@ -33,6 +34,9 @@ bool is_on_top(const map_generator& map, cell c)
 {
     return is_wood(map, c) && is_wood(map, c + cell{0, 1}) && is_wood(map, c + cell{0, 2});
 }
+
+// The trees that one sees whole, from the crown to the foot.
+bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
 
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
 bool fits(const map_generator& map, point foot, int height, double overhang)
@@ -77,7 +81,7 @@ void dense_wood::on_create()
         if (!is_rock(map, c))
             return;
         random_source looks = looks_of(c);
-        if ((c.column + c.row) % 2 == 0 && is_on_top(map, c))
+        if (is_on_top(map, c) && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))))
             plant_tree(map, c, looks);
         plant_edge(map, c, looks);
     });
@@ -88,9 +92,11 @@ void dense_wood::on_create()
 // The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
 void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks)
 {
-    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(14 * random_share(looks))};
+    const bool in_front = is_front_row(map, c);
+    const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
+    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
     const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
-    int size = std::clamp(int(3.6 + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
     if (size < 0)
@@ -99,14 +105,14 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_hollow = mass < -0.3 && deep > 0.3;
     const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
         : in_hollow                                        ? misty_fir
-        : choice > 0.85 - 0.25 * meander(foot * 0.4)       ? leafy
+        : choice > 0.9 - 0.2 * meander(foot * 0.4)       ? leafy
         : choice > 0.5                                     ? slim_fir
                                                            : fir;
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     rows_[std::size_t(c.row)].push_back(
-        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock});
+        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock + (in_front ? tile_size : 0)});
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
@@ -120,8 +126,9 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         rows_[std::size_t(c.row)].push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
     };
     const auto grow = [&](double x, double y, double over = over_rock) {
-        const colour tint = blight_at(c.middle()) >= blight::withered ? rgb(255, 190, 130) : white;
-        put(x, y, small_plant * sizes + int(looks.whole(0, sizes - 1)), tint, over);
+        const int kind = int(looks.whole(0, sizes - 1));
+        const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
+        put(x, y, small_plant * sizes + kind, dries ? rgb(255, 190, 130) : white, over);
     };
     const double share = 45 + 40 * meander(c.middle() * 1.9);
     for (const int side : {-1, 1}) {

@@ -60,7 +60,7 @@ rgba slabs(int x, int y, const ramp& colours, double shade)
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
-    const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
+    const double brow = 5 * clouds(x, 0, 16, 34, period) - 1,
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
         return treetop_at(x, y, look.dying).colour;
@@ -77,7 +77,7 @@ rgba front(int x, int y, int down, const rock_look& look)
 }
 
 // How far a flank stays behind its tile's edge.
-double bay(int x, int y) { return std::clamp(9 * hills(x, y, 32, 51, period / 32) - 2.5, 0.0, 5.0) + 2.5 * hills(x, y, 6, 52, period / 6); }
+double bay(int x, int y) { return 8 * hills(x, y, 24, 51, period / 24) + 3 * hills(x, y, 6, 52, period / 6) - 2; }
 
 // A flank falls away in ledges, of which one sees the upper side and a little of the face. Grass hangs over them from the wood.
 // `light` is positive on the side that the light comes from.

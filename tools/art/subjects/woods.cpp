@@ -35,7 +35,7 @@ void leafy(canvas& c, int height)
                 size * c.random(0.9, 1.25), size * c.random(0.75, 0.95)});
         }
     clumps.push_back({middle + c.random(-2, 2), foot - h * 0.87, size * 0.9, size * 0.75});
-    foliage(c, clumps, leaves, 0.1, 0.7);
+    foliage(c, clumps, leaves, 0.08, 0.8);
 }
 
 void fern(canvas& c, double reach, double rise, const ramp& colours)
@@ -86,10 +86,10 @@ void small_plant(canvas& c, int which)
 // A lump of rock that juts out of a flank, with grass on its ledges.
 void outcrop(canvas& c, int which)
 {
-    const double half = 6 + which, height = 13 + 2.5 * which;  // dense_wood.cpp knows the widths
+    const double half = 6 + which, height = 12 + 1.9 * which, summit = c.random(-0.35, 0.35);  // dense_wood.cpp knows the widths
     const auto top_at = [&](int x) {
         const double aside = (x + 0.5 - middle) / half;
-        return foot - height * (1 - 0.75 * std::pow(std::abs(aside), 2.6)) + 5 * hills(x, 0, 4, c.seed());
+        return foot - height * (1 - 0.6 * std::pow(std::abs(aside - summit) / (1 + std::abs(summit)), 2.2)) + 6 * hills(x, 0, 5, c.seed());
     };
     c.each(int(middle - half), 0, int(2 * half), c.height(), [&](int x, int y) {
         const double top = top_at(x), aside = (x + 0.5 - middle) / half;
