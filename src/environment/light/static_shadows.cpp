@@ -62,8 +62,8 @@ void draw_wall_shadow(point corner)
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
-// Rock throws its shadow like everything else, down and to the right. Each cell of its edge adds a slanted strip that begins on the
-// line `from` to `to` and joins its neighbours' without a seam, since the length of the shadow depends on the place alone.
+// Rock throws its shadow like everything else, down and to the right. Each cell of its edge adds a slanted strip that begins on
+// the line `from` to `to` and joins its neighbours' without a seam, since the length of the shadow depends on the place alone.
 void draw_rock_shadow(point from, point to, int variant)
 {
     static const sprite_id shadow("s_rock_shadow");
@@ -71,7 +71,8 @@ void draw_rock_shadow(point from, point to, int variant)
     constexpr int layers = 7;
     constexpr double shortest = 5, longest = 36, share = 0.2;
     const auto end = [&](point p, int layer) {
-        const double length = mix(shortest, longest, double(layer) / (layers - 1)) * (1 + 0.25 * meander(p * 1.7 + point{layer * 9.0, 0}));
+        const double length =
+            mix(shortest, longest, double(layer) / (layers - 1)) * (1 + 0.25 * meander(p * 1.7 + point{layer * 9.0, 0}));
         return p + away * length;
     };
     for (int layer = 0; layer < layers; ++layer)

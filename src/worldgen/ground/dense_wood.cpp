@@ -19,7 +19,8 @@ namespace {
 constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
 enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
 constexpr int stones = 6;  // among the small plants
-constexpr double over_rock = 2 * tile_size;  // how much nearer than its foot a plant is drawn, to be seen before the rock below it
+constexpr double over_rock =
+    2 * tile_size;                 // how much nearer than its foot a plant is drawn, to be seen before the rock below it
 constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
@@ -43,9 +44,10 @@ bool fits(const map_generator& map, point foot, int height, double overhang)
 {
     const double half_width = 3 + 0.24 * height - overhang;
     for (const double side : {-1.0, 1.0})
-        if (!is_wood(map, foot + point{side * half_width, -4}) || !is_wood(map, foot + point{side * half_width / 2, 14 - height / 2.0}))
+        if (!is_wood(map, foot + point{side * half_width, -4})
+            || !is_wood(map, foot + point{side * half_width / 2, 10 - height / 2.0}))
             return false;
-    return is_wood(map, foot + point{0, 14.0 - height});  // the rim of the rock hides some ground behind it anyway
+    return is_wood(map, foot + point{0, 10.0 - height});  // the rim of the rock hides some ground behind it anyway
 }
 
 // From 0 at the edge of the wood to 1 where it is deepest.
@@ -95,7 +97,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
@@ -104,15 +106,15 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const double choice = random_share(looks);
     const bool in_hollow = mass < -0.3 && deep > 0.3;
     const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
-        : in_hollow                                        ? misty_fir
-        : choice > 0.9 - 0.2 * meander(foot * 0.4)       ? leafy
-        : choice > 0.5                                     ? slim_fir
-                                                           : fir;
+        : in_hollow                                                           ? misty_fir
+        : choice > 0.9 - 0.2 * meander(foot * 0.4)                            ? leafy
+        : choice > 0.5                                                        ? slim_fir
+                                                                              : fir;
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    rows_[std::size_t(c.row)].push_back(
-        {foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock + (in_front ? tile_size : 0)});
+    rows_[std::size_t(c.row)].push_back({foot, kind * sizes + size,
+        rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock + (in_front ? tile_size : 0)});
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
@@ -137,7 +139,7 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         const double edge = side < 0 ? 0 : tile_size;
         if (looks.chance(floor.down ? 60 : 70 - share)) {  // above all at corners
             const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
-            put(edge - side * (half_width - 1 - 4 * random_share(looks)), floor.down ? 17 : 16 * random_share(looks),
+            put(edge - side * (half_width - 4 * random_share(looks)), floor.down ? 17 : 16 * random_share(looks),
                 outcrop * sizes + size, is_earthen ? rgb(255, 212, 160) : white, over_rock);
         }
         if (!floor.down && looks.chance(share))

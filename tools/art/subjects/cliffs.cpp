@@ -60,7 +60,7 @@ rgba slabs(int x, int y, const ramp& colours, double shade)
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
-    const double brow = 5 * clouds(x, 0, 16, 34, period) - 1,
+    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2,
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
         return treetop_at(x, y, look.dying).colour;
@@ -83,7 +83,8 @@ double bay(int x, int y) { return 8 * hills(x, y, 24, 51, period / 24) + 3 * hil
 // `light` is positive on the side that the light comes from.
 rgba flank(int x, int y, double depth, double light, const rock_look& look)
 {
-    const double edge = depth - bay(x, y), grass = 8 + 8 * hills(x, y, 16, 53, period / 16) + 2 * speck(0, y / 2, 54);
+    const double outer = bay(x, y), edge = depth - outer,
+                 grass = std::max(outer + 7, 8 + 8 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
     if (edge < 0)
         return clear;
     if (edge < 1)
@@ -161,7 +162,8 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
 // A strip of shadow with a ragged end. The game slants it and lays strips of several lengths over each other.
 void shadow(canvas& c, int)
 {
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return y < c.height() - 5 * speck(x / 3, 0, c.seed()) ? black : clear; });
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return y < c.height() - 5 * speck(x / 3, 0, c.seed()) ? black : clear; });
 }
 
 }

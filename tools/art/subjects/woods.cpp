@@ -11,8 +11,8 @@ namespace {
 constexpr int sizes = 8, middle = 24, foot = 78;
 
 // Bright, since the game darkens each tree by its place.
-constexpr ramp needles_in_the_sun{{pine[0], pine[1], mix(pine[2], pine[3], 0.5), mix(pine[3], pine[4], 0.6), mix(pine[4], pine[5], 0.6),
-    mix(pine[5], pine[6], 0.5), pine[6]}};
+constexpr ramp needles_in_the_sun{{pine[0], pine[1], mix(pine[2], pine[3], 0.5), mix(pine[3], pine[4], 0.6),
+    mix(pine[4], pine[5], 0.6), mix(pine[5], pine[6], 0.5), pine[6]}};
 constexpr ramp leaves = faded(needles_in_the_sun, moss, 0.5), withered = faded(rust, khaki, 0.4);
 constexpr rgba mist = mix(mix(water[5], lamp[3], 0.4), stone[5], 0.3);
 
@@ -26,16 +26,20 @@ void fir(canvas& c, int height, double slimness, const ramp& colours, double gap
 // A leafy tree, whose crown begins at the ground.
 void leafy(canvas& c, int height)
 {
-    const double h = height, wide = 4 + h * 0.13, size = 3 + h * 0.085;
+    const double h = height, wide = 3 + h * 0.12, size = 3.5 + h * 0.11;
     std::vector<clump> clumps;
-    for (const double up : {0.2, 0.38, 0.56, 0.72})
-        for (const double aside : {0.9, -0.9, 0.1}) {
-            const double narrow = 1.1 - 0.55 * up;
-            clumps.push_back({middle + aside * wide * narrow + c.random(-2, 2), foot - h * (up + 0.05 * aside) + c.random(-1, 2),
-                size * c.random(0.9, 1.25), size * c.random(0.75, 0.95)});
-        }
-    clumps.push_back({middle + c.random(-2, 2), foot - h * 0.87, size * 0.9, size * 0.75});
-    foliage(c, clumps, leaves, 0.08, 0.8);
+    const auto add = [&](double aside, double up, double part) {
+        clumps.push_back(
+            {middle + aside * wide + c.random(-1.5, 1.5), foot - h * up + c.random(-1, 1), size * part * 1.1, size * part});
+    };
+    add(0.9, 0.2, 0.95);
+    add(-0.9, 0.22, 1);
+    add(0.95, 0.46, 1);
+    add(-0.85, 0.5, 1.05);
+    add(0.2, 0.4, 0.9);
+    add(0.55, 0.7, 0.9);
+    add(-0.35, 0.78, 1);
+    foliage(c, clumps, leaves, 0.06, 0.78);
 }
 
 void fern(canvas& c, double reach, double rise, const ramp& colours)
@@ -68,7 +72,9 @@ void small_plant(canvas& c, int which)
     switch (which) {
     case 0: fern(c, 10, 11, moss); break;
     case 1: fern(c, 8, 8, faded(moss, birch, 0.5)); break;
-    case 2: foliage(c, {{middle + 5, foot - 3, 5, 3}, {middle - 5, foot - 3, 5, 4}, {middle, foot - 6, 6, 4}}, pine, 0.2, 0.85); break;
+    case 2:
+        foliage(c, {{middle + 5, foot - 3, 5, 3}, {middle - 5, foot - 3, 5, 4}, {middle, foot - 6, 6, 4}}, pine, 0.2, 0.85);
+        break;
     case 3: foliage(c, {{middle + 4, foot - 3, 4, 3}, {middle - 3, foot - 4, 5, 4}}, moss, 0.15, 0.8); break;
     case 4: return flowers(c, linen[5], brass[4]);
     case 5: return flowers(c, violet[4], violet[5]);
@@ -89,7 +95,8 @@ void outcrop(canvas& c, int which)
     const double half = 6 + which, height = 12 + 1.9 * which, summit = c.random(-0.35, 0.35);  // dense_wood.cpp knows the widths
     const auto top_at = [&](int x) {
         const double aside = (x + 0.5 - middle) / half;
-        return foot - height * (1 - 0.6 * std::pow(std::abs(aside - summit) / (1 + std::abs(summit)), 2.2)) + 6 * hills(x, 0, 5, c.seed());
+        return foot - height * (1 - 0.6 * std::pow(std::abs(aside - summit) / (1 + std::abs(summit)), 2.2))
+            + 6 * hills(x, 0, 5, c.seed());
     };
     c.each(int(middle - half), 0, int(2 * half), c.height(), [&](int x, int y) {
         const double top = top_at(x), aside = (x + 0.5 - middle) / half;
