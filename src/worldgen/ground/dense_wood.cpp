@@ -16,11 +16,12 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int sizes = 8, smallest = 18, growth = 8;  // of the frames of each kind, heights in pixels
-enum kind_of_tree { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+// The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
+constexpr int sizes = 8, smallest = 18, growth = 8;
+enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
 constexpr int stones = 6;  // among the small plants
-constexpr double over_rock =
-    2 * tile_size;                 // how much nearer than its foot a plant is drawn, to be seen before the rock below it
+// How much nearer than its foot a plant is drawn, to be seen before the rock below it.
+constexpr double over_rock = 2 * tile_size;
 constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.

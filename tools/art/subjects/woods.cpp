@@ -115,25 +115,25 @@ void outcrop(canvas& c, int which)
     c.outline(stone[0]);
 }
 
-void draw_tree(canvas& c, int frame)
+enum kind_of_plant { broad_fir, slim_fir, leafy_tree, withered_fir, misty_fir, small_plants, outcrops };
+
+void draw_plant(canvas& c, int frame)
 {
-    const int kind = frame / sizes, height = 18 + 8 * (frame % sizes);
-    if (kind == 5)
-        return small_plant(c, frame % sizes);
-    if (kind == 6)
-        return outcrop(c, frame % sizes);
+    const int kind = frame / sizes, size = frame % sizes, height = 18 + 8 * size;
     switch (kind) {
-    case 0: fir(c, height, 1, needles_in_the_sun, 0.08); break;
-    case 1: fir(c, height, 0.78, needles_in_the_sun, 0.16); break;
-    case 2: leafy(c, height); break;
-    case 3: fir(c, height, 0.85, withered, 0.3); break;
-    default: fir(c, height, 0.95, needles_in_the_sun, 0.1); break;
+    case broad_fir: fir(c, height, 1, needles_in_the_sun, 0.08); break;
+    case slim_fir: fir(c, height, 0.78, needles_in_the_sun, 0.16); break;
+    case leafy_tree: leafy(c, height); break;
+    case withered_fir: fir(c, height, 0.85, withered, 0.3); break;
+    case misty_fir: fir(c, height, 0.95, needles_in_the_sun, 0.1); break;
+    case small_plants: return small_plant(c, size);
+    default: return outcrop(c, size);
     }
     c.outline(pine[0]);
-    const bool in_mist = kind == 4;
+    const bool in_mist = kind == misty_fir;
     for (int y = foot - height; y < c.height(); ++y) {
         const double down = double(y - foot + height) / height;
-        const double share = in_mist ? std::clamp((down - 0.1) * 1.5, 0.0, 0.72) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
+        const double share = in_mist ? std::clamp((down - 0.1) * 1.4, 0.0, 0.62) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
         for (int x = 0; x < c.width(); ++x)
             c.tint(x, y, in_mist ? mist : pine[0], share);
     }
@@ -141,4 +141,4 @@ void draw_tree(canvas& c, int frame)
 
 }
 
-void woods(album& art) { art.draw("s_wood", draw_tree); }
+void woods(album& art) { art.draw("s_wood", draw_plant); }
