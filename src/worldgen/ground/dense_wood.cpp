@@ -98,7 +98,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
@@ -133,7 +133,7 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
         put(x, y, small_plant * sizes + kind, dries ? rgb(255, 190, 130) : white, over);
     };
-    const double share = 45 + 40 * meander(c.middle() * 1.9);
+    const double share = 55 + 30 * meander(c.middle() * 1.9);
     for (const int side : {-1, 1}) {
         if (!(side < 0 ? floor.left : floor.right))
             continue;
@@ -145,6 +145,9 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         }
         if (!floor.down && looks.chance(share))
             grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
+        for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
+            if (!floor.down && looks.chance(share * 6 / (beside + 3)))
+                grow(edge + side * beside * random_share(looks), 16 * random_share(looks), 0);
     }
     if (floor.down && looks.chance(share))
         grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
