@@ -153,8 +153,8 @@ rgba town_slab(int x, int y, rgba grey)
 rgba small_sett(int x, int y, rgba grey)
 {
     const int row = y / 4, i = (x + row % 2 * 3) % 6;
-    const rgba tone = mix(grey, stone[3], 0.3 + 0.25 * speck((x + row % 2 * 3) / 6, row, 320));
-    return i == 0 || y % 4 == 0 ? mix(tone, stone[1], 0.22) : tone;
+    const rgba tone = mix(mix(grey, khaki[3], 0.3), stone[3], 0.2 * speck((x + row % 2 * 3) / 6, row, 320));
+    return i == 0 || y % 4 == 0 ? mix(tone, stone[1], 0.16) : tone;
 }
 
 // The town's large slabs, with tarred yards among them.
@@ -173,8 +173,10 @@ canvas town_paving()
         else if (depth > 0)
             tone = depth == 1 || depth == border ? mix(grey, stone[5], 0.14) : small_sett(x, y, grey);
         // Leaves rot where the yard ends, since the rain leaves them there.
-        if (depth > border && depth < border + 6 && pattern_clouds(x, y, 32, 322) - 0.03 * (depth - border) + grain > 0.5)
-            return mix(tone, speck(x / 2, y, 323) < 0.25 ? rust[3] : earth[2], 0.45);
+        if (const int in = depth - border; in > 0 && pattern_clouds(x, y, 32, 322) - 0.025 * in > 0.42) {
+            const double leaf = speck(x / 2, y, 323);
+            return leaf < 0.14 ? mix(tone, rust[4], 0.5) : leaf < 0.3 ? mix(tone, earth[4], 0.5) : mix(tone, earth[2], 0.5);
+        }
         if (path > 0.4)
             tone = mix(tone, sand, path > 0.8 ? 0.14 : 0.07);
         return patina > 0.58 ? mix(tone, stone[2], patina > 0.68 ? 0.16 : 0.08) : tone;
@@ -281,20 +283,23 @@ canvas concrete()
 // Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
+    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3), glint = mix(steel[5], violet[5], 0.4);
     const auto depth = [&](int i, int j) {
-        return pattern_clouds(i, j, 64, 325) + 0.25 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.014 * to_joint(i, j) - 0.5;
+        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
     };
     const double here = depth(x, y);
-    if (here < -0.05)
+    if (here < -0.1)
         return tone;
-    if (here < 0)
-        return mix(tone, stone[1], 0.3);
+    if (here < 0) {
+        const bool shines = hills(x / 4.0, y, 2, 328) > 0.8;
+        return shines ? mix(tone, sky, 0.5) : mix(tone, stone[1], here < -0.05 ? 0.16 : 0.3);
+    }
     if (depth(x, y - 1) < 0 || depth(x - 1, y) < 0)
-        return mix(stone[1], violet[1], 0.4);
+        return mix(stone[1], violet[1], 0.3);
     if (depth(x, y + 1) < 0)
-        return mix(violet[5], stone[5], 0.5);
-    const double sky = hills(x / 5.0, y, 3, 327);
-    return sky > 0.72 ? mix(violet[5], stone[4], 0.45) : mix(mix(violet[3], stone[3], 0.45), violet[4], sky > 0.45 ? 0.4 : 0.1);
+        return mix(sky, glint, 0.5);
+    const double cloud = hills(x / 6.0, y, 2.5, 327);
+    return cloud > 0.8 ? glint : cloud > 0.5 ? mix(deep, sky, 0.75) : cloud > 0.3 ? mix(deep, sky, 0.4) : deep;
 }
 
 // The plant's plates have burst, and what grows below them shines out of the cracks.
@@ -422,12 +427,62 @@ void twigs(canvas& c, int)
     }
 }
 
-// What lies here and there on any paving. Nothing in it is whole, bright or has an edge, so that nobody tries to take it.
+// The wind has driven them against a kerb or a wall, where they rot.
+void drift_of_leaves(canvas& c, int)
+{
+    c.each(1, 5, 22, 14, [&](int x, int y) {
+        const double in = 1 - std::hypot((x - 11.5) / 11, (y - 11.5) / 6) + 0.9 * (hills(x, y, 5, c.seed()) - 0.5);
+        const double leaf = speck(x / 2, y, c.seed());
+        if (in < 0.15 || (in < 0.4 && leaf < 0.5))
+            return clear;
+        return leaf > 0.9 ? mix(rust[4], stone[3], 0.2) : leaf > 0.75 ? mix(brass[3], earth[3], 0.5) : leaf > 0.4 ? earth[3] : earth[2];
+    });
+}
+
+void tuft(canvas& c, double x, double foot, int blades, const ramp& colours)
+{
+    for (int blade = 0; blade < blades; ++blade) {
+        const double root = x + c.random(-2.5, 2.5);
+        c.line(root, foot, root + c.random(-2, 2), foot - c.random(2, 5), colours[3 + blade % 2]);
+    }
+}
+
+// Grass and moss have found the gap between the slabs and what stands beside them.
+void weeds_in_a_gap(canvas& c, int frame)
+{
+    moss_cushions(c, frame);
+    for (int i = 0; i < 3; ++i)
+        tuft(c, 5 + 6 * i + c.random(-2, 2), 13 + c.random(-2, 3), 4, i % 2 ? olive : moss);
+}
+
+// Pieces of the slabs lie before the break, and weeds between them.
+void rubble_of_slabs(canvas& c, int frame)
+{
+    for (int i = 0; i < 5 + frame % 3; ++i) {
+        const spot at = swept(c);
+        const double width = c.random(1.5, 4), height = width * 0.6;
+        const std::vector<spot> piece{{at.x - width, at.y}, {at.x - width * 0.3, at.y - height}, {at.x + width, at.y - height * 0.4},
+            {at.x + width * 0.5, at.y + height}};
+        std::vector<spot> below = piece;
+        for (spot& corner : below)
+            corner.y += 1;
+        c.polygon(below, mix(stone[1], earth[1], 0.5));
+        c.polygon(piece, mix(stone[4], khaki[4], 0.3));
+        c.set(int(at.x - width * 0.4), int(at.y - height * 0.6), mix(stone[5], khaki[4], 0.3));
+    }
+    if (frame % 2)
+        tuft(c, 11 + c.random(-4, 4), 15, 6, olive);
+}
+
+// What lies on any paving: a third of it in the open, a third along kerbs and walls, and a third on the soil before broken slabs.
+// Nothing in it is whole, bright or has an edge, so that nobody tries to take it.
 void draw_litter(canvas& c, int frame)
 {
-    constexpr void (*things[])(canvas&, int) = {moss_cushions, fallen_leaves, crumbs, missing_stones, burst, gully, fallen_leaves,
-        newspapers, drops_of_oil, missing_stones, twigs, crumbs};
-    things[std::size_t(frame) % std::size(things)](c, frame / int(std::size(things)));
+    constexpr int third = 12;
+    constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, missing_stones, newspapers, burst,
+        twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions, drift_of_leaves,
+        weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
+    (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);
 }
 
 }
