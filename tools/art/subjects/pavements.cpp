@@ -141,10 +141,11 @@ struct tarred_yard {
 rgba town_slab(int x, int y, rgba grey)
 {
     constexpr int size = 32;
-    const int column = x / size, row = y / size;
-    const double own = speck(column, row, 319);
+    const int row = y / size, pair = x / size / 2;
+    const bool is_long = speck(pair, row, 329) < 0.4;
+    const double own = speck(is_long ? 2 * pair : x / size, row, 319);
     const rgba tone = mix(grey, own < 0.5 ? stone[3] : khaki[4], 0.12 * std::abs(own - 0.5) * 2);
-    const int i = x % size, j = y % size;
+    const int i = x % (is_long ? 2 * size : size), j = y % size;
     if (i == 0 || j == 0)
         return mix(tone, stone[1], 0.15);
     return i == 1 || j == 1 ? mix(tone, stone[5], 0.1) : tone;
@@ -173,10 +174,8 @@ canvas town_paving()
         else if (depth > 0)
             tone = depth == 1 || depth == border ? mix(grey, stone[5], 0.14) : small_sett(x, y, grey);
         // Leaves rot where the yard ends, since the rain leaves them there.
-        if (const int in = depth - border; in > 0 && pattern_clouds(x, y, 32, 322) - 0.025 * in > 0.42) {
-            const double leaf = speck(x / 2, y, 323);
-            return leaf < 0.14 ? mix(tone, rust[4], 0.5) : leaf < 0.3 ? mix(tone, earth[4], 0.5) : mix(tone, earth[2], 0.5);
-        }
+        if (const int in = depth - border; in > 0 && pattern_clouds(x, y, 32, 322) - 0.025 * in > 0.42)
+            return rotten_leaves(x, y, tone, 323);
         if (path > 0.4)
             tone = mix(tone, sand, path > 0.8 ? 0.14 : 0.07);
         return patina > 0.58 ? mix(tone, stone[2], patina > 0.68 ? 0.16 : 0.08) : tone;
@@ -295,11 +294,11 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
         return shines ? mix(tone, sky, 0.5) : mix(tone, stone[1], here < -0.05 ? 0.16 : 0.3);
     }
     if (depth(x, y - 1) < 0 || depth(x - 1, y) < 0)
-        return mix(stone[1], violet[1], 0.3);
+        return deep;
     if (depth(x, y + 1) < 0)
-        return mix(sky, glint, 0.5);
-    const double cloud = hills(x / 6.0, y, 2.5, 327);
-    return cloud > 0.8 ? glint : cloud > 0.5 ? mix(deep, sky, 0.75) : cloud > 0.3 ? mix(deep, sky, 0.4) : deep;
+        return glint;
+    const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
+    return hills(x / 9.0, y, 1.7, 330) > 0.9 ? glint : cloud > 0.6 ? sky : cloud > 0.5 ? mix(deep, sky, 0.7) : mix(deep, sky, 0.4);
 }
 
 // The plant's plates have burst, and what grows below them shines out of the cracks.
@@ -339,19 +338,6 @@ void gully(canvas& c, int)
     for (int x = 8; x < 17; x += 2)
         c.box(x, 10, 1, 5, mix(steel[3], rust[3], 0.3));
     c.each(4, 14, 16, 5, [&](int x, int y) { return hills(x, y, 3, c.seed()) > 0.62 ? with_alpha(earth[2], 130) : clear; });
-}
-
-// A stone is gone, and grass stands in the sand.
-void missing_stones(canvas& c, int)
-{
-    c.each(3, 5, 18, 14, [&](int x, int y) {
-        const double in = 1 - std::hypot((x - 11.5) / 9, (y - 11.5) / 7) + 0.8 * (hills(x / 4 * 4, y / 4 * 4, 4, c.seed()) - 0.5);
-        return in < 0.2 ? clear : speck(x / 2, y, c.seed()) < 0.2 ? earth[2] : mix(earth[3], khaki[3], 0.4);
-    });
-    for (int blade = 0; blade < 12; ++blade) {
-        const int x = c.random_whole(7, 16), foot = c.random_whole(10, 16);
-        c.line(x, foot, x + blade % 3 - 1, foot - c.random_whole(1, 4), moss[3 + blade % 3]);
-    }
 }
 
 // A place on the cell, mostly near its middle: the wind sweeps things together.
@@ -447,6 +433,12 @@ void tuft(canvas& c, double x, double foot, int blades, const ramp& colours)
     }
 }
 
+void grown_crack(canvas& c, int frame)
+{
+    burst(c, frame);
+    tuft(c, 12, 13, 5, moss);
+}
+
 // Grass and moss have found the gap between the slabs and what stands beside them.
 void weeds_in_a_gap(canvas& c, int frame)
 {
@@ -479,7 +471,7 @@ void rubble_of_slabs(canvas& c, int frame)
 void draw_litter(canvas& c, int frame)
 {
     constexpr int third = 12;
-    constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, missing_stones, newspapers, burst,
+    constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, grown_crack, newspapers, burst,
         twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions, drift_of_leaves,
         weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
     (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);

@@ -317,15 +317,14 @@ canvas draw_parking(int frame)
             if (const double oil = clouds(i, j, 16, 72, pattern) + grain; stands && oil > 0.68)
                 return mix(tar, stone[1], oil > 0.76 ? 0.5 : 0.28);  // it has dripped under the cars
             // Leaves stay where nobody drives, and rot.
-            if (clouds(i, j, 32, 76, pattern) - 0.012 * from_the_line > 0.6) {
-                const double leaf = speck(i / 2, j, 77);
-                return leaf < 0.12 ? mix(tar, rust[4], 0.6) : leaf < 0.3 ? mix(tar, earth[4], 0.5) : mix(tar, earth[2], 0.5);
-            }
+            const double leaves = clouds(i, j, 48, 76, pattern) + 0.3 * (clouds(i, j, 12, 77, pattern) - 0.5) - 0.02 * from_the_line;
+            if (leaves > 0.58)
+                return rotten_leaves(i, j, tar, 79);
             const bool line = across / 2 == far / 2 || across / 2 == near / 2 || (along < 2 && across > far - 9 && across < far);
             if (line && hills(i, j, 4, 73) < 0.75)
                 return mix(tar, linen[4], 0.5);
-            if (worn > 0.55 && facet_at(i, j, 24, 18, 74, pattern).edge < (worn > 0.64 ? 0.09 : 0.04))
-                return worn > 0.6 ? mix(tar, moss[speck(i / 2, j, 78) < 0.3 ? 4 : 3], 0.75) : mix(tar, stone[1], 0.45);
+            if (worn > 0.58 && facet_at(i, j, 24, 18, 74, pattern).edge < (worn > 0.7 ? 0.08 : 0.04))
+                return worn > 0.67 ? mix(tar, moss[speck(i / 2, j, 78) < 0.3 ? 4 : 3], 0.75) : mix(tar, stone[1], 0.45);
             return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.18), 75, 0.05);
         });
         place(set, tile, c);
