@@ -193,8 +193,8 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil before
-// the paving.
+// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
+// before the paving.
 template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
 {
     enum where { in_the_open, at_an_end, on_the_soil, places };
@@ -332,7 +332,6 @@ void draw_floor_detail(const map_generator& map)
         if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)])
             draw_ragged(pictures[std::size_t(kind)], c, looks);
     });
-    draw_concrete(map);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
@@ -340,6 +339,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     draw_puddles(map, look.pool, mire);
+    draw_concrete(map);
     draw_fronts_in_clefts(map);
     draw_pond_banks(*map.layer_tileset_water);
 }

@@ -161,11 +161,14 @@ rgba small_sett(int x, int y, rgba grey)
 // The town's large slabs, with tarred yards among them.
 canvas town_paving()
 {
-    constexpr tarred_yard yards[] = {{160, 32, 224, 160}, {384, 288, 192, 160}};
+    constexpr tarred_yard yards[] = {{160, 32, 224, 128}, {288, 96, 144, 128}, {400, 304, 176, 144}};
     constexpr int border = 12;
-    const rgba grey = mix(mix(stone[4], khaki[4], 0.34), stone[3], 0.36), asphalt = mix(mix(stone[3], earth[3], 0.3), stone[4], 0.2);
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.34), stone[3], 0.36),
+               asphalt = mix(mix(stone[3], earth[3], 0.3), stone[4], 0.2);
     canvas pattern = ground_pattern([&](int x, int y) {
-        const int depth = std::max(yards[0].depth_at(x, y), yards[1].depth_at(x, y));
+        int depth = 0;
+        for (const tarred_yard& yard : yards)
+            depth = std::max(depth, yard.depth_at(x, y));
         const double grain = 0.12 * (speck(x / 2, y, 303) - 0.5);
         const double patina = pattern_clouds(x, y, 128, 304) + grain, path = trodden(x, y) + grain;
         rgba tone = town_slab(x, y, grey);
@@ -282,13 +285,16 @@ canvas concrete()
 // Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
-    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3), glint = mix(steel[5], violet[5], 0.4);
+    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3),
+                   glint = mix(steel[5], violet[5], 0.4);
     const auto depth = [&](int i, int j) {
         return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
     };
     const double here = depth(x, y);
-    if (here < -0.1)
-        return tone;
+    if (here < -0.1) {
+        const bool edge = to_joint(x, y) == 1 && (to_joint(x, y - 1) == 0 || to_joint(x - 1, y) == 0);
+        return edge && pattern_clouds(x, y, 32, 331) > 0.5 ? mix(tone, glint, 0.45) : tone;  // the wet edge of a slab
+    }
     if (here < 0) {
         const bool shines = hills(x / 4.0, y, 2, 328) > 0.8;
         return shines ? mix(tone, sky, 0.5) : mix(tone, stone[1], here < -0.05 ? 0.16 : 0.3);
@@ -298,7 +304,10 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
     if (depth(x, y + 1) < 0)
         return glint;
     const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
-    return hills(x / 9.0, y, 1.7, 330) > 0.9 ? glint : cloud > 0.6 ? sky : cloud > 0.5 ? mix(deep, sky, 0.7) : mix(deep, sky, 0.4);
+    return hills(x / 6.0, y, 1.5, 330) > 0.83 ? glint
+        : cloud > 0.6                         ? sky
+        : cloud > 0.5                         ? mix(deep, sky, 0.7)
+                                              : mix(deep, sky, 0.4);
 }
 
 // The plant's plates have burst, and what grows below them shines out of the cracks.
@@ -417,11 +426,9 @@ void twigs(canvas& c, int)
 void drift_of_leaves(canvas& c, int)
 {
     c.each(1, 5, 22, 14, [&](int x, int y) {
-        const double in = 1 - std::hypot((x - 11.5) / 11, (y - 11.5) / 6) + 0.9 * (hills(x, y, 5, c.seed()) - 0.5);
-        const double leaf = speck(x / 2, y, c.seed());
-        if (in < 0.15 || (in < 0.4 && leaf < 0.5))
-            return clear;
-        return leaf > 0.9 ? mix(rust[4], stone[3], 0.2) : leaf > 0.75 ? mix(brass[3], earth[3], 0.5) : leaf > 0.4 ? earth[3] : earth[2];
+        const double in = 1 - std::hypot((x - 11.5) / 10, (y - 11.5) / 7) + 1.2 * (hills(x, y, 5, c.seed()) - 0.5);
+        const bool is_loose = in < 0.45 && speck(x / 2, y / 2, c.seed()) < 0.55;
+        return in < 0.12 || is_loose ? clear : rotten_leaves(x, y, mix(stone[3], earth[3], 0.5), c.seed());
     });
 }
 
@@ -453,8 +460,8 @@ void rubble_of_slabs(canvas& c, int frame)
     for (int i = 0; i < 5 + frame % 3; ++i) {
         const spot at = swept(c);
         const double width = c.random(1.5, 4), height = width * 0.6;
-        const std::vector<spot> piece{{at.x - width, at.y}, {at.x - width * 0.3, at.y - height}, {at.x + width, at.y - height * 0.4},
-            {at.x + width * 0.5, at.y + height}};
+        const std::vector<spot> piece{{at.x - width, at.y}, {at.x - width * 0.3, at.y - height},
+            {at.x + width, at.y - height * 0.4}, {at.x + width * 0.5, at.y + height}};
         std::vector<spot> below = piece;
         for (spot& corner : below)
             corner.y += 1;
@@ -472,8 +479,8 @@ void draw_litter(canvas& c, int frame)
 {
     constexpr int third = 12;
     constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, grown_crack, newspapers, burst,
-        twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions, drift_of_leaves,
-        weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
+        twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions,
+        drift_of_leaves, weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
     (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);
 }
 

@@ -165,9 +165,9 @@ private:
         if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < 0.72)
             return mix(tone, paint, is_straight() ? 0.5 : 0.3);
         // Old asphalt breaks into plates, and plants grow between them.
-        if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern); worn > 0.6)
-            if (facet_at(x + over_, y + down_, 12, 9, 63, pattern).edge < 0.09)
-                return worn > 0.7 ? mix(tone, moss[3], 0.7) : mix(tone, stone[1], 0.35);
+        if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern) + std::max(0.0, 0.1 - edge / 100); worn > 0.66)
+            if (facet_at(x + over_, y + down_, 16, 12, 63, pattern).edge < 0.07)
+                return worn > 0.72 ? mix(tone, moss[3], 0.7) : mix(tone, stone[1], 0.3);
         return surface(x, y, tone, mix(tone, stone[4], 0.16), mix(tone, stone[1], 0.2), 68, 0.05);
     }
 
@@ -238,7 +238,7 @@ private:
             at = {at.x + std::cos(way), at.y + std::sin(way)};
             for (const int thick : {0, 1})
                 if (to_the_kerb(at.x, at.y) > gutter + 1)
-                    c_.tint(int(at.x), int(at.y) + thick, stone[1], 0.42);
+                    c_.tint(int(at.x), int(at.y) + thick, stone[1], 0.3);
         }
     }
 
@@ -317,7 +317,8 @@ canvas draw_parking(int frame)
             if (const double oil = clouds(i, j, 16, 72, pattern) + grain; stands && oil > 0.68)
                 return mix(tar, stone[1], oil > 0.76 ? 0.5 : 0.28);  // it has dripped under the cars
             // Leaves stay where nobody drives, and rot.
-            const double leaves = clouds(i, j, 48, 76, pattern) + 0.3 * (clouds(i, j, 12, 77, pattern) - 0.5) - 0.02 * from_the_line;
+            const double leaves =
+                clouds(i, j, 48, 76, pattern) + 0.3 * (clouds(i, j, 12, 77, pattern) - 0.5) - 0.02 * from_the_line;
             if (leaves > 0.58)
                 return rotten_leaves(i, j, tar, 79);
             const bool line = across / 2 == far / 2 || across / 2 == near / 2 || (along < 2 && across > far - 9 && across < far);
