@@ -131,10 +131,7 @@ struct tarred_yard {
     int depth_at(int x, int y) const
     {
         const int i = (x - left + pattern_size) % pattern_size, j = (y - top + pattern_size) % pattern_size;
-        const int right = i < (pattern_size + width) / 2 ? width - 1 - i : i - pattern_size;
-        const int bottom = j < (pattern_size + height) / 2 ? height - 1 - j : j - pattern_size;
-        return std::min({right, bottom, i < (pattern_size + width) / 2 ? i : right, j < (pattern_size + height) / 2 ? j : bottom})
-            + 1;
+        return std::min({i, j, width - 1 - i, height - 1 - j}) + 1;
     }
 };
 
@@ -286,7 +283,7 @@ canvas concrete()
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
     constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3),
-                   glint = mix(steel[5], violet[5], 0.4);
+                   glint = mix(steel[4], violet[5], 0.45);
     const auto depth = [&](int i, int j) {
         return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
     };
@@ -313,7 +310,7 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
 // The plant's plates have burst, and what grows below them shines out of the cracks.
 canvas graphite()
 {
-    const rgba grey = mix(stone[4], khaki[4], 0.4);
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
     const canvas clean = slabs(100, grey, mix(grey, stone[3], 0.3));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     fissures(dry, 26, 316, stone[1], violet[5]);
