@@ -141,7 +141,7 @@ rgba town_slab(int x, int y, rgba grey)
     const int row = y / size, pair = x / size / 2;
     const bool is_long = speck(pair, row, 329) < 0.4;
     const double own = speck(is_long ? 2 * pair : x / size, row, 319);
-    const rgba tone = mix(grey, own < 0.5 ? stone[3] : khaki[4], 0.12 * std::abs(own - 0.5) * 2);
+    const rgba tone = mix(grey, own < 0.5 ? stone[3] : khaki[4], 0.17 * std::abs(own - 0.5) * 2);
     const int i = x % (is_long ? 2 * size : size), j = y % size;
     if (i == 0 || j == 0)
         return mix(tone, stone[1], 0.15);
@@ -151,7 +151,7 @@ rgba town_slab(int x, int y, rgba grey)
 rgba small_sett(int x, int y, rgba grey)
 {
     const int row = y / 4, i = (x + row % 2 * 3) % 6;
-    const rgba tone = mix(mix(grey, khaki[3], 0.3), stone[3], 0.2 * speck((x + row % 2 * 3) / 6, row, 320));
+    const rgba tone = mix(mix(grey, brick[3], 0.22), stone[3], 0.3 * speck((x + row % 2 * 3) / 6, row, 320));
     return i == 0 || y % 4 == 0 ? mix(tone, stone[1], 0.16) : tone;
 }
 
@@ -160,8 +160,8 @@ canvas town_paving()
 {
     constexpr tarred_yard yards[] = {{160, 32, 224, 128}, {288, 96, 144, 128}, {400, 304, 176, 144}};
     constexpr int border = 12;
-    const rgba grey = mix(mix(stone[4], khaki[4], 0.34), stone[3], 0.36),
-               asphalt = mix(mix(stone[3], earth[3], 0.3), stone[4], 0.2);
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.33),
+               asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
     canvas pattern = ground_pattern([&](int x, int y) {
         int depth = 0;
         for (const tarred_yard& yard : yards)
