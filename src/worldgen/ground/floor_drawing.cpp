@@ -30,16 +30,24 @@ cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
         std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
 }
 
-void draw_at(sprite_id picture, cell c, random_source& looks)
-{
-    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), c.corner().x, c.corner().y);
-}
-
 // The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
-void draw_patterned(sprite_id picture, cell c)
+double frame_of_pattern(sprite_id picture, cell c)
 {
     const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
-    draw_sprite(picture, double(c.row % side * side + c.column % side), c.corner().x, c.corner().y);
+    return double(c.row % side * side + c.column % side);
+}
+
+void draw_patterned(sprite_id picture, cell c, point shift = {}, colour tint = white)
+{
+    const point at = c.corner() + shift;
+    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
+}
+
+// Leaves out what hangs over the neighbours.
+void draw_patterned_cell(sprite_id picture, cell c)
+{
+    const point hang = sprite_info(picture).origin;
+    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
 }
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
@@ -185,22 +193,55 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Called before the soil is drawn, which overlaps the edge of the concrete.
+// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
+// before the paving.
+template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
+{
+    enum where { in_the_open, at_an_end, on_the_soil, places };
+    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
+    const sprite_id litter("s_floor_concrete4");
+    const int variants = std::max(1, sprite_info(litter).frames / places);
+    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
+    each_cell(cells_in_view(map), [&](cell c) {
+        const bool paved = is_concrete(c.column, c.row);
+        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
+        if (!paved && (same.all() || map.is_water(c.column, c.row)))
+            return;
+        const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
+        random_source looks = looks_of(c);
+        if (!looks.chance(chances[place]))
+            return;
+        const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
+        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
+    });
+}
+
+// Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
+// face below. Between paved cells, that edge is hidden by the cells themselves.
 void draw_concrete(const map_generator& map)
 {
+    constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const sprite_id litter("s_floor_concrete4");
-    std::vector<std::pair<cell, random_source>> littered;  // drawn last, as slabs hang over their neighbours
+    const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
+    const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
+    std::vector<cell> paved, ends;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
+        if (!is_concrete(c.column, c.row))
             return;
-        random_source looks = looks_of(c);
-        draw_patterned(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
-        if (looks.chance(3))
-            littered.emplace_back(c, looks);
+        paved.push_back(c);
+        if (!neighbours(c, is_concrete).all())
+            ends.push_back(c);
     });
-    for (auto& [c, looks] : littered)
-        draw_at(litter, c, looks);
+    for (const auto& [shift, tint] : end_layers)
+        for (const cell c : ends) {
+            random_source looks = looks_of(c);
+            draw_patterned(slab_on(looks), c, shift, tint);
+        }
+    for (const cell c : paved) {
+        random_source looks = looks_of(c);
+        draw_patterned_cell(slab_on(looks), c);
+    }
+    draw_litter(map, is_concrete);
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -284,7 +325,6 @@ void draw_floor_detail(const map_generator& map)
         "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
         look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;
-    draw_concrete(map);
     draw_blight(map, look, mire);
     each_cell(cells_in_view(map), [&](cell c) {
         const floor_kind kind = floor_shown(map, c);
@@ -299,6 +339,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     draw_puddles(map, look.pool, mire);
+    draw_concrete(map);
     draw_fronts_in_clefts(map);
     draw_pond_banks(*map.layer_tileset_water);
 }
