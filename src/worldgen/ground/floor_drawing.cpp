@@ -300,7 +300,7 @@ void draw_floor_detail(const map_generator& map)
         });
     draw_puddles(map, look.pool, mire);
     draw_fronts_in_clefts(map);
-    draw_pond_banks(*map.layer_tileset_water);
+    draw_ponds(*map.layer_tileset_water);
 }
 
 void snow_draw::on_create()
