@@ -1,6 +1,7 @@
 #pragma once
-// The swamp's knee-deep mist. Each row of cells in view is an instance at the depth of its row, so that the mist hides the feet
-// of what stands behind it and nothing of what stands in front.
+// The swamp's knee-deep mist, which lies in a few broad banks. Each row of cells in view is an instance at the depth of its row and
+// draws the strip of all banks that lies there, so that the mist hides the feet of what stands behind it and nothing of what
+// stands in front.
 
 #include "engine/world/instance.h"
 

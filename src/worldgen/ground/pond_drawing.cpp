@@ -21,9 +21,11 @@ constexpr int phases = 4;  // of everything that moves: each shape has a frame f
 
 struct pool {
     cell at;
-    point middle, bank, outwards;
+    point middle, bank, outwards;  // the last is 0 where no side is the bank
     std::uint32_t looks;
 };
+
+std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
 
 bool is_natural(tile shown) { return (shown & tile_index_mask) / tiles_a_block == natural_shore / tiles_a_block; }
 
@@ -55,7 +57,8 @@ pool pool_at(const tile_map& water, cell c)
         const point place = c.middle() + outwards * distance;
         return point{std::round(place.x), std::round(place.y)};
     };
-    return {c, at(reach - pool_radius), at(reach - 2), outwards, std::uint32_t(looks_of(c).next() >> 32)};
+    constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
+    return {c, at(reach - pool_radius), at(reach - 2), length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
 class pond_painter {
@@ -137,22 +140,22 @@ public:
             reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes");
         for (const cell c : open_) {
             random_source looks = looks_of(c);
-            const bool overgrown = meander(c.middle() * 0.6) > 0.25;  // so that leaves drift together
-            if (looks.chance(overgrown ? 26 : 2))
-                draw_variant(looks.chance(60) ? duckweed : lilies, looks_at(c), c.middle());
-            else if (looks.chance(9))
-                draw_variant(ripples, looks_at(c), c.middle());
+            const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
+            const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
+            if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
+                draw_variant(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
+            else if (looks.chance(7))
+                draw_variant(ripples, looks_at(c), place);
         }
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
-            if (p.looks / 64 % 100 < (reedy ? 65 : 8))
-                draw_variant(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, p.bank);
+            const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
+            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
+                draw_variant(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
 
 private:
-    static std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
-
     bool is_open_around(const cell_area& area) const
     {
         bool open = true;

@@ -10,11 +10,12 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.55), moss[3], 0.4);
 constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe = mix(olive[3], brass[3], 0.26);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
-constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
+constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
+constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
 constexpr rgba red_needles = mix(rust[3], ash_grey, 0.55), crystal_crust = mix(violet[2], ash_grey, 0.42);
@@ -86,7 +87,7 @@ const floor_look floors[] = {
     {"mire", black_mud, mix(earth[2], water[3], 0.3), mix(earth[0], earth[1], 0.5), drifts, 5},
     {"dirt", trodden_earth, mix(earth[3], earth[4], 0.35), mix(earth[2], earth[3], 0.2), grains, 9},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
-    {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), drifts, 6},
+    {"dirt_swamp", bog_mud, mix(bog_mud, earth[4], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 5},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
     {"dirt2", mix(stone[3], earth[3], 0.6), mix(stone[4], earth[3], 0.5), earth[2], gravel, 11},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
@@ -100,7 +101,7 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", mix(stone[1], earth[2], 0.35), mix(stone[2], violet[2], 0.2), stone[1], drifts, 5},
-    {"sedge", sedge, mix(sedge, birch[4], 0.3), mix(sedge, pine[1], 0.4), blades, 10},
+    {"sedge", sedge, mix(sedge, khaki[4], 0.25), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
     {"weeds", weeds, mix(weeds, birch[4], 0.35), mix(weeds, pine[1], 0.4), blades, 9},
@@ -267,7 +268,7 @@ void draw_land(canvas& set, int frame)
         }));
     };
     land(2, green_ground, moss[4], moss[2]);
-    land(4, bog_ground, water[4], water[1]);
+    land(4, bog_ground, moss[4], water[1]);
     land(6, forest_ground, birch[3], pine[1]);
 }
 

@@ -188,13 +188,17 @@ void sewer_shaft(canvas& c, int)
         c.box(5, y, 6, 1, steel[5 - y / 4]);
 }
 
-// Thickest at the height of the shins, in three steps of density.
+// A bank of mist seen from above. It thins out towards its edge in soft steps.
 void mist(canvas& c, int)
 {
+    constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.4);
+    const double across = c.width() / 2.0, down = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double body = 1 - std::pow((x - 95.5) / 96, 2) - std::pow((y - 14) / 12.5, 2);
-        const double density = body * (0.25 + 1.3 * clouds(x * 0.3, y * 1.2, 10, c.seed()));
-        return with_alpha(mix(snow[4], water[6], 0.5), 26 * std::clamp(int(density * 4 + dither(x, y) * 0.6 - 0.4), 0, 3));
+        const double u = (x - across) / across, v = (y - down) / down;
+        const double billow = hills(x, y * 1.7, 46, c.seed()) + 0.4 * hills(x, y * 1.7, 17, c.seed() + 1) - 0.7;
+        const double density = (1 - u * u - v * v) * 1.1 + 0.75 * billow * (1 - u * u * v * v) - 0.12;
+        const double inside = std::min({1.0, 6 * (1 - std::abs(u)), 6 * (1 - std::abs(v))});  // no billow is cut off
+        return with_alpha(pale_green, 8 * std::clamp(int(density * inside * 11), 0, 9));
     });
 }
 
