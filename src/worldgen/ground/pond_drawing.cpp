@@ -81,24 +81,22 @@ public:
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
             murk("s_pool_deep"), deep("s_pool_deeper"), deepest("s_pool_deepest");
-        const auto layer = [&](sprite_id picture, auto shows) {
+        for (const sprite_id layer : {mud, face})
             for (const pool& p : banks_)
-                if (shows(p))
-                    draw_variant(picture, p.looks, p.middle);
-        };
-        const auto always = [](const pool&) { return true; };
-        layer(mud, always);
-        layer(face, always);
-        layer(scum, [](const pool& p) { return meander(p.middle * 0.4) > 0.5; });  // algae line a fifth of the shores
-        layer(shallows, always);
-        layer(murk, always);
+                draw_still(layer, p.looks, p.middle);
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
+                draw_still(scum, p.looks, p.middle);
+        for (const sprite_id layer : {shallows, murk})
+            for (const pool& p : banks_)
+                draw_moving(layer, p.looks, p.middle);
         for (const cell c : open_)
             draw_tile(water_.tile_set(), open_water, c.corner(), tile_size);
         for (const cell c : open_)
-            draw_variant(deep, looks_at(c), c.middle());
+            draw_still(deep, looks_at(c), c.middle());
         for (const cell c : open_)
             if (is_open_around(area_of(c).grown(1)))
-                draw_variant(deepest, looks_at(c), c.middle());
+                draw_still(deepest, looks_at(c), c.middle());
     }
 
     // The far bank and its trees stand on their heads in the water.
@@ -107,7 +105,7 @@ public:
         static const sprite_id picture("s_pond_mirrored");
         for (const pool& p : banks_)
             if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
-                draw_variant(picture, p.looks, p.bank + point{0, 6});
+                draw_still(picture, p.looks, p.bank + point{0, 6});
     }
 
     // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
@@ -122,13 +120,13 @@ public:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    draw_variant(broad, looks, at.corner() + point{56, 24});
+                    draw_moving(broad, looks, at.corner() + point{56, 24});
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
                     for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
                         if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
-                            draw_variant(small, looks_at(place), place.corner() + point{16, 8});
+                            draw_moving(small, looks_at(place), place.corner() + point{16, 8});
                             break;
                         }
             });
@@ -136,22 +134,24 @@ public:
 
     void draw_growth() const
     {
-        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"),
+        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log"),
             reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes");
         for (const cell c : open_) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
-                draw_variant(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
+                draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
+            else if (looks.chance(2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+                draw_still(log, looks_at(c), place);
             else if (looks.chance(7))
-                draw_variant(ripples, looks_at(c), place);
+                draw_moving(ripples, looks_at(c), place);
         }
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
             if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
-                draw_variant(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
+                draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
 
@@ -163,12 +163,14 @@ private:
         return open;
     }
 
-    void draw_variant(sprite_id picture, std::uint32_t looks, point at) const
+    static void draw_still(sprite_id picture, std::uint32_t looks, point at)
     {
-        const sprite_facts& facts = sprite_info(picture);
-        const int moving = facts.speed > 0 ? phases : 1, shapes = std::max(1, facts.frames / moving);
-        const int shape = int(looks % std::uint32_t(shapes));
-        draw_sprite(picture, shape * moving + (moving > 1 ? phase_ : 0), at.x, at.y);
+        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y);
+    }
+    void draw_moving(sprite_id picture, std::uint32_t looks, point at) const
+    {
+        const auto shapes = std::uint32_t(sprite_info(picture).frames / phases);
+        draw_sprite(picture, double(looks % shapes * phases) + phase_, at.x, at.y);
     }
 
     const tile_map& water_;

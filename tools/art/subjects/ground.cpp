@@ -87,7 +87,7 @@ const floor_look floors[] = {
     {"mire", black_mud, mix(earth[2], water[3], 0.3), mix(earth[0], earth[1], 0.5), drifts, 5},
     {"dirt", trodden_earth, mix(earth[3], earth[4], 0.35), mix(earth[2], earth[3], 0.2), grains, 9},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
-    {"dirt_swamp", bog_mud, mix(bog_mud, earth[4], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 5},
+    {"dirt_swamp", bog_mud, mix(bog_mud, water[5], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 6},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
     {"dirt2", mix(stone[3], earth[3], 0.6), mix(stone[4], earth[3], 0.5), earth[2], gravel, 11},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},

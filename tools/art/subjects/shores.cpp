@@ -10,17 +10,17 @@ constexpr int side = 4, period = side * cell, phases = 4;
 constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 
 // From the land to the middle of a pond.
-constexpr rgba damp_soil = mix(earth[2], water[2], 0.45), wet_mud = mix(earth[1], water[1], 0.4);
+constexpr rgba damp_soil = mix(mix(earth[1], earth[2], 0.7), olive[1], 0.3), wet_mud = mix(earth[1], olive[1], 0.35);
 constexpr rgba bank_face = mix(earth[0], earth[1], 0.4), shallows = mix(mix(water[3], olive[3], 0.62), earth[3], 0.15);
-constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(water[2], blue[1], 0.12);
-constexpr rgba deepest = mix(mix(water[1], water[2], 0.45), blue[1], 0.2);
+constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
+constexpr rgba deepest = mix(mix(water[1], water[2], 0.8), blue[2], 0.15);
 constexpr rgba sky = mix(mix(water[4], snow[2], 0.45), blue[3], 0.2), glint = mix(water[6], snow[5], 0.5);
 
 rgba mud(int x, int y, double outside)
 {
     const bool is_damp = outside > 2.5 + 2 * hills(x, y, 5, 49);
     const double gleam = clouds(x, y * 2, 8, 43);
-    return is_damp ? damp_soil : gleam > 0.66 ? mix(wet_mud, water[4], 0.4) : wet_mud;
+    return is_damp ? damp_soil : gleam > 0.68 ? mix(wet_mud, water[4], 0.45) : wet_mud;
 }
 
 // Algae drift in clots, and one sees the water between them.
@@ -147,7 +147,8 @@ void reflected_sky(canvas& c, int frame)
         const int row = y / 2;
         const double shift = 1.6 * std::sin(row * 1.9 + 1.5708 * phase), u = (x + shift - across) / across, v = (y - down) / down;
         const double cloud = clouds((x + shift) * 0.34, row * 2.2, 9, std::uint32_t(90 + shape));
-        const double light = 0.78 - u * u - v * v + 1.5 * (cloud - 0.5);
+        const double inside = std::min({1.0, 4 * (1 - std::abs(u)), 4 * (1 - std::abs(v))});
+        const double light = (0.72 - 0.6 * u * u - 0.8 * v * v + 2.2 * (cloud - 0.5)) * inside;
         if (light > 0.5 && speck(int(x + shift) / 3, row, 95) < 0.035 && y % 2 == 0 && (row + phase) % phases < 2)
             return with_alpha(glint, 150);
         return light > 0.42 ? with_alpha(sky, 105) : light > 0.1 ? with_alpha(sky, 52) : clear;
@@ -157,33 +158,37 @@ void reflected_sky(canvas& c, int frame)
 // The far bank as a ragged band, and in most frames a trunk or some stems, broken by the ripples.
 void mirrored(canvas& c, int frame)
 {
-    const rgba dark = mix(water[1], ink, 0.25);
+    const rgba dark = mix(water[0], water[1], 0.6);
     c.each(0, 0, c.width(), 9, [&](int x, int y) {
         const double aside = std::abs(x - 11.5) / 12;
         return y < 6.5 * (1 - aside * aside) * (0.4 + hills(x, 0, 4, c.seed())) ? mix(dark, deep, 0.45) : clear;
     });
-    const int stems = std::array{0, 0, 1, 1, 2, 3, 4, 1}[std::size_t(frame)];
+    const int stems = std::array{0, 0, 1, 1, 3, 4, 5, 1}[std::size_t(frame)];
+    const bool is_tree = stems == 1;
     for (int i = 0; i < stems; ++i) {
-        const double foot = stems == 1 ? 11 : 4 + 16.0 * i / std::max(1, stems - 1), lean = c.random(-0.15, 0.15);
-        const int length = stems == 1 ? c.random_whole(24, 31) : c.random_whole(9, 18), thick = stems == 1 ? 4 : 1;
-        for (int y = 0; y < length; ++y) {
-            const bool is_gap = y > 5 && (y * 5 + i * 3) % 11 < 1 + y / 9;
-            const int sway = int(std::lround(1.2 * std::sin(y * 0.9 + i))), width = std::max(1, thick - y / 9);
-            if (!is_gap)
-                c.box(int(foot + lean * y) + sway, y, width, 1, mix(dark, deep, 0.5 * y / length));
-            if (stems == 1 && y > 12 && y % 5 < 2)  // its boughs
-                c.box(int(foot) - 6 + y % 3, y, 15 - y % 4, 1, mix(dark, deep, 0.4));
-        }
+        const double foot = is_tree ? 12 : 3 + 17.0 * i / (stems - 1), lean = c.random(-0.15, 0.15);
+        const int length = is_tree ? c.random_whole(26, 31) : c.random_whole(8, 17);
+        if (is_tree)
+            for (const int bough : {9, 14, 18})
+                c.line(foot + lean * bough, bough, foot + (bough % 2 ? -8 : 8), bough + 8, mix(dark, deep, 0.3));
+        for (int y = 0; y < length; ++y)
+            c.box(int(foot + lean * y), y, is_tree ? 4 - y / 9 : 1, 1, mix(dark, deep, 0.5 * y / length));
     }
+    const canvas still = c;
+    c.erase(0, 0, c.width(), c.height());
+    for (int y = 0; y < c.height(); ++y)
+        if (y < 6 || y * 5 % 13 > y / 9)
+            c.draw(still.part(0, y, c.width(), 1), int(std::lround(1.3 * std::sin(y * 0.8 + frame))), y);
 }
 
 // A raft of leaves no larger than a pixel or two, with some that have come loose.
 void duckweed(canvas& c, int)
 {
-    const double across = c.width() / 2.0, down = c.height() / 2.0, size = c.random(0.35, 0.8);
+    const double across = c.width() / 2.0, down = c.height() / 2.0, size = c.random(0.5, 0.9);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double u = (x - across) / across, v = (y - down) / down;
-        const double cover = size - u * u - v * v + 1.5 * (clouds(x, y * 1.5, 8, c.seed()) - 0.5);
+        const double raft = size - u * u - v * v + 1.5 * (clouds(x, y * 1.5, 8, c.seed()) - 0.5);
+        const double cover = std::min({raft, 2.5 * (0.95 - std::abs(u)), 2 * (0.95 - std::abs(v))});
         const double leaf = speck(x / 2, y, c.seed());
         if (cover < 0.05 || leaf > 0.45 + cover * 1.2)
             return clear;
@@ -191,15 +196,31 @@ void duckweed(canvas& c, int)
     });
 }
 
+// A trunk that has sunk in so far that only its back and a stump of a bough look out.
+void sunken_log(canvas& c, int frame)
+{
+    const int length = c.width() - 6 - frame * 3;
+    c.box(2, 11, length + 2, 2, with_alpha(mix(water[0], water[1], 0.5), 170));
+    c.each(3, 6, length, 6, [&](int x, int y) {
+        const double sag = 1.6 * hills(x, 0, 11, c.seed());
+        const bool is_mossy = clouds(x, y, 7, c.seed()) > 0.55;
+        const int step = y < 7 + sag ? 4 : y < 9 + sag ? 3 : 1;
+        return y < 6 + sag ? clear : is_mossy && step > 1 ? mix(moss[step], olive[step], 0.4) : mix(bark[step], olive[2], 0.2);
+    });
+    c.disk(3 + length, 9.5, 1.6, 2.4, khaki[3]);
+    c.line(length / 2, 7, length / 2 + 4 - 8 * (frame % 2), 2, bark[3], 2);
+}
+
 void lilies(canvas& c, int frame)
 {
     const legend colours{{"d", moss[2]}, {"m", mix(moss[3], pine[4], 0.4)}, {"l", mix(moss[4], pine[5], 0.3)},
         {"w", linen[5]}, {"p", mix(linen[4], flesh[4], 0.5)}};
     constexpr std::string_view pads[] = {R"(
-.lllm..
-llmm.mm
-dmmmmmd
-.ddddd.
+..llllm..
+.llmmm.mm
+lmmmm.mmm
+dmmmmmmmd
+.ddddddd.
 )",
         R"(
 .llm.
@@ -207,14 +228,15 @@ lm.md
 .ddd.
 )",
         R"(
-..w....
-.wpw.m.
-lmwmmmm
-dmmmmmd
-.ddddd.
+...w.....
+.wwpww...
+llwwwmmm.
+lmmmmmmmm
+dmmmmmmmd
+.ddddddd.
 )"};
     for (int i = 0; i < 3 + frame % 2; ++i)
-        c.draw(picture(colours, pads[i == 0 && frame % 3 == 0 ? 2 : c.random_whole(0, 1)]), c.random_whole(i * 5, i * 5 + 3),
+        c.draw(picture(colours, pads[i == 0 && frame % 3 == 0 ? 2 : c.random_whole(0, 1)]), c.random_whole(i * 6, i * 6 + 4),
             c.random_whole(0, 9), c.random() < 0.5);
 }
 
@@ -273,6 +295,7 @@ void ponds(album& art)
     art.draw("s_pond_sky_small", reflected_sky);
     art.draw("s_pond_duckweed", duckweed);
     art.draw("s_pond_lilies", lilies);
+    art.draw("s_pond_log", sunken_log);
     art.draw("s_pond_ripples", ripples);
 }
 
