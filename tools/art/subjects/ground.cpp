@@ -249,8 +249,12 @@ void draw_hollows(album& art)
         });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
-        hollow(c, size, water[1], [&](int x, int y) {
-            return clouds(x, y * 1.6, 7, c.seed() + 1) > 0.6 ? mix(rot[3], moss[4], 0.6) : water[2 + (speck(x / 4, y, 5) < 0.1)];
+        hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {
+            const double weed = clouds(x, y * 1.6, 7, c.seed() + 1);
+            const bool has_leaf = weed > 0.6 && speck(x / 2, y, 7) < 0.75;
+            return has_leaf ? mix(moss[weed > 0.68 ? 4 : 3], birch[3], 0.35)
+                : speck(x / 5, y, 5) < 0.07 ? water[4]
+                                            : mix(water[2], blue[2], weed < 0.4 ? 0.3 : 0.1);
         });
     });
 }

@@ -30,30 +30,6 @@ void rowing_boat(canvas& c, int frame)
     edge(c);
 }
 
-void stilt_hut(canvas& c, int frame)
-{
-    for (const int x : {14, 36, 60})
-        c.tube(x + 4, 62, 3, 22, bark, 0, 2);
-    for (const int x : {8, 28, 48, 68})
-        c.tube(x, 62, 4, 29, bark, 1, 4);
-    c.line(10, 68, 30, 86, bark[3], 2);
-    c.line(70, 68, 50, 86, bark[2], 2);
-    c.each(3, 58, 74, 9, [deck = planks(khaki, 2)](int x, int y) { return y > 63 ? bark[y == 64 ? 4 : 2] : deck(x, y); });
-    front(c, 12, 32, 56, 28, planks(frame ? paint : bark, c.seed()));
-    c.each(4, 2, 72, 36, [&](int x, int y) {  // thatch
-        const bool inside = y > 3 + std::max(std::abs(x - 40) - 22, 0) * 2 && y < 33 + 4 * speck(x / 2, 0, c.seed());
-        const int step = 4 - (y % 9 > 6) - (speck(x, y / 5, c.seed()) < 0.35) - (x > 58);
-        return !inside ? clear : clouds(x, y, 14, c.seed()) > 0.6 ? moss[step] : khaki[step];
-    });
-    door(c, 33, 60, wood, false, 13, 21);
-    window(c, 52, 42, 10, 9, wood, frame ? pane::warm : pane::broken);
-    for (int y = 66; y < 90; y += 4)
-        c.box(35, y, 9, 1, wood[4]);
-    for (const int x : {34, 44})
-        c.box(x, 62, 1, 29, wood[3]);
-    edge(c);
-}
-
 void net_rack(canvas& c, int frame)
 {
     c.each(4, 5, 40, 24, [&](int x, int y) {
@@ -172,9 +148,9 @@ void bulrushes(canvas& c, int)
 {
     for (int x = 2; x < 15; x += 4) {
         const int top = c.random_whole(1, 9), lean = c.random_whole(-1, 1);
-        c.line(x, 23, x + lean, top, olive[4]);
-        c.line(x, 22, x - 2, top + 8, moss[4]);
-        c.tube(x + lean, top + 1, 2, 5, leather, 3, 5);
+        c.line(x, 23, x + lean, top, olive[3]);
+        c.line(x, 22, x - 2, top + 8, mix(moss[4], olive[3], 0.5));
+        c.tube(x + lean, top + 1, 2, 5, leather, 2, 4);
     }
 }
 
@@ -207,7 +183,6 @@ void mist(canvas& c, int)
 void marsh(album& art)
 {
     art.draw("s_rowing_boat", rowing_boat);
-    art.draw("s_stilt_hut", stilt_hut);
     art.draw("s_net_rack", net_rack);
     art.draw("s_culvert", culvert);
     art.draw("s_tomba", grave);
