@@ -19,18 +19,17 @@ constexpr int rows_of_mist = 48;  // enough for the widest view
 constexpr int box_width = 300, box_height = 190;  // there is one bank in each box of this size
 constexpr double knee = 10;                              // how high a strip reaches above the foot of its row
 
-// From 0 to 1: thick over water, thin on land.
-double thickness_at(point corner, const sprite_facts& bank)
+// Thick over water, thin on land, and in between near a shore.
+double thickness_at(cell c)
 {
-    constexpr int across = 6, down = 4;
-    constexpr double on_land = 0.3;
-    int wet = 0;
-    for (int i = 1; i < across; ++i)
-        for (int j = 1; j < down; ++j) {
-            const cell under = cell_at(corner + point{double(bank.width * i / across), double(bank.height * j / down)});
-            wet += raid_map()->is_water(under.column, under.row);
-        }
-    return std::min(1.0, on_land + 1.2 * wet / ((across - 1) * (down - 1)));
+    constexpr double on_land = 0.28;
+    const cell_area around = area_of(c).grown(4);
+    int wet = 0, all = 0;
+    each_cell(around, [&](cell other) {
+        wet += raid_map()->is_water(other.column, other.row);
+        ++all;
+    });
+    return std::lerp(on_land, 1.0, double(wet) / all);
 }
 
 }
@@ -48,24 +47,43 @@ void ground_mist::on_end_step()
     set_position({0, double(row * tile_size)});
     depth = -y();
     visible = settings_get(setting::fog_rain) && !is_indoors(position()) && y() < camera_view().bottom + 2 * tile_size;
+    if (!visible || row == row_)
+        return;
+    row_ = row;
+    thickness_.clear();
+    for (int column = 0; column < raid_map()->grid_tile_w; ++column)
+        thickness_.push_back(thickness_at({column, row}));
 }
 
 void ground_mist::on_draw() const
 {
-    const sprite_id picture("s_ground_mist");
-    const sprite_facts& bank = sprite_info(picture);
-    const double seconds = unpaused_milliseconds() / 1000, strip_top = y() - knee;
-    const rectangle view = camera_view();
-    const auto draw_bank = [&](cell box) {
+    const sprite_facts& bank = sprite_info("s_ground_mist");
+    const double seconds = unpaused_milliseconds() / 1000;
+    const int right = cell_of(camera_view().right, box_width), lowest = cell_of(y(), box_height);
+    each_cell({cell_of(camera_view().left, box_width) - 2, lowest - 1, right, lowest}, [&](cell box) {
         random_source looks = looks_of(box);
         const double aside = looks.real(90), below = looks.real(60), pace = looks.real(20, 35);
         const double drift = 26 * std::sin(seconds / pace + aside);
-        const point corner{std::floor(box.column * box_width + aside + drift), std::floor(box.row * box_height + below)};
-        const double top = std::max(strip_top, corner.y), bottom = std::min(strip_top + tile_size, corner.y + bank.height);
-        if (top < bottom && corner.x < view.right && corner.x + bank.width > view.left)
-            draw_sprite_part(picture, double(looks.whole(0, bank.frames - 1)), 0, top - corner.y, bank.width, bottom - top, corner.x,
-                top, 1, 1, white, thickness_at(corner, bank));
-    };
-    const int lowest = cell_of(strip_top + tile_size, box_height);
-    each_cell({cell_of(view.left, box_width) - 2, lowest - 1, cell_of(view.right, box_width), lowest}, draw_bank);
+        draw_strip({std::floor(box.column * box_width + aside + drift), std::floor(box.row * box_height + below)},
+            double(looks.whole(0, bank.frames - 1)));
+    });
+}
+
+// In pieces so narrow that one doesn't see how their thickness changes.
+void ground_mist::draw_strip(point corner, double variant) const
+{
+    constexpr double piece = 8;
+    const sprite_id picture("s_ground_mist");
+    const sprite_facts& bank = sprite_info(picture);
+    const rectangle view = camera_view();
+    const double top = std::max(y() - knee, corner.y), bottom = std::min(y() - knee + tile_size, corner.y + bank.height);
+    if (top >= bottom || thickness_.empty())
+        return;
+    for (double left = 0; left < bank.width; left += piece) {
+        const double x = corner.x + left, column = std::clamp(x / tile_size - 0.25, 0.0, double(thickness_.size()) - 1);
+        const auto here = std::size_t(column), beside = std::min(here + 1, thickness_.size() - 1);
+        if (x + piece > view.left && x < view.right)
+            draw_sprite_part(picture, variant, left, top - corner.y, piece, bottom - top, x, top, 1, 1, white,
+                std::lerp(thickness_[here], thickness_[beside], column - double(here)));
+    }
 }

@@ -17,6 +17,7 @@ using namespace worldgen;
 namespace {
 
 constexpr double pool_radius = 16;
+constexpr tile below_depths = natural_shore + tiles_a_block - 1;  // plain water, which no map shows by itself
 constexpr int phases = 4;  // of everything that moves: each shape has a frame for each of them
 
 struct pool {
@@ -64,7 +65,7 @@ pool pool_at(const tile_map& water, cell c)
 class pond_painter {
 public:
     explicit pond_painter(const tile_map& water)
-        : water_(water), phase_(int(std::uint64_t(double(frame_number()) * sprite_info(water.tile_set()).speed) % phases))
+        : water_(water), phases_shown_(double(frame_number()) * sprite_info(water.tile_set()).speed)
     {
         const rectangle view = visible_area();
         const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
@@ -91,7 +92,7 @@ public:
             for (const pool& p : banks_)
                 draw_moving(layer, p.looks, p.middle);
         for (const cell c : open_)
-            draw_tile(water_.tile_set(), open_water, c.corner(), tile_size);
+            draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         for (const cell c : open_)
             draw_still(deep, looks_at(c), c.middle());
         for (const cell c : open_)
@@ -112,6 +113,7 @@ public:
     void draw_sky() const
     {
         static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
+        constexpr double calm = 0.4;
         constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
         each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
                       cell_of(view_.bottom, height)},
@@ -120,13 +122,13 @@ public:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    draw_moving(broad, looks, at.corner() + point{56, 24});
+                    draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
                     for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
                         if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
-                            draw_moving(small, looks_at(place), place.corner() + point{16, 8});
+                            draw_moving(small, looks_at(place), place.corner() + point{16, 8}, calm);
                             break;
                         }
             });
@@ -167,14 +169,15 @@ private:
     {
         draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y);
     }
-    void draw_moving(sprite_id picture, std::uint32_t looks, point at) const
+    void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1) const
     {
         const auto shapes = std::uint32_t(sprite_info(picture).frames / phases);
-        draw_sprite(picture, double(looks % shapes * phases) + phase_, at.x, at.y);
+        const auto phase = std::uint64_t(phases_shown_ * pace) % phases;
+        draw_sprite(picture, double(looks % shapes * phases + phase), at.x, at.y);
     }
 
     const tile_map& water_;
-    int phase_;
+    double phases_shown_;  // since the game began
     cell_area view_{};
     std::vector<pool> banks_;
     std::vector<cell> open_;

@@ -30,13 +30,24 @@ rgba scum(int x, int y)
     return thickness < 0.4 ? clear : thickness > 0.6 ? mix(rot[4], birch[4], 0.6) : mix(rot[3], birch[3], 0.6);
 }
 
+// Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
+rgba open_water(int x, int y, int phase)
+{
+    const int lane = y / 4, ripple = x / 16, age = (phase + int(speck(ripple, lane, 51) * phases)) % phases;
+    const int half = std::array{1, 3, 4, 2}[std::size_t(age)];
+    if (speck(ripple, lane, 52) < 0.12 && y % 4 == 1 && std::abs(x % 16 - 7) < half)
+        return mix(murk, glint, age == 2 ? 0.45 : 0.2);
+    const double cloud = clouds(x, y * 2, 32, 53, period);
+    return cloud > 0.62 ? mix(murk, sky, 0.4) : cloud > 0.54 ? mix(murk, sky, 0.2) : murk;
+}
+
 // `land_side` is how far a pixel lies from the water's edge, towards the land.
 rgba shore(int x, int y, int phase, double land_side, double sway)
 {
     const double d = land_side + sway * (clouds(x, y, 16, 41, period) - 0.5) * 2.4;
     const double lap = 0.7 * std::sin(6.2832 * (double(phase) / phases + hills(x, y, 16, 45, side)));
     if (d < -5 - lap)
-        return murk;
+        return open_water(x, y, phase);
     if (d < -1 - lap * 0.6)
         return shallows;
     return d < 0.6 ? bank_face : d < 3.5 ? mud(x, y, d) : clear;
@@ -147,7 +158,7 @@ void reflected_sky(canvas& c, int frame)
         const int row = y / 2;
         const double shift = 1.6 * std::sin(row * 1.9 + 1.5708 * phase), u = (x + shift - across) / across, v = (y - down) / down;
         const double cloud = clouds((x + shift) * 0.34, row * 2.2, 9, std::uint32_t(90 + shape));
-        const double inside = std::min({1.0, 4 * (1 - std::abs(u)), 4 * (1 - std::abs(v))});
+        const double inside = std::min({1.0, 1.8 * (1 - std::abs(u)), 2.5 * (1 - std::abs(v))});
         const double light = (0.72 - 0.6 * u * u - 0.8 * v * v + 2.2 * (cloud - 0.5)) * inside;
         if (light > 0.5 && speck(int(x + shift) / 3, row, 95) < 0.035 && y % 2 == 0 && (row + phase) % phases < 2)
             return with_alpha(glint, 150);
@@ -311,5 +322,8 @@ void shores(album& art)
             draw_block(set, first, frame, block);
             first += tiles_a_block;
         }
+        canvas below_depths(cell, cell);
+        below_depths.box(0, 0, cell, cell, murk);
+        place(set, natural_block + tiles_a_block - 1, below_depths);
     });
 }
