@@ -41,7 +41,7 @@ bool is_open(tile shown)
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, sway = 6;
+    constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
@@ -53,7 +53,8 @@ pool pool_at(const tile_map& water, cell c)
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
     // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway * meander(c.middle()) + 1, -8.0, 18.0);
+    const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
     const auto at = [&](double distance) {
         const point place = c.middle() + outwards * distance;
         return point{std::round(place.x), std::round(place.y)};
@@ -128,7 +129,10 @@ public:
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
                     for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
                         if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
-                            draw_moving(small, looks_at(place), place.corner() + point{16, 8}, calm);
+                            const std::uint32_t own = looks_at(place);
+                            const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
+                            if (own / 16384 % 3)
+                                draw_moving(small, own, place.corner() + point{16, 8} + shift, calm);
                             break;
                         }
             });
@@ -144,7 +148,7 @@ public:
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
                 draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
-            else if (looks.chance(2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+            else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
                 draw_still(log, looks_at(c), place);
             else if (looks.chance(7))
                 draw_moving(ripples, looks_at(c), place);

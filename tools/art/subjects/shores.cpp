@@ -215,11 +215,11 @@ void sunken_log(canvas& c, int frame)
     c.each(3, 6, length, 6, [&](int x, int y) {
         const double sag = 1.6 * hills(x, 0, 11, c.seed());
         const bool is_mossy = clouds(x, y, 7, c.seed()) > 0.55;
-        const int step = y < 7 + sag ? 4 : y < 9 + sag ? 3 : 1;
+        const int step = y < 7 + sag ? 3 : y < 9 + sag ? 2 : 1;
         return y < 6 + sag ? clear : is_mossy && step > 1 ? mix(moss[step], olive[step], 0.4) : mix(bark[step], olive[2], 0.2);
     });
-    c.disk(3 + length, 9.5, 1.6, 2.4, khaki[3]);
-    c.line(length / 2, 7, length / 2 + 4 - 8 * (frame % 2), 2, bark[3], 2);
+    c.disk(3 + length, 9.5, 1.4, 2, mix(khaki[3], bark[2], 0.4));
+    c.line(length / 2, 7, length / 2 + 4 - 8 * (frame % 2), 2, bark[2], 2);
 }
 
 void lilies(canvas& c, int frame)
