@@ -91,7 +91,9 @@ blight_look blight_look_of(area_id area)
         return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
-    case area_id::swamp: return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole"};
+    case area_id::swamp:
+        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
+            "s_floor_bog_litter"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
