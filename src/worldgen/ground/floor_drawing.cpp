@@ -51,7 +51,8 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = 
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / parts);
     const double variant = double(part * variants + looks.whole(0, variants - 1));
-    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint, alpha);
+    draw_sprite(
+        picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint, alpha);
 }
 
 // What each cell in view shows, and one more on each side.
@@ -70,37 +71,44 @@ private:
     grid<T> cells_;
 };
 
-// Draws a picture on all cells that show `what`; a cell by itself shows nothing. The second half of the picture's frames are torn:
-// they lie along the edge of a patch, half transparent, and reach further out. Corners are drawn in, so that they are round.
-template <typename T> void draw_patches(const cell_area& area, const seen_cells<T>& shown, T what, sprite_id picture)
+// Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
+// nothing. The second half of a picture's frames are torn: they lie along the edge of a patch, half transparent, and reach
+// further out. Corners are drawn in, so that they are round.
+template <typename T, std::size_t kinds>
+void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
 {
     enum { whole, torn, parts };
     constexpr double verge = 7, drawn_in = 4, verge_alpha = 0.6;
     struct patch {
         cell place;
-        point shift;
+        neighbours same;
     };
-    std::vector<patch> patches;
+    std::array<std::vector<patch>, kinds> patches;
     each_cell(area, [&](cell c) {
-        if (shown.at(c.column, c.row) != what)
+        const T own = shown.at(c.column, c.row);
+        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
             return;
-        const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == what; });
-        if (!same.any())
-            return;
-        const auto tear = [&](bool goes_on, point outwards) {
-            if (random_source looks = looks_of(c); !goes_on)
-                draw_ragged(picture, c, looks, outwards * verge, white, torn, parts, verge_alpha);
-        };
-        tear(same.up, {0, -1});
-        tear(same.down, {0, 1});
-        tear(same.left, {-1, 0});
-        tear(same.right, {1, 0});
-        const point inwards{double(same.right - same.left), double(same.down - same.up)};
-        patches.push_back({c, inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{}});
+        const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
+        if (same.any())
+            patches[std::size_t(own)].push_back({c, same});
     });
-    for (const auto& [place, shift] : patches) {
-        random_source looks = looks_of(place);
-        draw_ragged(picture, place, looks, shift, white, whole, parts);
+    for (std::size_t kind = 0; kind < kinds; ++kind) {
+        for (const auto& [place, same] : patches[kind]) {
+            const auto tear = [&](bool goes_on, point outwards) {
+                if (random_source looks = looks_of(place); !goes_on)
+                    draw_ragged(pictures[kind], place, looks, outwards * verge, white, torn, parts, verge_alpha);
+            };
+            tear(same.up, {0, -1});
+            tear(same.down, {0, 1});
+            tear(same.left, {-1, 0});
+            tear(same.right, {1, 0});
+        }
+        for (const auto& [place, same] : patches[kind]) {
+            random_source looks = looks_of(place);
+            const point inwards{double(same.right - same.left), double(same.down - same.up)};
+            const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
+            draw_ragged(pictures[kind], place, looks, shift, white, whole, parts);
+        }
     }
 }
 
@@ -164,16 +172,19 @@ cell cell_beside(cell c)
     constexpr double far = 18, little = 13;
     const point at = c.middle();
     const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
-    const point bay{meander({at.y * 1.6, at.x * 0.9}), meander({at.y * 0.9, at.x * 1.6})};
-    return cell_at(at + bend * far + bay * little);
+    const double bay = meander({at.y * 1.6, at.x * 1.3});
+    return cell_at(at + bend * far + point{bay, -bay} * little);
 }
 
 // Paved cells show their own floor, so that paving keeps its straight edges.
 floor_kind floor_shown(const map_generator& map, cell c)
 {
+    const floor_kind own = map.grid_floor2.get(c.column, c.row);
+    if (is_paved(own))
+        return own;
     const cell beside = cell_beside(c);
-    const floor_kind own = map.grid_floor2.get(c.column, c.row), other = map.grid_floor2.get(beside.column, beside.row);
-    return is_paved(own) || is_paved(other) ? own : other;
+    const floor_kind other = map.grid_floor2.get(beside.column, beside.row);
+    return is_paved(other) ? own : other;
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
@@ -204,12 +215,10 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         else if (poison == blight::none && look.healthy && map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
             draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
     });
-    draw_patches(area, poisoned, blight::fringe, look.fringe);
-    draw_patches(area, poisoned, blight::withered, look.withered);
+    // By blight.
+    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.has_crust ? no_sprite : look.mire});
     if (look.has_crust)
         draw_layered(crust_layers, mire, [&](random_source&) { return look.mire; });
-    else
-        draw_patches(area, poisoned, blight::mire, look.mire);
 }
 
 std::array<sprite_id, 3> slabs_of(area_id area)
@@ -348,9 +357,7 @@ void draw_floor_detail(const map_generator& map)
     draw_blight(map, look, mire);
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return floor_shown(map, c); });
-    for (std::size_t kind = 0; kind < pictures.size(); ++kind)
-        if (pictures[kind])
-            draw_patches(area, soil, floor_kind(kind), pictures[kind]);
+    draw_patches(area, soil, pictures);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);

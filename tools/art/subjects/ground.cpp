@@ -11,14 +11,16 @@ namespace {
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
-constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12), dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.4);
+constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
+               dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(trodden_earth, steppe, 0.25);
 constexpr rgba mud = mix(black_mud, path, 0.5), hay = mix(dead_grass, olive[2], 0.15);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
 constexpr rgba tar = mix(mix(stone[1], earth[2], 0.35), soot, 0.35);
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
-constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15), leaf_mould = mix(mix(olive[3], earth[3], 0.4), rust[2], 0.06);
+constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
+               leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
 constexpr rgba red_needles = mix(rust[3], ash_grey, 0.55), crystal_crust = mix(violet[2], ash_grey, 0.42);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -87,14 +89,15 @@ constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d.
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
 constexpr std::string_view veins = "d......ddl....d.\n.ll..dd...l..l..\n.d.ld.....dll..d";
+constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
 const floor_look floors[] = {
     {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
     {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
-    {"mire", mud, mix(mud, water[3], 0.35), mix(mud, earth[1], 0.5), drifts, 5},
-    {"dirt", path, mix(path, earth[4], 0.4), mix(path, earth[2], 0.5), grains, 6},
+    {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
+    {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), drifts, 6},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
