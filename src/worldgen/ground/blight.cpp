@@ -57,7 +57,7 @@ int lie_at(point place)
 
 double growth_at(point place)
 {
-    constexpr double calm = 0.42, lush = 0.78;
+    constexpr double calm = 0.38, lush = 0.68;
     const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills(turned(place, -0.4), 24, map_seed() + 5);
     return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }

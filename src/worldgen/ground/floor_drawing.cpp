@@ -44,14 +44,72 @@ void draw_patterned(sprite_id picture, cell c)
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
 // `part` of `parts` says which of the picture's frames may be taken.
-void draw_ragged(
-    sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0, int parts = 1)
+void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0,
+    int parts = 1, double alpha = 1)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / parts);
     const double variant = double(part * variants + looks.whole(0, variants - 1));
-    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
+    draw_sprite(
+        picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint, alpha);
+}
+
+// What each cell in view shows, and one more on each side.
+template <typename T> class seen_cells {
+public:
+    template <typename Choice>
+    seen_cells(const cell_area& seen, Choice choose)
+        : area_(seen.grown(1)), cells_(area_.right - area_.left + 1, area_.bottom - area_.top + 1, T{}, T{})
+    {
+        each_cell(area_, [&](cell c) { cells_.set(c.column - area_.left, c.row - area_.top, choose(c)); });
+    }
+    T at(int column, int row) const { return cells_.get(column - area_.left, row - area_.top); }
+
+private:
+    cell_area area_;
+    grid<T> cells_;
+};
+
+// Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
+// nothing. The second half of a picture's frames are torn: they lie along the edge of a patch, half transparent, and reach
+// further out. Corners are drawn in, so that they are round.
+template <typename T, std::size_t kinds>
+void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
+{
+    enum { whole, torn, parts };
+    constexpr double verge = 7, drawn_in = 4, verge_alpha = 0.6;
+    struct patch {
+        cell place;
+        neighbours same;
+    };
+    std::array<std::vector<patch>, kinds> patches;
+    each_cell(area, [&](cell c) {
+        const T own = shown.at(c.column, c.row);
+        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
+            return;
+        const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
+        if (same.any())
+            patches[std::size_t(own)].push_back({c, same});
+    });
+    for (std::size_t kind = 0; kind < kinds; ++kind) {
+        for (const auto& [place, same] : patches[kind]) {
+            const auto tear = [&](bool goes_on, point outwards) {
+                if (random_source looks = looks_of(place); !goes_on)
+                    draw_ragged(pictures[kind], place, looks, outwards * verge, white, torn, parts, verge_alpha);
+            };
+            tear(same.up, {0, -1});
+            tear(same.down, {0, 1});
+            tear(same.left, {-1, 0});
+            tear(same.right, {1, 0});
+        }
+        for (const auto& [place, same] : patches[kind]) {
+            random_source looks = looks_of(place);
+            const point inwards{double(same.right - same.left), double(same.down - same.up)};
+            const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
+            draw_ragged(pictures[kind], place, looks, shift, white, whole, parts);
+        }
+    }
 }
 
 // The same patches again, a little aside and in another tint. A few layers give them an edge.
@@ -110,20 +168,25 @@ blight_look blight_look_of(area_id area)
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
 // A cell shows the soil and snow of one a little beside it, so that a patch that was laid out as a rectangle doesn't look like
-// one.
+// one. Its sides swing far in long bends and a little in short ones.
 cell cell_beside(cell c)
 {
-    constexpr double sway = 20;
+    constexpr double far = 18, little = 13;
     const point at = c.middle();
-    return cell_at(at + point{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})} * sway);
+    const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
+    const double bay = meander({at.y * 1.6, at.x * 1.3});
+    return cell_at(at + bend * far + point{bay, -bay} * little);
 }
 
 // Paved cells show their own floor, so that paving keeps its straight edges.
 floor_kind floor_shown(const map_generator& map, cell c)
 {
+    const floor_kind own = map.grid_floor2.get(c.column, c.row);
+    if (is_paved(own))
+        return own;
     const cell beside = cell_beside(c);
-    const floor_kind own = map.grid_floor2.get(c.column, c.row), other = map.grid_floor2.get(beside.column, beside.row);
-    return is_paved(own) || is_paved(other) ? own : other;
+    const floor_kind other = map.grid_floor2.get(beside.column, beside.row);
+    return is_paved(other) ? own : other;
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
@@ -135,23 +198,29 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
                 draw_patterned(look.land, c);
         });
-    each_cell(cells_in_view(map, 0), [&](cell c) {
+    const cell_area area = cells_in_view(map, 0);
+    const seen_cells<blight> poisoned(area, [&](cell c) {
         if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
-            return;
+            return blight::none;
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        if (poison == blight::mire || (look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt)
-            || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
+        const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
+        const bool is_crust = look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt;
+        return is_shore || is_crust ? blight::mire : poison;
+    });
+    each_cell(area, [&](cell c) {
+        const blight poison = poisoned.at(c.column, c.row);
+        random_source looks = looks_of(c);
+        if (poison == blight::mire)
             mire.push_back(c);
-        else if (poison != blight::none)
-            draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
-        else if (look.healthy)
+        else if (poison == blight::none && look.healthy && map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
             draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
     });
-    constexpr patch_layer flat[] = {{{0, 0}, white}};
-    draw_layered(
-        look.has_crust ? std::span<const patch_layer>(crust_layers) : flat, mire, [&](random_source&) { return look.mire; });
+    // By blight.
+    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.has_crust ? no_sprite : look.mire});
+    if (look.has_crust)
+        draw_layered(crust_layers, mire, [&](random_source&) { return look.mire; });
 }
 
 std::array<sprite_id, 3> slabs_of(area_id area)
@@ -288,12 +357,9 @@ void draw_floor_detail(const map_generator& map)
     std::vector<cell> mire;
     draw_concrete(map);
     draw_blight(map, look, mire);
-    each_cell(cells_in_view(map), [&](cell c) {
-        const floor_kind kind = floor_shown(map, c);
-        random_source looks = looks_of(c);
-        if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)])
-            draw_ragged(pictures[std::size_t(kind)], c, looks);
-    });
+    const cell_area area = cells_in_view(map);
+    const seen_cells<floor_kind> soil(area, [&](cell c) { return floor_shown(map, c); });
+    draw_patches(area, soil, pictures);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
