@@ -113,7 +113,7 @@ const floor_look floors[] = {
     {"soot", soot, mix(soot, olive[4], 0.2), mix(soot, stone[1], 0.25), blades, 5},
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
-    {"tar", mix(stone[1], earth[2], 0.35), mix(stone[2], violet[2], 0.2), stone[1], drifts, 5},
+    {"tar", tar, mix(tar, violet[3], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
     {"sedge", sedge, mix(sedge, khaki[4], 0.25), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
