@@ -15,9 +15,9 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int rows_of_mist = 48;  // enough for the widest view
+constexpr int rows_of_mist = 48;                  // enough for the widest view
 constexpr int box_width = 300, box_height = 190;  // there is one bank in each box of this size
-constexpr double knee = 10;                              // how high a strip reaches above the foot of its row
+constexpr double knee = 10;                       // how high a strip reaches above the foot of its row
 
 // Thick over water, thin on land, and in between near a shore.
 double thickness_at(cell c)
