@@ -73,7 +73,7 @@ void ground_mist::on_draw() const
 void ground_mist::draw_strip(point corner, double variant) const
 {
     constexpr double piece = 8;
-    const sprite_id picture("s_ground_mist");
+    static const sprite_id picture("s_ground_mist");
     const sprite_facts& bank = sprite_info(picture);
     const rectangle view = camera_view();
     const double top = std::max(y() - knee, corner.y), bottom = std::min(y() - knee + tile_size, corner.y + bank.height);
