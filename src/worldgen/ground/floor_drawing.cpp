@@ -351,8 +351,8 @@ void draw_floor_detail(const map_generator& map)
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     const blight_look look = blight_look_of(map.area);
     // By floor_kind.
-    const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
+    const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert",
+        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
         look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;
     draw_concrete(map);

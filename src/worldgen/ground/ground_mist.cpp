@@ -15,9 +15,9 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int rows_of_mist = 48;  // enough for the widest view
+constexpr int rows_of_mist = 48;                  // enough for the widest view
 constexpr int box_width = 300, box_height = 190;  // there is one bank in each box of this size
-constexpr double knee = 10;                              // how high a strip reaches above the foot of its row
+constexpr double knee = 10;                       // how high a strip reaches above the foot of its row
 
 // Thick over water, thin on land, and in between near a shore.
 double thickness_at(cell c)
@@ -73,7 +73,7 @@ void ground_mist::on_draw() const
 void ground_mist::draw_strip(point corner, double variant) const
 {
     constexpr double piece = 8;
-    const sprite_id picture("s_ground_mist");
+    static const sprite_id picture("s_ground_mist");
     const sprite_facts& bank = sprite_info(picture);
     const rectangle view = camera_view();
     const double top = std::max(y() - knee, corner.y), bottom = std::min(y() - knee + tile_size, corner.y + bank.height);

@@ -1,6 +1,6 @@
 #pragma once
-// The swamp's knee-deep mist, which lies in a few broad banks. Each row of cells in view is an instance at the depth of its row and
-// draws the strip of all banks that lies there, so that the mist hides the feet of what stands behind it and nothing of what
+// The swamp's knee-deep mist, which lies in a few broad banks. Each row of cells in view is an instance at the depth of its row
+// and draws the strip of all banks that lies there, so that the mist hides the feet of what stands behind it and nothing of what
 // stands in front.
 
 #include "engine/world/instance.h"

@@ -37,7 +37,8 @@ void fallen_reeds(canvas& c)
 {
     const double way = c.random(-0.6, 0.6);
     for (int i = c.random_whole(4, 8); i > 0; --i) {
-        const double x = 16 + c.random(-6, 6), y = 16 + c.random(-5, 5), angle = way + c.random(-0.25, 0.25), half = c.random(3, 7);
+        const double x = 16 + c.random(-6, 6), y = 16 + c.random(-5, 5), angle = way + c.random(-0.25, 0.25),
+                     half = c.random(3, 7);
         const double across = half * std::cos(angle), down = half * std::sin(angle);
         c.line(x - across, y - down, x + across, y + down, dry_reed[2 + i % 3]);
     }

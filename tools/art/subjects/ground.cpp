@@ -265,7 +265,7 @@ void draw_hollows(album& art)
         hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {
             const double weed = clouds(x, y * 1.6, 7, c.seed() + 1);
             const bool has_leaf = weed > 0.6 && speck(x / 2, y, 7) < 0.75;
-            return has_leaf ? mix(moss[weed > 0.68 ? 4 : 3], birch[3], 0.35)
+            return has_leaf                 ? mix(moss[weed > 0.68 ? 4 : 3], birch[3], 0.35)
                 : speck(x / 5, y, 5) < 0.07 ? water[4]
                                             : mix(water[2], blue[2], weed < 0.4 ? 0.3 : 0.1);
         });

@@ -27,7 +27,7 @@ rgba mud(int x, int y, double outside)
 rgba scum(int x, int y)
 {
     const double thickness = clouds(x, y * 1.3, 7, 47);
-    return thickness < 0.4 ? clear : thickness > 0.6 ? mix(rot[4], birch[4], 0.6) : mix(rot[3], birch[3], 0.6);
+    return thickness < 0.4 ? clear : thickness > 0.6 ? mix(mix(rot[4], birch[4], 0.6), olive[4], 0.3) : mix(rot[3], olive[3], 0.6);
 }
 
 // Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
@@ -224,8 +224,8 @@ void sunken_log(canvas& c, int frame)
 
 void lilies(canvas& c, int frame)
 {
-    const legend colours{{"d", moss[2]}, {"m", mix(moss[3], pine[4], 0.4)}, {"l", mix(moss[4], pine[5], 0.3)},
-        {"w", linen[5]}, {"p", mix(linen[4], flesh[4], 0.5)}};
+    const legend colours{{"d", moss[2]}, {"m", mix(moss[3], pine[4], 0.4)}, {"l", mix(moss[4], pine[5], 0.3)}, {"w", linen[5]},
+        {"p", mix(linen[4], flesh[4], 0.5)}};
     constexpr std::string_view pads[] = {R"(
 ..llllm..
 .llmmm.mm
@@ -287,9 +287,8 @@ void bulrushes(canvas& c, int)
 
 void ponds(album& art)
 {
-    pool_layer(art, "s_pool_mud", false, -1, [](int x, int y, double outside) {
-        return outside < 2.5 + 4.5 * hills(x, y, 5, 48) ? mud(x, y, outside) : clear;
-    });
+    pool_layer(art, "s_pool_mud", false, -1,
+        [](int x, int y, double outside) { return outside < 2.5 + 4.5 * hills(x, y, 5, 48) ? mud(x, y, outside) : clear; });
     pool_layer(art, "s_pool_face", false, -1, [](int x, int y, double outside) {
         const bool is_lip = outside > -1.2 && hills(x, y, 3, 46) > 0.35;
         return outside > 0 ? clear : is_lip ? mix(earth[3], moss[3], 0.4) : bank_face;

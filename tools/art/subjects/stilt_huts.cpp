@@ -24,9 +24,8 @@ void stand(canvas& c, int ladder)
     }
     c.line(10, 68, 30, 86, bark[3], 2);
     c.line(70, 68, 50, 86, bark[2], 2);
-    c.each(3, deck, 74, 9, [boards = planks(khaki, c.seed())](int x, int y) {
-        return y <= deck + 5 ? boards(x, y) : bark[y == deck + 6 ? 4 : 2];
-    });
+    c.each(3, deck, 74, 9,
+        [boards = planks(khaki, c.seed())](int x, int y) { return y <= deck + 5 ? boards(x, y) : bark[y == deck + 6 ? 4 : 2]; });
     for (int x = 4; x < 76; x += 2)
         if (speck(x / 5, 0, c.seed()) < 0.4)
             c.line(x, deck + 8, x, deck + 9 + int(6 * speck(x, 1, c.seed())), moss[2 + x % 4 / 2]);
