@@ -71,14 +71,28 @@ private:
     grid<T> cells_;
 };
 
+// The last of the `parts` of a picture's frames are torn. They lie half transparent along the edge of a patch and reach further
+// out.
+void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts)
+{
+    constexpr double verge = 7, share = 0.6;
+    const auto tear = [&](bool goes_on, point outwards) {
+        if (random_source looks = looks_of(c); !goes_on)
+            draw_ragged(picture, c, looks, outwards * verge, white, parts - 1, parts, share);
+    };
+    tear(same.up, {0, -1});
+    tear(same.down, {0, 1});
+    tear(same.left, {-1, 0});
+    tear(same.right, {1, 0});
+}
+
 // Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
-// nothing. The second half of a picture's frames are torn: they lie along the edge of a patch, half transparent, and reach
-// further out. Corners are drawn in, so that they are round.
+// nothing. Corners are drawn in, so that they are round.
 template <typename T, std::size_t kinds>
 void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
 {
-    enum { whole, torn, parts };
-    constexpr double verge = 7, drawn_in = 4, verge_alpha = 0.6;
+    constexpr int whole = 0, parts = 2;
+    constexpr double drawn_in = 4;
     struct patch {
         cell place;
         neighbours same;
@@ -93,16 +107,8 @@ void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::
             patches[std::size_t(own)].push_back({c, same});
     });
     for (std::size_t kind = 0; kind < kinds; ++kind) {
-        for (const auto& [place, same] : patches[kind]) {
-            const auto tear = [&](bool goes_on, point outwards) {
-                if (random_source looks = looks_of(place); !goes_on)
-                    draw_ragged(pictures[kind], place, looks, outwards * verge, white, torn, parts, verge_alpha);
-            };
-            tear(same.up, {0, -1});
-            tear(same.down, {0, 1});
-            tear(same.left, {-1, 0});
-            tear(same.right, {1, 0});
-        }
+        for (const auto& [place, same] : patches[kind])
+            draw_torn_edge(pictures[kind], place, same, parts);
         for (const auto& [place, same] : patches[kind]) {
             random_source looks = looks_of(place);
             const point inwards{double(same.right - same.left), double(same.down - same.up)};
@@ -193,14 +199,15 @@ floor_kind floor_shown(const map_generator& map, cell c)
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
+    const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
-            if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
+            if (is_soil(c.column, c.row) && blight_at(c.middle()) == blight::none)
                 draw_patterned(look.land, c);
         });
     const cell_area area = cells_in_view(map, 0);
     const seen_cells<blight> poisoned(area, [&](cell c) {
-        if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+        if (!is_soil(c.column, c.row))
             return blight::none;
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
@@ -214,8 +221,11 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         random_source looks = looks_of(c);
         if (poison == blight::mire)
             mire.push_back(c);
-        else if (poison == blight::none && look.healthy && map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
-            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
+        else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
+            constexpr int parts = 4;  // three kinds and torn ones
+            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts);
+            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), parts);
+        }
     });
     // By blight.
     draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.has_crust ? no_sprite : look.mire});

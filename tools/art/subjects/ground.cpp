@@ -133,8 +133,8 @@ const floor_look floors[] = {
 };
 // clang-format on
 
-// Healthy ground has three times as many frames as other ground. The game lays the first third in hollows and the last where
-// it is dry.
+// Healthy ground has three kinds of whole frames where other ground has one. The game lays the first kind in hollows and the last
+// where it is dry.
 struct lie_of_ground {
     std::string_view name;
     rgba hollow, dry;
@@ -297,8 +297,8 @@ void ground(album& art)
         const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
         art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
-            const canvas surface = strewn(has_kinds ? lying(look, frame / frames_of_a_kind) : look, seed);
-            const bool is_torn = !has_kinds && frame >= frames_of_a_kind;
+            const bool is_torn = frame >= frames_of_a_kind * (has_kinds ? 3 : 1);
+            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look, seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : is_torn ? on_torn_patch : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
