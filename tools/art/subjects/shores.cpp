@@ -27,7 +27,9 @@ rgba mud(int x, int y, double outside)
 rgba scum(int x, int y)
 {
     const double thickness = clouds(x, y * 1.3, 7, 47);
-    return thickness < 0.4 ? clear : thickness > 0.6 ? mix(mix(rot[4], birch[4], 0.6), olive[4], 0.3) : mix(rot[3], olive[3], 0.6);
+    return thickness < 0.4 ? clear
+        : thickness > 0.6  ? mix(mix(rot[4], birch[4], 0.6), olive[4], 0.3)
+                           : mix(rot[3], olive[3], 0.6);
 }
 
 // Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
