@@ -3,6 +3,7 @@
 #include "core/grid.h"
 #include "world/seeds.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 
@@ -52,6 +53,13 @@ int lie_at(point place)
     const double broad = hills(turned(place, 0.3), 120, map_seed() + 2), narrow = hills(turned(place, -0.7), 40, map_seed() + 3);
     const double height = 0.65 * broad + 0.35 * narrow;
     return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
+}
+
+double growth_at(point place)
+{
+    constexpr double calm = 0.38, lush = 0.68;
+    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills(turned(place, -0.4), 24, map_seed() + 5);
+    return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }
 
 }

@@ -125,7 +125,9 @@ private:
         // Ash has smothered the grass in patches. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant && !withered)
             withered = lie_at({double(left), double(top + picture.height)}) + (left + top) % 2 > 1;
-        const auto frame = living ? random_.whole(0, living - 1) + (withered ? living : 0) : 0;
+        // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
+        const double size = growth_at({double(left), double(top + picture.height)}) * (living - 1) + random_.real(-0.9, 0.9);
+        const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
         regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
