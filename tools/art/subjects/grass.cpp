@@ -15,30 +15,30 @@ struct tuft {
     std::string_view name;
     const ramp& colours;
     int darkest;
-    int snowy;
+    bool is_snowy;
     double ash = 0;  // the share of their colour that it hides
 };
 
 // clang-format off
 const tuft tufts[] = {
-    {"forest", meadow, 2, 0},
-    {"forest_tall", meadow, 2, 0},
-    {"camp_low", hay, 2, 0},
-    {"camp_tall", hay, 2, 0},
-    {"dead_low", earth, 3, 0},
-    {"dead_medium", earth, 3, 0},
-    {"forest_snow_low", meadow, 2, 2},
-    {"forest_snow_medium", meadow, 2, 2},
-    {"snow_low", hay, 2, 2},
-    {"snow_medium", hay, 2, 2},
-    {"viola_medium", violet, 2, 0},
-    {"camp_snow_low", hay, 2, 2},
-    {"camp_snow_medium", hay, 2, 2},
-    {"swamp_snow_low", water, 3, 2},
-    {"swamp_snow_medium", water, 3, 2},
-    {"ash_low", hay, 2, 0, 0.5},
-    {"ash_tall", hay, 2, 0, 0.5},
-    {"ash_forest", meadow, 2, 0, 0.5},
+    {"forest", meadow, 2, false},
+    {"forest_tall", meadow, 2, false},
+    {"camp_low", hay, 2, false},
+    {"camp_tall", hay, 2, false},
+    {"dead_low", earth, 3, false},
+    {"dead_medium", earth, 3, false},
+    {"forest_snow_low", meadow, 2, true},
+    {"forest_snow_medium", meadow, 2, true},
+    {"snow_low", hay, 2, true},
+    {"snow_medium", hay, 2, true},
+    {"viola_medium", violet, 2, false},
+    {"camp_snow_low", hay, 2, true},
+    {"camp_snow_medium", hay, 2, true},
+    {"swamp_snow_low", water, 3, true},
+    {"swamp_snow_medium", water, 3, true},
+    {"ash_low", hay, 2, false, 0.5},
+    {"ash_tall", hay, 2, false, 0.5},
+    {"ash_forest", meadow, 2, false, 0.5},
 };
 // clang-format on
 
@@ -63,10 +63,11 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
             const bool is_tip = up >= tall - 1 - tall / 4;
             const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
             const rgba colour = withered ? straw[2 + step] : t.colours[t.darkest + step];
-            c.set(x, c.height() - 1 - up, mix(colour, ash_grey, t.ash));
+            const rgba frozen = t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour;
+            c.set(x, c.height() - 1 - up, mix(frozen, ash_grey, t.ash));
         }
-        if (t.snowy && c.random() < 0.7)
-            c.set(x, c.height() - tall, snow[5]);
+        if (t.is_snowy && is_clump && is_blade)
+            c.set(x, c.height() - tall, snow[4]);
     }
 }
 
