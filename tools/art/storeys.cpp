@@ -141,7 +141,8 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
             corrode(c, x - 1, rail, width + 2, 8, 0.35);
     }
     c.box(x - 1, rail + 8, width + 2, 1, look.trim[5]);
-    c.box(x - 1, rail + 9, width + 2, 2, with_alpha(ink, 120));
+    c.box(x, rail + 9, width + 2, 2, with_alpha(ink, 130));
+    c.box(x + 2, rail + 11, width + 1, 2, with_alpha(ink, 60));
     drips(c, x, rail + 10, width, at);
 }
 
@@ -162,7 +163,8 @@ void balcony(canvas& c, const panel_front& look, const cell& at)
         c.box(i, rail, 1, 6, look.trim[4]);
     c.box(x, rail - 1, width, 1, look.trim[6]);
     c.box(x - 1, rail + 6, width + 2, 2, look.trim[4]);
-    c.box(x - 1, rail + 8, width + 2, 2, with_alpha(ink, 120));
+    c.box(x, rail + 8, width + 2, 2, with_alpha(ink, 130));
+    c.box(x + 2, rail + 10, width + 1, 2, with_alpha(ink, 60));
 }
 
 // Where people once went in: bricks up to the canopy, and a heap of what has fallen off it.
@@ -261,10 +263,10 @@ void soot(canvas& c, const cell& at, int eaves)
 void weather(canvas& c, int eaves)
 {
     const int w = c.width(), foot = c.height();
-    streaks(c, 0, eaves, w, 60, with_alpha(stone[1], 120), 0.2, c.seed() + 6);
+    weather_front(c, eaves, foot);
     c.each(0, eaves, w, foot - eaves, [&](int x, int y) {
-        if (y < eaves + 3)
-            return with_alpha(ink, 130);
+        if (y < eaves + 5)
+            return with_alpha(ink, y < eaves + 3 ? 140 : 70);
         if (x >= w - 2)
             return with_alpha(ink, 90);
         const double damp = (y - foot + 16) / 16.0 + 0.7 * (hills(x, y, 12, c.seed() + 7) - 0.5);

@@ -85,3 +85,16 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
             c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
     }
 }
+
+void dull(canvas& c, double share)
+{
+    constexpr rgba dust = mix(stone[3], khaki[3], 0.5);
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const rgba there = c.get(x, y);
+            if (std::ranges::find(fire.steps, there) != fire.steps.end())
+                continue;
+            const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
+            c.tint(x, y, dust, share * light * (0.55 + 0.45 * light) + 0.04);
+        }
+}

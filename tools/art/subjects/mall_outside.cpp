@@ -66,7 +66,7 @@ void skylight(canvas& c, int x, int y, int width, int height)
         const int u = i - x, v = j - y;
         if (u % 12 == 0 || v % 14 == 0 || v == height - 1)
             return steel[v < height / 2 ? 5 : 4];
-        return speck(i / 12, v / 14, 5) < 0.25 ? ink : lamp[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
+        return speck(i / 12, v / 14, 5) < 0.25 ? ink : old_glass[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
     });
 }
 
@@ -97,12 +97,18 @@ void roof(canvas& c, const store& look, bool fallen_in)
         hole(c, x - 10, 96, 140, 96);
     else
         skylight(c, x, 108, 121, 57);
+    things_on_roof(c, 0, x - 14, look.far + 10, 220);
+    things_on_roof(c, x + 132, look.width, look.far + 10, 220);
     for (const int foot : {84, 214}) {
-        const int left = c.random_whole(14, look.width - 100);
-        cuboid(c, left, foot, 34, 16, 12, steel);
-        c.disk(left + 10, foot - 20, 6, 5, steel[1]);
-        c.disk(left + 24, foot - 20, 6, 5, steel[1]);
-        pipe(c, left + 34, foot - 10, left + 80, foot - 10, 5, steel);
+        canvas cooling(82, 31, c.seed() + std::uint32_t(foot));
+        cuboid(cooling, 1, 30, 34, 16, 12, steel, 4);
+        cooling.disk(11, 10, 6, 5, steel[1]);
+        cooling.disk(25, 10, 6, 5, steel[1]);
+        pipe(cooling, 35, 20, 80, 20, 5, steel);
+        corrode(cooling, 0, 0, 82, 31, 0.25);
+        cooling.outline(stone[0]);
+        cast_on_roof(c, cooling, x + 16, foot);
+        c.draw(cooling, x + 16, foot - cooling.height());
     }
 }
 
@@ -145,7 +151,7 @@ void store_front(canvas& c, const store& look)
                                  : look.wall[seam ? 2 : 4 - (flaked > 0.62)];
         });
     }
-    streaks(c, 0, eaves, look.width, 50, with_alpha(ink, 70), 0.25, c.seed() + 7);
+    weather_front(c, eaves, mall_height - 36);
     const int y = eaves + 18 - look.rise / 2;
     c.box(look.width / 2 - int(look.name.size()) * 10 - 6, y - 5, int(look.name.size()) * 20 + 8, 35, look.wall[1]);
     lettering(c, look.width / 2, y, look.name, look.letters[5], 5);
@@ -226,6 +232,7 @@ void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
     if (look.name == "KINO")
         programme(c, look.width / 2);
     climbing_ivy(c, 64, 0.35);  // it leaves the names free
+    dull(c);
     whole.draw(c, x, 0);
 }
 
