@@ -54,7 +54,8 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed)
             return colours[1];
         const double eaten = hills(x, y, 8, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);
         const int step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
-        return eaten > 0.72 ? rust[step - 1] : eaten > 0.67 ? mix(rust[step - 1], colours[step], 0.5) : colours[step];
+        const rgba eaten_through = mix(rust[step - 1], earth[step], 0.35);
+        return eaten > 0.75 ? eaten_through : eaten > 0.67 ? mix(eaten_through, colours[step], 0.5) : colours[step];
     };
 }
 
@@ -78,19 +79,19 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
     return [tar = faded(colours, earth, 0.5), seed](int x, int y) {
         constexpr int sheet = 26, length = 47;
         const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
-        const double low = hills(x, y * 1.8, 30, seed);  // where rain gathers
-        if (low > 0.79)  // the sky lies in it
-            return hills(x - y, y * 5, 14, seed + 4) > 0.66 ? mix(steel[4], tar[3], 0.35) : mix(steel[3], tar[2], 0.45);
-        if (low > 0.745)
-            return tar[1];
+        const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
+        if (low > 0.7)  // the sky lies in it
+            return hills(x - 2 * y, y * 6, 16, seed + 4) > 0.74 ? mix(steel[4], tar[2], 0.4) : mix(steel[2], tar[2], 0.35);
+        if (low > 0.66)
+            return mix(tar[1], tar[2], low > 0.68 ? 0.1 : 0.5);
         const double newer = speck(strip, along / length, seed + 2), gravel = hills(x, y * 1.5, 17, seed + 3);
         const rgba colour = mix(tar[2], tar[3], newer < 0.2 ? 0.1 : 0.35 + 0.3 * newer);
         if (x % sheet == 0 || along % length == 0)
             return mix(tar[1], colour, 0.2);
         if (x % sheet == 1 || along % length == 1)  // the edge of the sheet that overlaps
             return mix(colour, tar[4], 0.25);
-        if (low > 0.7)
-            return mix(colour, moss[2], 0.45);
+        if (low > 0.63)
+            return mix(colour, moss[2], 0.4);
         const double pebble = speck(x / 2, y / 2, seed + 6);
         return gravel > 0.62 && pebble < 0.3 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.4) : colour;
     };
@@ -469,6 +470,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
             || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
     });
+    weather_front(c, eaves + 3, h);
     if (look.shop)
         awnings(c, look.trim);
     sill(c, 0, h - 4, w, stone);

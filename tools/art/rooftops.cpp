@@ -297,10 +297,11 @@ void rain_barrel(canvas& c)
 void pigeon_loft(canvas& c)
 {
     const int foot = c.height() - 1;
-    cuboid(c, 1, foot, 22, 6, 11, faded(wood, stone, 0.3), 4);
+    const ramp boards = faded(wood, stone, 0.5);
+    cuboid(c, 1, foot, 22, 6, 11, boards, 4);
     for (int x = 4; x < 20; x += 5)
         c.box(x, foot - 8, 3, 3, ink);
-    c.box(2, foot - 4, 20, 1, wood[4]);
+    c.box(2, foot - 4, 20, 1, boards[4]);
 }
 
 void seedlings(canvas& c)
@@ -347,13 +348,16 @@ void writing(canvas& c, int middle, int y)
 
 void things_on_roof(canvas& c, int left, int right, int far, int eaves)
 {
-    constexpr int pitch = 34, row = 30, tallest = 24;
+    constexpr int pitch = 34, row = 30, tallest = 24, kinds = std::size(small_things);
+    int last = -1;  // its neighbour is of another kind
     for (int foot = far + tallest + 2; foot < eaves - 5; foot += row)
         for (int x = left + 10; x + pitch < right; x += pitch) {
             const double fate = speck(x, foot, c.seed()) / 0.62;
             if (fate >= 1)
                 continue;
-            const small_thing& next = small_things[int(fate * std::size(small_things))];
+            const int kind = int(fate * kinds);
+            last = kind == last ? (kind + 3) % kinds : kind;
+            const small_thing& next = small_things[last];
             canvas thing(next.width, next.height, c.seed() + std::uint32_t(x * 7 + foot));
             next.build(thing);
             thing.outline(stone[0]);

@@ -97,9 +97,9 @@ void glaze(canvas& c, int x, int y, int width, const cell& at)
         for (const int top : {y + 1, y + 5}) {
             const int height = top == y + 1 ? 3 : 7;
             const bool gone = speck(left, top, at.seed + 6) < 0.3;
-            c.box(left, top, 5, height, gone ? ink : lamp[1]);
+            c.box(left, top, 5, height, gone ? ink : old_glass[1]);
             if (!gone)
-                c.line(left, top + height - 1, left + 2, top, lamp[3]);
+                c.line(left, top + height - 1, left + 2, top, old_glass[3]);
         }
 }
 
@@ -120,7 +120,7 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
     c.box(x, top, width, 2, ink);
     c.box(x, top, 1, 13, ink);
     c.box(x + 3, top + 3, 6, 10, ink);
-    c.box(x + 11, top + 3, width - 14, 6, at.burnt ? ink : lamp[1]);
+    c.box(x + 11, top + 3, width - 14, 6, at.burnt ? ink : old_glass[1]);
     const double fate = at.burnt ? 1 : at.fate(4);
     if (fate < 0.42)
         glaze(c, x, top, width, at);
@@ -197,7 +197,7 @@ void glazed_stairs(canvas& c, const panel_front& look, const cell& at)
         const double fate = speck(i / 4, j / 4, at.seed + 8);
         if ((i - left) % 4 == 0 || (j - at.y) % 4 == 0)
             return steel[2];
-        return fate < 0.2 ? ink : lamp[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
+        return fate < 0.2 ? ink : old_glass[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
     });
 }
 
@@ -331,7 +331,7 @@ void display_window(canvas& c, int x, int y, int width, int height, const ramp& 
     }
     c.each(x, y, width, height, [&](int i, int j) {
         const double shard = hills(i, j, 9, c.seed() + 22) + (fate < 0.75 ? 0.5 : 0.1) * (double(j - y) / height - 0.5);
-        return shard < 0.42 ? clear : lamp[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
+        return shard < 0.42 ? clear : old_glass[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
     });
     for (int post = x + 14; post < x + width - 4; post += 15)
         c.box(post, y, 1, height, frame[4]);

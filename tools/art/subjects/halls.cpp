@@ -4,10 +4,15 @@
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
-void edge(canvas& c) { c.outline(stone[0]); }
+void edge(canvas& c)
+{
+    dull(c);
+    c.outline(stone[0]);
+}
 
 void stack(canvas& c, int x, int top, int foot, const ramp& colours, int width = 14)
 {

@@ -188,11 +188,11 @@ void dome(canvas& c, int x, int foot, int radius)
             const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
             if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
                 return steel[light > 0.5 ? 6 : 4];
-            return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
+            return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : old_glass.at(0.15 + 0.55 * light);
         });
         glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
         for (int i = x - radius - 3; i < x + radius + 3; ++i)
-            glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
+            glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? old_glass[1] : linen[3]);
     });
 }
 
@@ -208,7 +208,7 @@ void main_entrance(canvas& c)
             if (std::abs(x - main_door) > half - 5 || y < 3)
                 return linen[x < main_door ? 6 : 3];
             const double fate = speck(u / 16, y / 20, 8);
-            return u % 16 == 0 || y % 20 == 0 ? steel[4] : fate < 0.22 ? ink : lamp[(u + y) % 60 < 14 ? 3 : fate > 0.7 ? 1 : 2];
+            return u % 16 == 0 || y % 20 == 0 ? steel[4] : fate < 0.22 ? ink : old_glass[(u + y) % 60 < 14 ? 3 : fate > 0.7 ? 1 : 2];
         });
     }
     c.box(main_door - 108, mall_height - 82, 216, 36, old_red[2]);
@@ -218,7 +218,7 @@ void main_entrance(canvas& c)
     c.box(main_door - 40, mall_height - 44, 80, 5, linen[6]);
     c.box(main_door - 40, mall_height - 39, 80, 3, linen[2]);
     c.box(main_door - 28, mall_height - 36, 56, 36, steel[5]);
-    c.box(main_door - 26, mall_height - 34, 52, 34, lamp[2]);
+    c.box(main_door - 26, mall_height - 34, 52, 34, old_glass[2]);
     c.box(main_door - 11, mall_height - 34, 22, 34, ink);
     for (const int x : {-34, 30})
         c.box(main_door + x, mall_height - 37, 4, 3, fire[6]);
@@ -232,7 +232,6 @@ void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
     if (look.name == "KINO")
         programme(c, look.width / 2);
     climbing_ivy(c, 64, 0.35);  // it leaves the names free
-    dull(c);
     whole.draw(c, x, 0);
 }
 
@@ -250,6 +249,7 @@ canvas whole_mall()
         x += s.width;
     }
     main_entrance(c);
+    dull(c);
     sill(c, 0, mall_height - 3, main_door - 28, stone);
     sill(c, main_door + 28, mall_height - 3, c.width(), stone);
     return c;
