@@ -52,7 +52,7 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed)
         const int inside = x % 4;
         if (x % 24 == 23)
             return colours[1];
-        const double eaten = hills(x, y, 8, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);
+        const double eaten = hills(x, y * 0.45, 7, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);  // rust runs down
         const int step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
         const rgba eaten_through = mix(rust[step - 1], earth[step], 0.35);
         return eaten > 0.75 ? eaten_through : eaten > 0.67 ? mix(eaten_through, colours[step], 0.5) : colours[step];
@@ -252,7 +252,7 @@ void weather_front(canvas& c, int eaves, int foot)
         if (x < 2)
             return with_alpha(linen[6], 60);
         const double down = double(y - eaves) / height, dirt = 0.5 * down * down + 0.6 * (hills(x, y / 1.6, 44, seed) - 0.3);
-        return dirt > 0.45 ? with_alpha(ink, 62) : dirt > 0.28 ? with_alpha(ink, 36) : clear;
+        return dirt > 0.45 ? with_alpha(ink, 78) : dirt > 0.28 ? with_alpha(ink, 44) : clear;
     });
     // Where the gutter has rusted through, water has run down for years.
     for (int x = 9; x < w - 8; x += 19)
@@ -261,7 +261,7 @@ void weather_front(canvas& c, int eaves, int foot)
             c.each(x - half, eaves + 2, 2 * half, length, [&](int i, int j) {
                 const double down = double(j - eaves) / length, aside = std::abs(i - x + 0.5) / half;
                 const double thick = 1.1 - 0.7 * down - 0.6 * aside + 0.6 * (speck(i, j / 14, seed + 1) - 0.5);
-                return thick < 0.3 ? clear : with_alpha(thick > 0.7 ? mix(ink, moss[1], 0.6) : ink, thick > 0.7 ? 96 : 58);
+                return thick < 0.3 ? clear : with_alpha(thick > 0.7 ? mix(ink, moss[1], 0.6) : ink, thick > 0.7 ? 112 : 70);
             });
         }
 }
@@ -405,7 +405,11 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
             const int across = i - x;
             if (j < rise - across * rise / tooth)
                 return clear;
-            return across < glazed ? lamp[1 + (j / 6 % 2)] : mix(look.roof(across, j), ink, 0.25 * across / tooth);
+            if (across < glazed)
+                return old_glass[1 + (j / 6 % 2)];
+            // The tooth on the left stands between its neighbour's foot and the light.
+            const double shade = across < glazed + 8 ? 0.55 : across < glazed + 11 ? 0.35 : 0.16 - 0.16 * across / tooth;
+            return across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
         });
         c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
     }

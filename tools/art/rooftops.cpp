@@ -373,7 +373,7 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
     constexpr int half_a_word = 34;
     const int width = c.width(), depth = eaves - far;
     flat_roof(c, 0, far, width, depth + 2, roof, trim);
-    if (width < 110 || depth < 34 || speck(1, 4, c.seed()) > 0.3)
+    if (width < 110 || depth < 40 || speck(1, 4, c.seed()) > 0.3)
         return things_on_roof(c, 0, width, far, eaves);
     const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
     writing(c, middle, eaves - 22);
