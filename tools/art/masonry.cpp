@@ -188,9 +188,9 @@ void entrance(canvas& c, int x, int foot, const ramp& colours)
         const double far = std::hypot((i - x - 7.5) / 18, (j - foot + 24) / 22.0);
         return far < 1 && c.filled(i, j) ? with_alpha(fire[5], far < 0.6 ? 70 : 34) : clear;
     });
-    c.box(x - 1, foot - 24, 18, 24, linen[5]);
+    c.box(x - 1, foot - 24, 18, 24, linen[4]);
     door(c, x + 1, foot, colours);
-    c.box(x - 7, foot - 30, 30, 3, linen[6]);
+    c.box(x - 7, foot - 30, 30, 3, linen[5]);
     c.box(x - 7, foot - 27, 30, 2, colours[3]);
     c.box(x - 7, foot - 25, 30, 1, with_alpha(ink, 120));
     c.box(x + 6, foot - 25, 4, 2, fire[6]);
