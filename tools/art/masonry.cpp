@@ -52,10 +52,9 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed)
         const int inside = x % 4;
         if (x % 24 == 23)
             return colours[1];
-        const double eaten = hills(x, y * 0.45, 7, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);  // rust runs down
+        const double eaten = hills(x, y, 8, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);
         const int step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
-        const rgba eaten_through = mix(rust[step - 1], earth[step], 0.35);
-        return eaten > 0.75 ? eaten_through : eaten > 0.67 ? mix(eaten_through, colours[step], 0.5) : colours[step];
+        return eaten > 0.72 ? rust[step - 1] : eaten > 0.67 ? mix(rust[step - 1], colours[step], 0.5) : colours[step];
     };
 }
 
@@ -80,7 +79,7 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
         constexpr int sheet = 26, length = 47;
         const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
         const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
-        if (low > 0.7)  // the sky lies in it
+        if (low > 0.7)                                                                                   // the sky lies in it
             return hills(x - 2 * y, y * 6, 16, seed + 4) > 0.74 ? mix(steel[4], tar[2], 0.4) : mix(steel[2], tar[2], 0.35);
         if (low > 0.66)
             return mix(tar[1], tar[2], low > 0.68 ? 0.1 : 0.5);

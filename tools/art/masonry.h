@@ -17,7 +17,7 @@ surface_of bricks(const ramp& colours, std::uint32_t seed = 0);
 surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);  // fallen off here and there
 surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);                 // corrugated, rusting from its edges
 surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
-surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // sheets of it on a flat roof, with gravel and puddles
+surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);  // sheets of it on a flat roof, with gravel and puddles
 
 enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
 // What has become of a house's windows, as shares of all.

@@ -29,7 +29,7 @@ void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& 
     const int foot = at.foot();
     cuboid(c, x, foot, width, 9, height, colours, 5);
     c.each(x + 1, foot - height + 1, width - 2, height - 2, [&, wall = plaster(colours, brick, at.seed)](int i, int j) {
-        const bool under_the_cap = j < foot - height + 4, turned_away = i > x + width * 3 / 4;
+        const bool under_the_cap = j<foot - height + 4, turned_away = i> x + width * 3 / 4;
         return i == x + 1 ? colours[5] : mix(wall(i, j), colours[1], under_the_cap ? 0.7 : turned_away ? 0.45 : 0.2);
     });
     streaks(c, x + 1, foot - height + 2, width - 2, height - 3, with_alpha(ink, 80), 0.3, at.seed + std::uint32_t(x));
@@ -289,10 +289,7 @@ void deckchair(canvas& c)
     c.line(9, foot - 12, 13, foot - 1, wood[2]);
 }
 
-void rain_barrel(canvas& c)
-{
-    drum(c, 1, c.height() - 1, 9, 10, c.random() < 0.5 ? faded(blue, stone, 0.4) : rust);
-}
+void rain_barrel(canvas& c) { drum(c, 1, c.height() - 1, 9, 10, c.random() < 0.5 ? faded(blue, stone, 0.4) : rust); }
 
 void pigeon_loft(canvas& c)
 {

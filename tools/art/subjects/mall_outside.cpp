@@ -208,7 +208,11 @@ void main_entrance(canvas& c)
             if (std::abs(x - main_door) > half - 5 || y < 3)
                 return linen[x < main_door ? 6 : 3];
             const double fate = speck(u / 16, y / 20, 8);
-            return u % 16 == 0 || y % 20 == 0 ? steel[4] : fate < 0.22 ? ink : old_glass[(u + y) % 60 < 14 ? 3 : fate > 0.7 ? 1 : 2];
+            return u % 16 == 0 || y % 20 == 0 ? steel[4]
+                : fate < 0.22                 ? ink
+                                              : old_glass[(u + y) % 60 < 14 ? 3
+                                                      : fate > 0.7          ? 1
+                                                                            : 2];
         });
     }
     c.box(main_door - 108, mall_height - 82, 216, 36, old_red[2]);

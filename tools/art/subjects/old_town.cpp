@@ -162,7 +162,8 @@ void corner_turret(canvas& c, int eaves, int top, const ramp& plaster_colour)
 
 void dormer(canvas& c, int x, int foot, const ramp& roof)
 {
-    c.polygon({{x + 20.0, foot - 22.0}, {x + 29.0, foot - 10.0}, {x + 29.0, foot + 1.0}, {x + 20.0, foot + 1.0}}, with_alpha(ink, 110));
+    c.polygon(
+        {{x + 20.0, foot - 22.0}, {x + 29.0, foot - 10.0}, {x + 29.0, foot + 1.0}, {x + 20.0, foot + 1.0}}, with_alpha(ink, 110));
     gable_house(c, x, foot, 22, 13, 8, 12, planks(linen, 3), shingles(roof, 4), linen);
     window(c, x + 7, foot - 13, 8, 11, linen, pane::dark);
 }

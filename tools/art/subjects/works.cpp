@@ -105,7 +105,6 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 // Its paint has faded, and grass has come up along its foot.
 void stand_for_years(canvas& c)
 {
-    dull(c, 0.75);
     recede(c, 0.16);
     sink_in(c, stone, 4);
 }
