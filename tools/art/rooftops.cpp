@@ -326,21 +326,18 @@ struct small_thing {
 constexpr small_thing small_things[] = {{20, 17, cooler}, {16, 14, hatch}, {16, 16, vents}, {14, 24, mast}, {15, 17, dish},
     {15, 14, deckchair}, {11, 15, rain_barrel}, {24, 19, pigeon_loft}, {18, 10, seedlings}, {30, 16, washing_line}};
 
-// Those who waited for a helicopter wrote it for the pilot.
-void writing(canvas& c, int middle, int y)
-{
-    static constexpr std::string_view words[] = {"SOS", "ALIVE", "HELP"};
-    const std::string_view word = words[int(speck(0, 5, c.seed()) * 3)];
-    canvas small(canvas::text_width(word), 5, c.seed());
-    small.text(0, 0, word, render[5]);
-    const canvas letters = small.scaled(3);
-    const int left = middle - letters.width() / 2;
-    c.each(left, y, letters.width(), letters.height(), [&](int i, int j) {
-        const bool worn = hills(i, j, 5, c.seed() + 3) < 0.3;
-        return letters.filled(i - left, j - y) && !worn ? with_alpha(render[5], 170) : clear;
-    });
 }
 
+void write_on_roof(canvas& c, int middle, int y, std::string_view word, int scale)
+{
+    canvas small(canvas::text_width(word), 5, c.seed());
+    small.text(0, 0, word, render[5]);
+    const canvas letters = small.scaled(scale);
+    const int left = middle - letters.width() / 2;
+    c.each(left, y, letters.width(), letters.height(), [&](int i, int j) {
+        const bool worn = hills(i, j, 5, c.seed() + 3) < 0.24;
+        return letters.filled(i - left, j - y) && !worn ? with_alpha(render[5], 170) : clear;
+    });
 }
 
 void things_on_roof(canvas& c, int left, int right, int far, int eaves)
@@ -373,7 +370,8 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
     if (width < 110 || depth < 40 || speck(1, 4, c.seed()) > 0.3)
         return things_on_roof(c, 0, width, far, eaves);
     const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
-    writing(c, middle, eaves - 22);
+    static constexpr std::string_view words[] = {"SOS", "ALIVE", "HELP"};
+    write_on_roof(c, middle, eaves - 22, words[int(speck(0, 5, c.seed()) * 3)], 3);
     things_on_roof(c, 0, middle - half_a_word, far, eaves);
     things_on_roof(c, middle + half_a_word, width, far, eaves);
 }

@@ -17,6 +17,9 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
 // Only these things, between `left` and `right`.
 void things_on_roof(canvas& c, int left, int right, int far, int eaves);
 
+// Those who waited for a helicopter wrote it for the pilot. A letter is five times `scale` high.
+void write_on_roof(canvas& c, int middle, int y, std::string_view word, int scale);
+
 // The shadow that `thing` throws onto the roof, to the lower right. It stands with its lower edge on `foot`, from `x` on.
 void cast_on_roof(canvas& c, const canvas& thing, int x, int foot);
 
