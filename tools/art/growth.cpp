@@ -141,8 +141,6 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 
 namespace {
 
-constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
-
 // One shoot from where it is to `height` px above, and what branches off it. The light falls on whole clusters of leaves.
 void shoot(canvas& c, double x, double y, double height, double lean)
 {

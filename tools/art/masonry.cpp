@@ -1,5 +1,6 @@
 #include "masonry.h"
 
+#include "growth.h"
 #include "rooftops.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
@@ -468,7 +469,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     const int w = c.width(), h = c.height(), eaves = h - look.front;
     front(c, 0, eaves, w, look.front, look.wall);
     block_roof(c, eaves, look);
-    ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
+    ivy(c, 0, eaves - 6, w, look.front + 6, ivy_leaves, look.overgrown);
     block_windows(c, eaves, look, [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
             || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
