@@ -77,15 +77,6 @@ void crack(canvas& c, double x, double y, double angle, int length, rgba colour,
     }
 }
 
-void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed)
-{
-    for (int i = x; i < x + width; ++i) {
-        const double run = (hills(i, 0, 9, seed) - 0.35) * 1.6 * (0.35 + speck(i / 2, 1, seed)) * height;
-        for (int j = 0; j < std::min(int(run), height); ++j)
-            c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
-    }
-}
-
 void dull(canvas& c, double share)
 {
     constexpr rgba dust = mix(stone[3], khaki[3], 0.5);
@@ -97,4 +88,13 @@ void dull(canvas& c, double share)
             const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
             c.tint(x, y, dust, share * light * (0.55 + 0.45 * light) + 0.04);
         }
+}
+
+void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed)
+{
+    for (int i = x; i < x + width; ++i) {
+        const double run = (hills(i, 0, 9, seed) - 0.35) * 1.6 * (0.35 + speck(i / 2, 1, seed)) * height;
+        for (int j = 0; j < std::min(int(run), height); ++j)
+            c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
+    }
 }
