@@ -54,4 +54,10 @@ int lie_at(point place)
     return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
 }
 
+bool in_clump(point place)
+{
+    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills({place.x, place.y * 1.5}, 18, map_seed() + 5);
+    return 0.35 * meadow + 0.65 * clump > 0.64;
+}
+
 }

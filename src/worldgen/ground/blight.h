@@ -14,4 +14,7 @@ blight blight_at(point place);
 // Healthy ground comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
+// On poor soil, grass stands in clumps some 12 px wide.
+bool in_clump(point place);
+
 }

@@ -122,9 +122,9 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        // Ash has smothered the grass in patches. No random number decides it, so that all tufts keep their places.
-        if (map_.area == area_id::power_plant && !withered)
-            withered = lie_at({double(left), double(top + picture.height)}) + (left + top) % 2 > 1;
+        // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
+        if (map_.area == area_id::power_plant)
+            withered = !in_clump({double(left), double(top + picture.height)});
         const auto frame = living ? random_.whole(0, living - 1) + (withered ? living : 0) : 0;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);

@@ -157,6 +157,16 @@ constexpr dead_tree kinds[] = {
 };
 // clang-format on
 
+// The sky lights the left side of the trunk and of what rises from it. So dark wood stands out from dark ground.
+void catch_the_sky(canvas& c)
+{
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool side = bare.filled(x, y) && !bare.filled(x - 1, y) && bare.filled(x + 1, y);
+        return side && (bare.filled(x, y - 1) || bare.filled(x, y + 1)) ? mix(bare.get(x, y), snow[4], 0.5) : clear;
+    });
+}
+
 void draw_dead_tree(canvas& c, int frame)
 {
     const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
@@ -168,6 +178,8 @@ void draw_dead_tree(canvas& c, int frame)
         tree.finish(c, tree);
     if (pale)  // white trunks would outshine people
         recede(c, 0.42);
+    else
+        catch_the_sky(c);
 }
 
 }

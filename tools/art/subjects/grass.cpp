@@ -10,7 +10,6 @@ struct tuft {
     const ramp& colours;
     int darkest;
     int snowy;
-    double ash = 0;  // the share of their colour that it hides
 };
 
 // clang-format off
@@ -33,9 +32,6 @@ const tuft tufts[] = {
     {"camp_snow_medium", birch, 2, 2},
     {"swamp_snow_low", water, 3, 2},
     {"swamp_snow_medium", water, 3, 2},
-    {"ash_low", birch, 2, 0, 0.5},
-    {"ash_tall", birch, 2, 0, 0.5},
-    {"ash_forest", moss, 2, 0, 0.5},
 };
 // clang-format on
 
@@ -53,7 +49,7 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
             const int step = int(up * 2.5) - (aside > 0.4);
             const rgba colour =
                 withered ? mix(mix(khaki[3 + step], brass[2 + step], 0.35), olive[3], 0.3) : t.colours[t.darkest + step];
-            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j, mix(colour, ash_grey, t.ash));
+            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j, colour);
         }
         if (t.snowy && c.random() < 0.7)
             c.set(int(std::lround(tip)), h - tall, snow[5]);

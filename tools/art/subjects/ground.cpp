@@ -17,7 +17,7 @@ constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], bric
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
-constexpr rgba red_needles = mix(rust[3], ash_grey, 0.55), crystal_crust = mix(violet[2], ash_grey, 0.42);
+constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.35), ash_grey, 0.4);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -76,7 +76,6 @@ constexpr std::string_view gravel = "ll...l..dll.dd..\nldd.ldd..ddd.dd.";
 constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d...d.d....";
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
-constexpr std::string_view veins = "d......ddl....d.\n.ll..dd...l..l..\n.d.ld.....dll..d";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
@@ -109,9 +108,8 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
     {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
     {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
-    {"needle_fringe", mix(ash_grey, red_needles, 0.4), red_needles, ash_grey, blades, 10},
-    {"red_needles", red_needles, mix(red_needles, rust[4], 0.25), mix(red_needles, brick[2], 0.3), blades, 9},
-    {"slag", crystal_crust, mix(crystal_crust, violet[5], 0.7), mix(crystal_crust, violet[1], 0.5), veins, 6},
+    {"needle_fringe", mix(ash_grey, red_needles, 0.45), mix(ash_grey, red_needles, 0.8), mix(ash_grey, red_needles, 0.15), blades, 7},
+    {"red_needles", red_needles, mix(red_needles, rust[4], 0.2), mix(red_needles, brick[1], 0.35), blades, 5},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
@@ -240,12 +238,6 @@ void draw_hollows(album& art)
     });
     art.draw("s_floor_thin_ice", [](canvas& c, int size) {
         hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
-    });
-    art.draw("s_floor_violet_pool", [](canvas& c, int size) {  // the crust has split over what glows below it
-        hollow(c, size, mix(violet[3], ash_grey, 0.2), [&](int x, int y) {
-            const facet plate = facet_at(x, y, 10, 7, c.seed());
-            return plate.edge < 0.13 ? violet[5] : mix(violet[4], plate.dy < -0.15 ? violet[5] : violet[3], 0.3);
-        });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
         hollow(c, size, water[1], [&](int x, int y) {

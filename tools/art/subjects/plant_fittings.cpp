@@ -137,7 +137,7 @@ void grow(canvas& c, const growth& crystals)
         c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, stone[4]);
     }
     for (const shard& s : crystals)
-        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
+        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
 void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
