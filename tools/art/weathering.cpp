@@ -85,3 +85,12 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
             c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
     }
 }
+
+void shine_of_rain(canvas& c, double share)
+{
+    const canvas dry = c;
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (dry.filled(x, y) && !dry.filled(x, y - 1))
+                c.tint(x, y, snow[5], share);
+}

@@ -79,7 +79,8 @@ struct crust_layer {
     colour tint;
 };
 constexpr crust_layer crust_layers[] = {
-    {0, {0, 1}, rgb(84, 80, 104)}, {0, {0, 0}, rgb(138, 134, 158)}, {1, {0, 0}, rgb(184, 180, 200)}, {3, {0, 0}, white}};
+    {0, {0, 1}, rgb(84, 80, 104)}, {0, {0, 0}, rgb(138, 134, 158)}, {2, {-1, -1}, white}, {2, {0, 0}, rgb(180, 176, 196)},
+    {4, {0, 0}, rgb(232, 226, 240)}};
 
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
@@ -134,7 +135,7 @@ constexpr int half_cell = tile_size / 2;
 
 template <typename IsCrust> void draw_crust(const map_generator& map, IsCrust is_crust)
 {
-    constexpr int deepest = 3;
+    constexpr int deepest = 4;
     const cell_area cells = cells_in_view(map, 0).grown(3);
     const int left = cells.left * 2, top = cells.top * 2;
     grid<std::uint8_t> depths((cells.right - cells.left + 1) * 2, (cells.bottom - cells.top + 1) * 2, 0, 0);
@@ -172,13 +173,13 @@ template <typename IsCrust> void draw_crust(const map_generator& map, IsCrust is
     };
     const sprite_id scab("s_floor_slag"), veins("s_floor_slag_veins"), cracks("s_floor_slag_cracks");
     each_spot(0, [&](random_source& looks, point at, int depth) {
-        if (depth == 0 && looks.chance(45))
+        if (depth == 0 && looks.chance(60))
             draw_one(veins, looks, at);
     });
     for (const crust_layer& layer : crust_layers)
         each_spot(layer.depth, [&](random_source& looks, point at, int) { draw_one(scab, looks, at + layer.shift, layer.tint); });
     each_spot(1, [&](random_source& looks, point at, int) {
-        if (looks.chance(5))
+        if (looks.chance(7))
             draw_one(cracks, looks, at);
     });
 }
@@ -198,10 +199,13 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        if (poison == blight::mire || (look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt)
-            || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
+        const bool is_mire = poison == blight::mire || (look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt)
+            || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45)));
+        if (is_mire)
             mire.push_back(c);
-        else if (poison != blight::none)
+        if (is_mire && !look.has_crust)
+            return;
+        if (poison != blight::none)
             draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
         else if (look.healthy)
             draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);

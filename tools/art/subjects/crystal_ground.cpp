@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], crust, 0.45);
+constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], crust, 0.25);
 
 // A round scab without a pattern. The game lays it at every half cell and tints it darker towards the edge of a patch.
 void draw_scab(canvas& c, int)
@@ -23,7 +23,7 @@ void draw_veins(canvas& c, int)
     const double middle = c.width() / 2.0;
     for (int i = 0; i < 7; ++i) {
         double x = middle, y = middle, way = 0.898 * (i + c.random(-0.35, 0.35));
-        const int length = c.random_whole(16, 24);
+        const int length = c.random_whole(18, 30);
         for (int step = 0; step < length; ++step) {
             way += c.random(-0.5, 0.5);
             x += std::cos(way);
@@ -31,9 +31,9 @@ void draw_veins(canvas& c, int)
             c.box(int(x), int(y), step < length * 0.7 ? 2 : 1, 1, step < length * 0.8 ? vein : mix(vein, ash_grey, 0.5));
         }
     }
-    for (int i = 0; i < 12; ++i) {
-        const double way = c.random(0, 6.283), far = c.random(11, 20);
-        const int x = int(middle + far * std::cos(way)), y = int(middle + far * std::sin(way)), wide = far < 16 ? 4 : 2;
+    for (int i = 0; i < 14; ++i) {
+        const double way = c.random(0, 6.283), far = c.random(12, 24);
+        const int x = int(middle + far * std::cos(way)), y = int(middle + far * std::sin(way)), wide = far < 18 ? 4 : 2;
         c.box(x, y, wide, wide / 2, mix(crust, ink, 0.2));
         c.box(x, y, wide / 2, 1, mix(crust, vein, 0.4));
     }

@@ -17,7 +17,7 @@ constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], bric
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.35), ash_grey, 0.4);
+constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.45), ash_grey, 0.4);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -108,7 +108,7 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
     {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
     {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
-    {"needle_fringe", mix(ash_grey, red_needles, 0.45), mix(ash_grey, red_needles, 0.8), mix(ash_grey, red_needles, 0.15), blades, 7},
+    {"needle_fringe", mix(ash_grey, red_needles, 0.35), mix(ash_grey, red_needles, 0.8), mix(ash_grey, red_needles, 0.15), blades, 7},
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.2), mix(red_needles, brick[1], 0.35), blades, 5},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
