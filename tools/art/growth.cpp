@@ -135,7 +135,7 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
             const bool lit = i < ridge;
             const double bright = up + 0.07 * (lit ? i - left : right - 1 - i);
             int step = lit ? (bright > 0.68 ? 5 : bright > 0.3 ? 4 : 3) : bright > 0.74 ? 3 : bright > 0.34 ? 2 : 1;
-            if (i == left && (up > shoulder - 0.12 || (width > 4 && up > glint && up < glint + 0.2)))
+            if (i == left && (up > (width > 5 ? shoulder - 0.12 : 0.86) || (width > 4 && up > glint && up < glint + 0.2)))
                 step = 6;
             else if (i == ridge && width > 6 && up < shoulder)
                 step = up > 0.4 ? 4 : 3;

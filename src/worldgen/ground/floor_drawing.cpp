@@ -79,8 +79,8 @@ struct crust_layer {
     colour tint;
 };
 constexpr crust_layer crust_layers[] = {
-    {0, {0, 1}, rgb(84, 80, 104)}, {0, {0, 0}, rgb(138, 134, 158)}, {2, {-1, -1}, white}, {2, {0, 0}, rgb(180, 176, 196)},
-    {4, {0, 0}, rgb(232, 226, 240)}};
+    {0, {0, 1}, rgb(84, 80, 104)}, {0, {0, 0}, rgb(164, 156, 178)}, {2, {-1, -1}, white}, {2, {0, 0}, rgb(204, 198, 214)},
+    {4, {0, 0}, rgb(240, 234, 246)}};
 
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {

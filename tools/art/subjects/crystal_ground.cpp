@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], crust, 0.25);
+constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
 
 // A round scab without a pattern. The game lays it at every half cell and tints it darker towards the edge of a patch.
 void draw_scab(canvas& c, int)

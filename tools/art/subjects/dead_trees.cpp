@@ -157,13 +157,13 @@ constexpr dead_tree kinds[] = {
 };
 // clang-format on
 
-// The sky lights the left side of the trunk and of what rises from it. So dark wood stands out from dark ground.
+// The sky lights the left side of the trunk, so that dark wood stands out from dark ground.
 void catch_the_sky(canvas& c)
 {
     const canvas bare = c;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const bool side = bare.filled(x, y) && !bare.filled(x - 1, y) && bare.filled(x + 1, y);
-        return side && (bare.filled(x, y - 1) || bare.filled(x, y + 1)) ? mix(bare.get(x, y), snow[4], 0.5) : clear;
+        const bool thick = bare.filled(x, y) && bare.filled(x + 1, y) && bare.filled(x + 2, y) && bare.filled(x + 3, y);
+        return thick && !bare.filled(x - 1, y) && bare.filled(x, y + 1) ? mix(bare.get(x, y), snow[4], 0.45) : clear;
     });
 }
 
