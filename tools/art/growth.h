@@ -26,8 +26,8 @@ struct bough {
 };
 spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs = true);  // returns its tip
 
-// A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves the
-// glint along it.
+// A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
+// the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 
 // Ivy that has climbed up from the ground, as high as `reach` in some places.

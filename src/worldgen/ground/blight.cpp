@@ -56,7 +56,8 @@ int lie_at(point place)
 
 bool in_clump(point place)
 {
-    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills({place.x, place.y * 1.5}, 18, map_seed() + 5);
+    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4),
+                 clump = hills({place.x, place.y * 1.5}, 18, map_seed() + 5);
     return 0.35 * meadow + 0.65 * clump > 0.64;
 }
 

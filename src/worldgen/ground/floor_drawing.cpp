@@ -6,6 +6,7 @@
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
+#include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
@@ -72,16 +73,6 @@ void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& 
         }
 }
 
-// A crust has a dark rim, and grows lighter towards the middle of a patch.
-struct crust_layer {
-    int depth;  // how many half cells from the edge it begins
-    point shift;
-    colour tint;
-};
-constexpr crust_layer crust_layers[] = {
-    {0, {0, 1}, rgb(84, 80, 104)}, {0, {0, 0}, rgb(164, 156, 178)}, {2, {-1, -1}, white}, {2, {0, 0}, rgb(204, 198, 214)},
-    {4, {0, 0}, rgb(240, 234, 246)}};
-
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
@@ -130,60 +121,6 @@ floor_kind floor_shown(const map_generator& map, cell c)
     return is_paved(own) || is_paved(other) ? own : other;
 }
 
-// Half cells give a patch a round outline.
-constexpr int half_cell = tile_size / 2;
-
-template <typename IsCrust> void draw_crust(const map_generator& map, IsCrust is_crust)
-{
-    constexpr int deepest = 4;
-    const cell_area cells = cells_in_view(map, 0).grown(3);
-    const int left = cells.left * 2, top = cells.top * 2;
-    grid<std::uint8_t> depths((cells.right - cells.left + 1) * 2, (cells.bottom - cells.top + 1) * 2, 0, 0);
-    const cell_area all = whole(depths);
-    const auto middle_of = [&](cell c) { return point{(c.column + left + 0.5) * half_cell, (c.row + top + 0.5) * half_cell}; };
-    each_cell(all, [&](cell c) { depths.set(c.column, c.row, is_crust(middle_of(c))); });
-    for (int round = 0; round < 2; ++round) {  // corners wear off, and notches fill up
-        const grid<std::uint8_t> before = depths;
-        each_cell(all, [&](cell c) {
-            int near = 0;
-            each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
-            depths.set(c.column, c.row, near >= 5);
-        });
-    }
-    for (int depth = 1; depth <= deepest; ++depth) {
-        const grid<std::uint8_t> before = depths;
-        each_cell(all, [&](cell c) {
-            if (before.get(c.column, c.row) == depth
-                && std::ranges::all_of(headings, [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; }))
-                depths.set(c.column, c.row, std::uint8_t(depth + 1));
-        });
-    }
-    // `draw_spot(looks, middle)` for every half cell that lies so deep.
-    const auto each_spot = [&](int depth, auto draw_spot) {
-        each_cell(all, [&](cell c) {
-            if (depths.get(c.column, c.row) > depth) {
-                random_source looks = looks_of({c.column + left, c.row + top});
-                draw_spot(looks, middle_of(c), depths.get(c.column, c.row) - 1);
-            }
-        });
-    };
-    const auto draw_one = [](sprite_id picture, random_source& looks, point at, colour tint = white) {
-        const double flip = looks.chance(50) ? -1 : 1;
-        draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, 1, 0, tint);
-    };
-    const sprite_id scab("s_floor_slag"), veins("s_floor_slag_veins"), cracks("s_floor_slag_cracks");
-    each_spot(0, [&](random_source& looks, point at, int depth) {
-        if (depth == 0 && looks.chance(60))
-            draw_one(veins, looks, at);
-    });
-    for (const crust_layer& layer : crust_layers)
-        each_spot(layer.depth, [&](random_source& looks, point at, int) { draw_one(scab, looks, at + layer.shift, layer.tint); });
-    each_spot(1, [&](random_source& looks, point at, int) {
-        if (looks.chance(7))
-            draw_one(cracks, looks, at);
-    });
-}
-
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
@@ -206,12 +143,13 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         if (is_mire && !look.has_crust)
             return;
         if (poison != blight::none)
-            draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
+            for (int coat = 0; coat < (look.land ? 2 : 1); ++coat)  // one alone would leave the pattern's straight edges bare
+                draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
         else if (look.healthy)
             draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
     });
     if (look.has_crust) {
-        draw_crust(map, [&](point place) {
+        draw_crust(map, cells_in_view(map, 0), [&](point place) {
             const cell c = cell_at(place);
             return map.grid_floor2.get(c.column, c.row) != floor_kind::concrete
                 && (blight_at(place) == blight::mire || floor_shown(map, c) == floor_kind::radioactive_dirt);

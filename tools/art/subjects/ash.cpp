@@ -98,5 +98,6 @@ void ash(album& art)
 {
     lay(art, "s_floor_ash", ash_land());
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})
-        art.draw("s_grass_ash_" + std::string(name), [colours](canvas& c, int frame) { draw_smothered_grass(c, frame, *colours); });
+        art.draw(
+            "s_grass_ash_" + std::string(name), [colours](canvas& c, int frame) { draw_smothered_grass(c, frame, *colours); });
 }

@@ -68,7 +68,10 @@ void draw_pool(canvas& c, int size)
             const facet plate = facet_at(x, y, 10, 7, c.seed());
             return plate.edge < 0.14 ? amethyst[5] : plate.dy < -0.15 ? mix(amethyst[3], amethyst[4], 0.6) : amethyst[3];
         }
-        return deep > 0 ? amethyst[1] : deep > -0.32 ? mix(crust, amethyst[3], 0.42) : deep > -0.55 ? mix(crust, amethyst[3], 0.2) : clear;
+        return deep > 0    ? amethyst[1]
+            : deep > -0.32 ? mix(crust, amethyst[3], 0.42)
+            : deep > -0.55 ? mix(crust, amethyst[3], 0.2)
+                           : clear;
     });
 }
 

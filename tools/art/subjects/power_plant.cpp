@@ -82,7 +82,12 @@ void burst_roof(canvas& c, double x, double y, double reach)
 {
     c.each(int(x - reach - 8), int(y - reach * 0.5 - 6), int(2 * reach + 16), int(reach + 12), [&](int i, int j) {
         const double out = std::hypot((i - x) / reach, (j - y) / (reach * 0.45)) + 0.5 * (clouds(i, j, 14, c.seed() + 9) - 0.5);
-        return out > 1 ? clear : out > 0.88 ? stone[j < y ? 1 : 5] : out > 0.72 ? ink : amethyst[out > 0.5 ? 1 : out > 0.3 ? 2 : 3];
+        return out > 1   ? clear
+            : out > 0.88 ? stone[j < y ? 1 : 5]
+            : out > 0.72 ? ink
+                         : amethyst[out > 0.5 ? 1
+                                 : out > 0.3  ? 2
+                                              : 3];
     });
     crystal_cluster(c, int(x), int(y + reach * 0.25), reach * 1.1);
 }
