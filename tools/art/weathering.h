@@ -7,7 +7,7 @@ constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45);
 constexpr rgba dead_grass = mix(mix(khaki[3], brass[3], 0.3), olive[3], 0.25);
 constexpr rgba trodden_earth = mix(earth[3], earth[2], 0.35);
 constexpr rgba black_mud = mix(earth[1], earth[2], 0.3);
-constexpr rgba ash_grey = mix(mix(wool[3], blue[3], 0.35), violet[3], 0.35);
+constexpr rgba ash_grey = mix(mix(wool[3], blue[3], 0.4), mix(violet[2], violet[3], 0.5), 0.44);
 
 // Hills with a ragged edge, from 0 to 1. With a `period` in pixels, which `size` divides, they repeat without a seam.
 inline double clouds(double x, double y, double size, std::uint32_t seed, int period = 0)

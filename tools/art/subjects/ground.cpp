@@ -17,7 +17,7 @@ constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], bric
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.45), ash_grey, 0.4);
+constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.65), ash_grey, 0.35);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
