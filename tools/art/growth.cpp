@@ -133,8 +133,8 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
         // It glows from within: the higher, the brighter. The steps rise towards the ridge, as facets do.
         for (int i = left; i < right; ++i) {
             const bool lit = i < ridge;
-            const double bright = up + 0.07 * (lit ? i - left : right - 1 - i);
-            int step = lit ? (bright > 0.68 ? 5 : bright > 0.3 ? 4 : 3) : bright > 0.74 ? 3 : bright > 0.34 ? 2 : 1;
+            const double bright = up + 0.18 * (lit ? i - left : right - 1 - i) / std::max(1.0, reach);
+            int step = lit ? (bright > 0.7 ? 5 : bright > 0.34 ? 4 : 3) : bright > 0.8 ? 3 : bright > 0.4 ? 2 : 1;
             if (i == left && (up > (width > 5 ? shoulder - 0.12 : 0.86) || (width > 4 && up > glint && up < glint + 0.2)))
                 step = 6;
             else if (i == ridge && width > 6 && up < shoulder)
