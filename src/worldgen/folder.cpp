@@ -1,5 +1,6 @@
 #include "world/game_folder.h"
 #include "world/kind_register.h"
+#include "worldgen/ground/dense_wood.h"
 #include "worldgen/ground/floor_drawing.h"
 #include "worldgen/ground/grass.h"
 #include "worldgen/ground/ground_mist.h"
@@ -57,7 +58,7 @@ constexpr kind_list kinds[] = {
     {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
     {marker_below("editor_fence_parent"), "editor_fence_wood_big editor_fence_concrete1 editor_fence_military"},
     {marker_row, "editor_floor2_dirt editor_floor2_concrete editor_floor2_grass_desert"},
-    {{.sprite = "none"}, "map_generator ground_mist"},
+    {{.sprite = "none"}, "map_generator ground_mist dense_wood"},
 };
 // clang-format on
 
@@ -87,6 +88,7 @@ constexpr kind_class classes[] = {
     {"map_generator", class_of<map_generator>},
     {"extraction_point", class_of<extraction_point>},
     {"ground_mist", class_of<ground_mist>},
+    {"dense_wood", class_of<dense_wood>},
     {"snow_draw", class_of<snow_draw>},
     {"vertex_grass", class_of<vertex_grass>},
     {"vertex_props", class_of<vertex_props>},
@@ -101,7 +103,7 @@ const game_folder& worldgen_folder()
         .kinds = kinds,
         .add_more_kinds = add_decor,
         .classes = classes,
-        .never_culled = "map_generator train extraction_point vertex_grass ground_mist",
+        .never_culled = "map_generator train extraction_point vertex_grass ground_mist dense_wood",
     };
     return folder;
 }

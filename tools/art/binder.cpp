@@ -101,6 +101,29 @@ value numbers(std::initializer_list<int> list)
     return result;
 }
 
+bool is_lit_crystal(rgba c) { return c.a > 127 && c.b > 150 && c.b > c.r + 20 && c.r > c.g + 20; }
+
+// Crystals shine on what lies around them. Lists for each frame that shows some: its number, their middle and how many pixels they
+// have.
+value crystals_in(const std::vector<canvas>& frames)
+{
+    constexpr int fewest = 6;
+    const ref<array> found = make_ref<array>();
+    for (std::size_t frame = 0; frame < frames.size(); ++frame) {
+        int lit = 0, x_sum = 0, y_sum = 0;
+        for (int y = 0; y < frames[frame].height(); ++y)
+            for (int x = 0; x < frames[frame].width(); ++x)
+                if (is_lit_crystal(frames[frame].get(x, y))) {
+                    ++lit;
+                    x_sum += x;
+                    y_sum += y;
+                }
+        if (lit >= fewest)
+            found->push(numbers({int(frame), x_sum / lit, y_sum / lit, lit}));
+    }
+    return found;
+}
+
 }
 
 void write_png(const std::string& path, const canvas& picture)
@@ -165,6 +188,9 @@ void bind(const album& art, const std::string& folder)
                 points->set(what, numbers({at[0], at[1]}));
             r->set("points", points);
         }
+        if (s.group.starts_with("Dynamic_"))
+            if (const value crystals = crystals_in(shown.frames); crystals.size() > 0)
+                r->set("crystals", crystals);
         if (s.stand_in)
             r->set("stand_in", true);
         sprites->set(name, r);

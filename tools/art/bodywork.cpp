@@ -5,21 +5,11 @@
 #include "ironwork.h"
 #include "weathering.h"
 
-void set_down(canvas& c, const ramp& colours)
+void set_down(canvas& c)
 {
-    const int foot = c.height() - 1;
-    c.erase(0, foot, c.width(), 1);
-    recede(c, 0.4);
-    sink_in(c, colours, 0);
-    for (int x = 3; x < c.width() - 4; x += 4 + int(speck(x, 0, c.seed()) * 4)) {
-        const double grown = hills(x, 0, 9, c.seed() + 12);
-        if (grown < 0.55)
-            continue;
-        const int height = int(9 * (grown - 0.35)), lean = int(speck(x, 2, c.seed()) * 3) - 1;
-        c.line(x - 1, foot, x - 2, foot - height / 2, moss[2]);
-        c.line(x + 1, foot, x + 2 + lean, foot - height * 2 / 3, moss[3]);
-        c.line(x, foot, x + lean, foot - height, moss[4]);
-    }
+    c.erase(0, c.height() - 1, c.width(), 1);
+    recede(c, 0.28);
+    sink_in(c, 8);
 }
 
 void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how)
@@ -28,7 +18,7 @@ void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, 
     c.each(x, y, width, height, [&](int i, int j) {
         const double down = double(j - y) / height;
         const int step = j == y ? 4 : down < 0.55 ? 3 : down < 0.85 ? 2 : 1;
-        const double eaten = hills(i, j, 6, c.seed() + 2) + 0.35 * down + 0.25 * (hills(i, j, 2, c.seed() + 3) - 0.5);
+        const double eaten = hills(i, j * 0.4, 5, c.seed() + 2) + 0.35 * down + 0.3 * (hills(i, 0, 2, c.seed() + 3) - 0.5);
         if (eaten > sound)
             return rust[std::max(1, step - (eaten > sound + 0.12 ? 2 : 1))];
         return down > 0.7 ? mix(colours[step], earth[2], 0.35) : colours[step];  // splashed with mud
@@ -147,7 +137,7 @@ void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, c
 void blacken(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(),
-        [&](int x, int y) { return c.filled(x, y) ? with_alpha(ink, clouds(x, y, 14, c.seed()) > 0.5 ? 120 : 40) : clear; });
+        [&](int x, int y) { return c.filled(x, y) ? with_alpha(ink, 20 * int(1 + 9 * clouds(x, y, 22, c.seed()))) : clear; });
 }
 
 void overgrow(canvas& c, int tree)

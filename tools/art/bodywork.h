@@ -7,9 +7,9 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: cuts off what would stick in the ground, draws the edge in the darkest step of `colours`, and
-// lets grass grow along the foot, since no wheel has turned for years.
-void set_down(canvas& c, const ramp& colours);
+// The last step of every drawing: cuts off what would stick in the ground, draws the edge, and lets grass grow at both ends,
+// since no wheel has turned for years.
+void set_down(canvas& c);
 
 // Sheet metal that faces the viewer: light above, dark and eaten by rust below.
 void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how);
@@ -47,7 +47,7 @@ template <typename Look> void finish(canvas& c, const Look& look)
             happened(c, look);
     if (look.how == wear::burnt)
         blacken(c);
-    set_down(c, look.colours);
+    set_down(c);
 }
 
 // Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.

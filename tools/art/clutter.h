@@ -1,11 +1,18 @@
 #pragma once
-// Scenery that stands about in dozens. People, loot and danger have to stand out from it, so it takes on the colours of the
-// ground and has no dark edge.
+// Scenery that stands about in dozens. People, loot and danger have to stand out from it, and living trees and crystals too, so
+// it takes on the colours of the ground and has no black edge.
 
-#include "canvas.h"
+#include "album.h"
 
 // Draws all colours towards the ground's, light ones most, by a `share` from 0 to 0.5.
 void recede(canvas& c, double share);
 
-// A soft edge in the darkest step of `colours`, and grass that hides the foot, up to `grass` px high.
-void sink_in(canvas& c, const ramp& colours, int grass);
+// An edge in a dark tone of whatever it surrounds. What is dark itself or a single pixel thin, such as
+// twigs and wire, has none.
+void soft_edge(canvas& c);
+
+// A soft edge, mud along the foot, and a tuft of grass, up to `grass` px high, at each end.
+void sink_in(canvas& c, int grass);
+
+// The same drawing, dulled by `share`, under snow if `snow_depth` is more than 0, with a soft edge.
+frame_drawing dulled(frame_drawing draw, double share, int snow_depth = 0);

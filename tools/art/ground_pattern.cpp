@@ -8,11 +8,42 @@ constexpr int hang = 4;  // px that a floor image of paving reaches into its nei
 
 int wrapped(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
 
-// The part that hangs over crumbles, so that the edge of a paved place isn't cut with a knife.
-bool crumbled(int x, int y, std::uint32_t seed)
+// How far a pixel of a floor image reaches beyond its cell.
+int beyond(int x, int y) { return std::max({hang - x, x - (hang + cell - 1), hang - y, y - (hang + cell - 1)}); }
+
+// What floor images show beyond their cell, so that the edge of a place isn't cut with a knife. `x` and `y` are places in the
+// image, `i` and `j` the same places in the pattern.
+rgba crumbled(int x, int y, int, int, rgba tone, std::uint32_t seed)
 {
-    const int beyond = std::max({hang - x, x - (hang + cell - 1), hang - y, y - (hang + cell - 1)});
-    return beyond > 0 && beyond > 3 * hills(x, y, 4, seed);
+    return beyond(x, y) > 3 * hills(x, y, 4, seed) ? clear : tone;
+}
+
+// Shards stay or are gone as a whole. Where they end, the fresh break is light.
+rgba broken(int x, int y, int i, int j, rgba tone, std::uint32_t)
+{
+    constexpr double width = 8, height = 6.4;
+    const auto is_left = [&](int across, int down) {
+        const facet shard = facet_at(wrapped(i + across), wrapped(j + down), width, height, 331, pattern_size);
+        const int middle = beyond(x + across - int(shard.dx * width), y + down - int(shard.dy * height));
+        const int out = beyond(x + across, y + down);
+        return out <= 0 || (out <= hang && middle < 4 * shard.tone);
+    };
+    if (!is_left(0, 0))
+        return clear;
+    return is_left(-1, 0) && is_left(1, 0) && is_left(0, -1) && is_left(0, 1) ? tone : mix(tone, stone[6], 0.32);
+}
+
+// One stone a cell on each side. Some have been knocked out.
+rgba kerbed(int x, int y, int i, int j, rgba tone, std::uint32_t)
+{
+    constexpr int width = 3;
+    const int out = beyond(x, y);
+    const bool lies = std::max(hang - y, y - (hang + cell - 1)) == out;
+    const int along = lies ? i : j, across = lies ? j : i;
+    if (out > width || speck(along / cell, across / cell, 332) < 0.07)
+        return clear;
+    const rgba top = mix(mix(stone[5], khaki[5], 0.3), stone[4], speck(along / cell, across / cell, 333) * 0.5);
+    return along % cell == 0 ? mix(top, stone[2], 0.5) : out == 1 ? mix(tone, stone[1], 0.3) : top;
 }
 
 }
@@ -39,15 +70,18 @@ void paint_part(canvas& pattern, int x, int y, int width, int height, const std:
             pattern.set(wrapped(x + i), wrapped(y + j), part.get(i, j));
 }
 
-void lay(album& art, std::string_view name, const canvas& pattern)
+void lay(album& art, std::string_view name, const canvas& pattern, brink end)
 {
-    std::vector<canvas> frames;
-    for (int frame = 0; frame < pattern_side * pattern_side; ++frame) {
-        const int left = frame % pattern_side * cell - hang, top = frame / pattern_side * cell - hang;
-        canvas& c = frames.emplace_back(cell + 2 * hang, cell + 2 * hang);
+    constexpr rgba (*brinks[])(int x, int y, int i, int j, rgba tone, std::uint32_t seed) = {crumbled, broken, kerbed};
+    std::vector<canvas> frames(pattern_side * pattern_side, canvas(cell + 2 * hang, cell + 2 * hang));
+    in_parallel(frames.size(), [&](std::size_t frame) {
+        const int left = int(frame) % pattern_side * cell - hang, top = int(frame) / pattern_side * cell - hang;
+        canvas& c = frames[frame];
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            return crumbled(x, y, std::uint32_t(frame)) ? clear : pattern.get(wrapped(left + x), wrapped(top + y));
+            const int i = wrapped(left + x), j = wrapped(top + y);
+            const rgba tone = pattern.get(i, j);
+            return beyond(x, y) <= 0 ? tone : brinks[std::size_t(end)](x, y, i, j, tone, std::uint32_t(frame));
         });
-    }
+    });
     art.draw(name, std::move(frames));
 }

@@ -15,5 +15,12 @@ canvas ground_pattern(const std::function<rgba(int x, int y)>& colour);
 // Lets `draw` paint on a part of the pattern, which may lie across its seams.
 void paint_part(canvas& pattern, int x, int y, int width, int height, const std::function<void(canvas& part)>& draw);
 
+// How the ground ends where another begins.
+enum class brink {
+    crumbs,  // loose ground peters out
+    shards,  // slabs have broken
+    kerb     // stones that stand up, with a gap here and there
+};
+
 // Cuts the pattern into the frames of a floor image.
-void lay(album& art, std::string_view name, const canvas& pattern);
+void lay(album& art, std::string_view name, const canvas& pattern, brink end = brink::crumbs);

@@ -97,25 +97,37 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
 
 spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
 {
-    constexpr double longest_twig = 11;
-    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(4, 6), apart = b.length > 14 ? 6 : 4;
-    double way = b.angle, side = c.random() < 0.5 ? 1 : -1;
+    constexpr double longest_twig = 9;
+    constexpr int apart = 8;
+    struct joint {
+        spot at;
+        double way;
+        int thick;
+    };
+    const int steps = std::max(2, int(b.length)), first_twig = c.random_whole(6, 9);
+    const rgba dry = mix(colours[4], stone[4], 0.5);
+    std::vector<joint> joints;
     spot at = from;
+    double way = b.angle;
     for (int i = 0; i <= steps; ++i) {
-        const double along = double(i) / steps;
-        const int thick = std::max(1, int(b.thickness * (1 - 0.7 * along) + 0.5));
-        const int x = int(std::floor(at.x - thick / 2.0 + 0.5)), y = int(std::floor(at.y - thick / 2.0 + 0.5));
-        const bool lit = std::cos(way) < 0.2;  // it leans towards the light
-        c.box(x, y, thick, thick, colours[lit ? 2 : 1]);
-        c.set(x, y, colours[thick > 1 ? (lit ? 5 : 4) : lit ? 4 : 3]);
-        if (twigs && i >= first_twig && i < steps - 1 && (i - first_twig) % apart == 0) {
-            const double length = std::min(b.length - i + 2, longest_twig) * c.random(0.6, 1);
-            bare_bough(
-                c, at, {way + side * c.random(0.55, 0.95), length, thick - 0.8, -side * c.random(0, 0.5)}, colours, length > 8);
-            side = -side;
-        }
-        way += b.bend / steps + 0.4 * (c.random() - 0.5) / std::sqrt(thick);
+        joints.push_back({at, way, std::max(1, int(b.thickness * (1 - 0.75 * i / steps) + 0.5))});
+        way += b.bend / steps + 0.3 * (c.random() - 0.5) / joints.back().thick;
         at = {at.x + std::cos(way), at.y - std::sin(way)};
+    }
+    const auto lay = [&](int thinner, auto colour) {
+        for (const joint& j : joints)
+            if (const int thick = j.thick - thinner; thick > 0)
+                c.box(int(std::floor(j.at.x - j.thick / 2.0 + 0.5)), int(std::floor(j.at.y - j.thick / 2.0 + 0.5)), thick, thick,
+                    colour(j));
+    };
+    lay(0, [&](const joint& j) { return j.thick > 1 ? colours[1] : &j - joints.data() > steps * 0.6 ? dry : colours[3]; });
+    lay(1, [&](const joint& j) { return colours[std::cos(j.way) < 0.2 ? 4 : 3]; });  // brighter where it leans towards the light
+    double side = c.random() < 0.5 ? 1 : -1;
+    for (int i = first_twig; twigs && i < steps - 1; i += apart, side = -side) {
+        const double length = std::min(b.length - i + 2, longest_twig) * c.random(0.6, 1);
+        const joint& j = joints[std::size_t(i)];
+        bare_bough(
+            c, j.at, {j.way + side * c.random(0.55, 0.95), length, j.thick - 0.4, -side * c.random(0, 0.5)}, colours, false);
     }
     return at;
 }

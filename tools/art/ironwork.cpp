@@ -79,10 +79,46 @@ void hazard_stripes(canvas& c, int x, int y, int width, int height, int alpha)
 
 void corrode(canvas& c, int x, int y, int width, int height, double share)
 {
-    for (int j = y; j < y + height; ++j)
-        for (int i = x; i < x + width; ++i)
-            if (const double eaten = clouds(i, j * 0.7, 11, c.seed() + 91) - 0.75 + 0.45 * share; eaten > 0) {
-                const int light = c.get(i, j).g;
-                c.tint(i, j, rust[light > 130 ? 3 : light > 60 ? 2 : 1], eaten > 0.04 ? 0.8 : 0.4);
+    constexpr int slat = 8, sheet = 30;  // seams closer than that are slats; so far apart are bolts where there is no seam
+    const canvas sound = c;
+    const auto light_at = [&](int i, int j) { return sound.filled(i, j) ? sound.get(i, j).g : -99; };
+    const auto eat = [&](int i, int j, int tone) {
+        const int light = light_at(i, j), step = light > 130 ? 4 : light > 70 ? 3 : 2;
+        c.tint(i, j, rust[tone > 2 ? step - 1 : step], std::array{0.0, 0.34, 0.62, 0.85}[std::size_t(tone)]);
+    };
+    for (int i = x; i < x + width; ++i) {
+        int run = 0, length = 0, plain = slat;  // how far the streak has come, how far it gets, and px since the last seam
+        for (int j = y; j < y + height; ++j) {
+            const int light = light_at(i, j);
+            if (light < 0) {
+                length = 0;
+                plain = slat;
+                continue;
             }
+            const bool upper_edge = !sound.filled(i, j - 1);
+            if (clouds(i, j, 18, c.seed() + 92) > 0.5)  // the sun has bleached it
+                c.tint(i, j, stone[light > 70 ? 5 : 3], 0.13);
+            if (upper_edge)
+                c.tint(i, j, linen[5], 0.22);
+            const bool seam = upper_edge || std::abs(light - light_at(i, j - 1)) > 22 || plain == sheet;
+            const int above = std::exchange(plain, seam ? 0 : plain + 1);
+            if (seam && above >= slat) {
+                const double wet = hills(i, j, 6, c.seed() + 91) - 0.72 + 0.5 * share;
+                const int reach = int(wet * 62 * (0.15 + speck((i + j) / 2, j, c.seed())));
+                if (reach > std::max(3, length - run)) {
+                    run = 0;
+                    length = reach;
+                }
+            }
+            if (run < length)
+                eat(i, j, run < 2 && length > 6 ? 3 : run < length / 2 ? 2 : 1);
+            ++run;
+            const int damp = int((hills(i, 0, 5, c.seed() + 93) - 0.5 + share * 0.6) * 7);
+            for (int up = 0; up < damp; ++up)  // it also rises from the lower edge
+                if (!sound.filled(i, j + up + 1)) {
+                    eat(i, j, up == 0 ? 3 : up < damp / 2 ? 2 : 1);
+                    break;
+                }
+        }
+    }
 }

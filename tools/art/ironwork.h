@@ -13,5 +13,6 @@ void wheel_valve(canvas& c, double x, double y, double radius, const ramp& colou
 void gauge(canvas& c, int x, int y);
 void rivets(canvas& c, int x, int y, int width, int height, const ramp& colours);  // around a rectangle
 void hazard_stripes(canvas& c, int x, int y, int width, int height, int alpha = 255);
-// Eats into what is drawn there already; `share` from 0 to 1.
+// Bleaches the paint of what is drawn there already, and lets rust run down from its seams and creep up from its lower edge;
+// `share` from 0 to 1.
 void corrode(canvas& c, int x, int y, int width, int height, double share);

@@ -48,13 +48,17 @@ surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed)
 
 surface_of sheet_metal(const ramp& colours, std::uint32_t seed)
 {
+    constexpr int sheet = 20;  // px from one row of bolts to the next, from which rust runs down
     return [&colours, seed](int x, int y) {
         const int inside = x % 4;
         if (x % 24 == 23)
             return colours[1];
-        const double eaten = hills(x, y, 8, seed) + 0.2 * (hills(x, y, 2.5, seed + 1) - 0.5);
-        const int step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
-        return eaten > 0.72 ? rust[step - 1] : eaten > 0.67 ? mix(rust[step - 1], colours[step], 0.5) : colours[step];
+        const int seam = (y + 400) / sheet, down = (y + 400) % sheet, step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
+        const double wet = hills(x, seam * 50, 7, seed) - 0.52, run = wet * 70 * (0.15 + speck((x + seam) / 2, seam, seed + 1));
+        const rgba coat = mix(colours[down ? step : step - 1], stone[step + 1], hills(x, y, 14, seed + 2) > 0.5 ? 0.22 : 0.08);
+        if (run < 3 || down > run)
+            return coat;
+        return mix(coat, rust[down < 2 ? step - 1 : step], down < 2 ? 0.9 : down < run / 2 ? 0.65 : 0.35);
     };
 }
 

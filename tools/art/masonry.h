@@ -12,7 +12,7 @@ surface_of logs(const ramp& colours, std::uint32_t seed = 0);    // lying beams,
 surface_of planks(const ramp& colours, std::uint32_t seed = 0);  // standing boards
 surface_of bricks(const ramp& colours, std::uint32_t seed = 0);
 surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);  // fallen off here and there
-surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);                 // corrugated, rusting from its edges
+surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);                 // corrugated, rusting from its bolts
 surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
 surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
 

@@ -23,6 +23,15 @@ facet facet_at(double x, double y, double width, double height, std::uint32_t se
     return found;
 }
 
+rgba rotten_leaves(int x, int y, rgba below, std::uint32_t seed)
+{
+    const int i = x + y / 2 % 2, leaf = int(speck(i / 2, y / 2, seed) * 16), corner = i % 2 + y % 2 * 2;
+    if (leaf % 4 == corner)
+        return mix(below, earth[1], 0.35);
+    const rgba colour = leaf > 14 ? rust[4] : leaf > 12 ? brass[2] : leaf > 8 ? earth[3] : earth[2];
+    return mix(below, colour, leaf < 4 ? 0.2 : 0.55);
+}
+
 rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, int period)
 {
     constexpr double width = 16, height = 21.333;

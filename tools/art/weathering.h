@@ -29,6 +29,9 @@ facet facet_at(double x, double y, double width, double height, std::uint32_t se
 // Broken rock, lit from the upper left; `shade` is added to the step.
 rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, int period = 0);
 
+// Leaves that rot on the ground, in patches of 2 x 2 px; between them one sees what lies below.
+rgba rotten_leaves(int x, int y, rgba below, std::uint32_t seed);
+
 // Dark water with a rim of acid.
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed);
 // Violet crystals that have broken through whatever lay there; `size` is the height of the tallest.

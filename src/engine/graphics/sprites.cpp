@@ -186,6 +186,12 @@ sprite_record read_sprite(std::string_view name, const value& row)
         facts.slice_bottom = slices.at(3).whole();
     }
 
+    const value crystals = row["crystals"];
+    for (std::size_t i = 0; i < crystals.size(); ++i) {
+        const value spot = crystals.at(i);
+        facts.crystals.push_back({spot.at(0).whole(), {spot.at(1).number(), spot.at(2).number()}, spot.at(3).whole()});
+    }
+
     const rectangle whole = whole_frame(facts);
     const value box = row["box"];
     sprite.box_given = box.size() == 4;

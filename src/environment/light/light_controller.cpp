@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/light/crystal_light.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
@@ -83,6 +84,14 @@ void add_lights(std::vector<glow>& glows, const rectangle& view)
     });
 }
 
+void add_crystals(std::vector<glow>& glows)
+{
+    constexpr double takes = 0.3, adds = 0.55;
+    const sprite_id round = "s_glow_128x128_2";
+    for (const crystal_light& crystal : crystals_around(camera_view()))
+        glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});
+}
+
 void add_weapon_torches(std::vector<glow>& glows, const player& who)
 {
     if (!who.weapon_holder->is_visible)
@@ -132,6 +141,7 @@ const std::vector<glow>& lights_now(const player& who)
     if (lights->frame != frame_number()) {
         *lights = {frame_number(), {}};
         add_lights(lights->glows, {0, 0, room_width(), room_height()});
+        add_crystals(lights->glows);
         add_weapon_torches(lights->glows, who);
     }
     return lights->glows;
@@ -272,6 +282,7 @@ void light_controller::draw_darkness(double darkness) const
 {
     std::vector<glow> glows;
     add_lights(glows, camera_view());
+    add_crystals(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);

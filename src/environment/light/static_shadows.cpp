@@ -4,6 +4,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/light/crystal_light.h"
 #include "world/families.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
@@ -62,29 +63,39 @@ void draw_wall_shadow(point corner)
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
-// The shadow of rock is ragged, and its length differs from place to place. It begins at the foot of the front and leans to the
-// right, but not onto rock that stands there.
-void draw_rock_shadow(const map_generator& map, cell c)
+// Rock throws its shadow like everything else, down and to the right. Each cell of its edge adds a slanted strip that begins on
+// the line `from` to `to` and joins its neighbours' without a seam, since the length of the shadow depends on the place alone.
+void draw_rock_shadow(point from, point to, int variant)
 {
     static const sprite_id shadow("s_rock_shadow");
-    const sprite_facts& picture = sprite_info(shadow);
-    const int variant = (c.column + c.row * 3) % picture.frames;
-    const double length = 1 + 0.3 * meander(c.middle());
-    const auto draw_rows = [&](double from, double to, double width) {
-        draw_sprite_part(
-            shadow, variant, 0, from / length, width, (to - from) / length, c.corner().x, c.corner().y + from, 1, length);
+    constexpr point away{0.62, 1};
+    constexpr int layers = 7;
+    constexpr double shortest = 5, longest = 36, share = 0.2;
+    const auto end = [&](point p, int layer) {
+        const double length =
+            mix(shortest, longest, double(layer) / (layers - 1)) * (1 + 0.25 * meander(p * 1.7 + point{layer * 9.0, 0}));
+        return p + away * length;
     };
-    const double foot = is_cleft(map, c) ? 12 : 0;  // in a cleft the front lies on the ground and would be darkened
-    draw_rows(foot, tile_size, is_rock(map, c + cell{1, 0}) ? tile_size : picture.width);
-    draw_rows(tile_size, picture.height * length, picture.width);
+    for (int layer = 0; layer < layers; ++layer)
+        draw_sprite_corners(shadow, variant, {from, to, end(to, layer), end(from, layer)}, share, black);
 }
 
+// The fronts of the rock and its right flanks stand between the light and the ground. The lines on which their shadows begin lie
+// a little inside the rock, since its edges are ragged.
 void paint_rock(const map_generator& map, const rectangle& area)
 {
+    constexpr double inside = 6;
+    const auto is_flank = [&](cell c) { return is_rock(map, c) && !is_cliff_front(map, c); };
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(2), [&](cell c) {
-        if (is_cliff_front(map, c) || is_cleft(map, c))
-            draw_rock_shadow(map, c);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(3), [&](cell c) {
+        const int variant = (c.column + c.row * 3) % sprite_info("s_rock_shadow").frames;
+        const point left = c.corner() + point{0, tile_size / 2}, right = left + point{tile_size, 0};
+        const bool ends = map.is_walkable(c.column + 1, c.row);
+        if (is_cliff_front(map, c))
+            draw_rock_shadow(
+                left - point{is_flank(c + cell{-1, 0}) ? inside : 0, 0}, right - point{ends ? inside : 0, 0}, variant);
+        if (is_rock(map, c) && ends)
+            draw_rock_shadow(right - point{inside, 0}, right - point{inside, tile_size}, variant);
     });
 }
 
@@ -137,8 +148,10 @@ void object_shadow::on_create()
 
 void object_shadow::on_draw() const
 {
-    if (can_draw_surface)
-        shadows_->draw(darkness);
+    if (!can_draw_surface)
+        return;
+    shadows_->draw(darkness);
+    draw_crystal_light_on_ground();
 }
 
 void object_shadow::repaint() { shadows_->repaint(); }

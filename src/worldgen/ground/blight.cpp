@@ -3,6 +3,7 @@
 #include "core/grid.h"
 #include "world/seeds.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 
@@ -54,11 +55,18 @@ int lie_at(point place)
     return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
 }
 
-bool in_clump(point place)
+double height_at(point place)
 {
-    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4),
-                 clump = hills({place.x, place.y * 1.5}, 18, map_seed() + 5);
-    return 0.35 * meadow + 0.65 * clump > 0.64;
+    constexpr double lowest = 0.25, highest = 0.75;
+    const double broad = hills(turned(place, -0.3), 210, map_seed() + 6), narrow = hills(turned(place, 0.6), 70, map_seed() + 7);
+    return std::clamp((0.75 * broad + 0.25 * narrow - lowest) / (highest - lowest), 0.0, 1.0);
+}
+
+double growth_at(point place)
+{
+    constexpr double calm = 0.38, lush = 0.68;
+    const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills(turned(place, -0.4), 24, map_seed() + 5);
+    return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }
 
 }

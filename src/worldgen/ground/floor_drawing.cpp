@@ -31,28 +31,100 @@ cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
         std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
 }
 
-void draw_at(sprite_id picture, cell c, random_source& looks)
-{
-    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), c.corner().x, c.corner().y);
-}
-
 // The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
-void draw_patterned(sprite_id picture, cell c)
+double frame_of_pattern(sprite_id picture, cell c)
 {
     const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
-    draw_sprite(picture, double(c.row % side * side + c.column % side), c.corner().x, c.corner().y);
+    return double(c.row % side * side + c.column % side);
+}
+
+void draw_patterned(sprite_id picture, cell c, point shift = {}, colour tint = white)
+{
+    const point at = c.corner() + shift;
+    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
+}
+
+// Leaves out what hangs over the neighbours.
+void draw_patterned_cell(sprite_id picture, cell c)
+{
+    const point hang = sprite_info(picture).origin;
+    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
 }
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
 // `part` of `parts` says which of the picture's frames may be taken.
-void draw_ragged(
-    sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0, int parts = 1)
+void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0,
+    int parts = 1, double alpha = 1)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / parts);
     const double variant = double(part * variants + looks.whole(0, variants - 1));
-    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
+    draw_sprite(
+        picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint, alpha);
+}
+
+// What each cell in view shows, and one more on each side.
+template <typename T> class seen_cells {
+public:
+    template <typename Choice>
+    seen_cells(const cell_area& seen, Choice choose)
+        : area_(seen.grown(1)), cells_(area_.right - area_.left + 1, area_.bottom - area_.top + 1, T{}, T{})
+    {
+        each_cell(area_, [&](cell c) { cells_.set(c.column - area_.left, c.row - area_.top, choose(c)); });
+    }
+    T at(int column, int row) const { return cells_.get(column - area_.left, row - area_.top); }
+
+private:
+    cell_area area_;
+    grid<T> cells_;
+};
+
+// The last of the `parts` of a picture's frames are torn. They lie half transparent along the edge of a patch and reach further
+// out.
+void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts)
+{
+    constexpr double verge = 7, share = 0.6;
+    const auto tear = [&](bool goes_on, point outwards) {
+        if (random_source looks = looks_of(c); !goes_on)
+            draw_ragged(picture, c, looks, outwards * verge, white, parts - 1, parts, share);
+    };
+    tear(same.up, {0, -1});
+    tear(same.down, {0, 1});
+    tear(same.left, {-1, 0});
+    tear(same.right, {1, 0});
+}
+
+// Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
+// nothing. Corners are drawn in, so that they are round.
+template <typename T, std::size_t kinds>
+void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
+{
+    constexpr int whole = 0, parts = 2;
+    constexpr double drawn_in = 4;
+    struct patch {
+        cell place;
+        neighbours same;
+    };
+    std::array<std::vector<patch>, kinds> patches;
+    each_cell(area, [&](cell c) {
+        const T own = shown.at(c.column, c.row);
+        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
+            return;
+        const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
+        if (same.any())
+            patches[std::size_t(own)].push_back({c, same});
+    });
+    for (std::size_t kind = 0; kind < kinds; ++kind) {
+        for (const auto& [place, same] : patches[kind])
+            draw_torn_edge(pictures[kind], place, same, parts);
+        for (const auto& [place, same] : patches[kind]) {
+            random_source looks = looks_of(place);
+            const point inwards{double(same.right - same.left), double(same.down - same.up)};
+            const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
+            draw_ragged(pictures[kind], place, looks, shift, white, whole, parts);
+        }
+    }
 }
 
 // The same patches again, a little aside and in another tint. A few layers give them an edge.
@@ -76,9 +148,9 @@ void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& 
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
-    sprite_id land = no_sprite;     // a pattern below the healthy ground
+    sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
-    bool has_crust = false;         // the mire is one, and irradiated soil, too
+    bool has_crust = false;         // lies on the mire and on irradiated soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -88,14 +160,16 @@ blight_look blight_look_of(area_id area)
         return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
-    case area_id::swamp: return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole"};
+    case area_id::swamp:
+        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
+            "s_floor_bog_litter"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash",
-            no_sprite, true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
+            "s_floor_ash", no_sprite, true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -105,59 +179,73 @@ blight_look blight_look_of(area_id area)
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
 // A cell shows the soil and snow of one a little beside it, so that a patch that was laid out as a rectangle doesn't look like
-// one.
+// one. Its sides swing far in long bends and a little in short ones.
 cell cell_beside(cell c)
 {
-    constexpr double sway = 20;
+    constexpr double far = 18, little = 13;
     const point at = c.middle();
-    return cell_at(at + point{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})} * sway);
+    const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
+    const double bay = meander({at.y * 1.6, at.x * 1.3});
+    return cell_at(at + bend * far + point{bay, -bay} * little);
 }
 
 // Paved cells show their own floor, so that paving keeps its straight edges.
 floor_kind floor_shown(const map_generator& map, cell c)
 {
+    const floor_kind own = map.grid_floor2.get(c.column, c.row);
+    if (is_paved(own))
+        return own;
     const cell beside = cell_beside(c);
-    const floor_kind own = map.grid_floor2.get(c.column, c.row), other = map.grid_floor2.get(beside.column, beside.row);
-    return is_paved(own) || is_paved(other) ? own : other;
+    const floor_kind other = map.grid_floor2.get(beside.column, beside.row);
+    return is_paved(other) ? own : other;
+}
+
+// Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
+colour tint_of_ash(point place)
+{
+    constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
+    return mix_colours(hollow, plateau, height_at(place));
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
+    const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
-            if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete && blight_at(c.middle()) == blight::none)
-                draw_patterned(look.land, c);
+            if (is_soil(c.column, c.row))
+                draw_patterned(look.land, c, {}, tint_of_ash(c.middle()));
         });
-    each_cell(cells_in_view(map, 0), [&](cell c) {
-        if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
-            return;
+    const cell_area area = cells_in_view(map, 0);
+    const seen_cells<blight> poisoned(area, [&](cell c) {
+        if (!is_soil(c.column, c.row))
+            return blight::none;
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        const bool is_mire = poison == blight::mire || (look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt)
-            || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45)));
-        if (is_mire)
-            mire.push_back(c);
-        if (is_mire && !look.has_crust)
-            return;
-        if (poison != blight::none)
-            for (int coat = 0; coat < (look.land ? 2 : 1); ++coat)  // one alone would leave the pattern's straight edges bare
-                draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
-        else if (look.healthy)
-            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), 3);
+        const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
+        return is_shore ? blight::mire : poison;
     });
-    if (look.has_crust) {
-        draw_crust(map, cells_in_view(map, 0), [&](point place) {
+    each_cell(area, [&](cell c) {
+        const blight poison = poisoned.at(c.column, c.row);
+        random_source looks = looks_of(c);
+        if (poison == blight::mire)
+            mire.push_back(c);
+        else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
+            constexpr int parts = 4;  // three kinds and torn ones
+            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts);
+            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), parts);
+        }
+    });
+    // By blight.
+    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
+    if (look.has_crust)
+        draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
-            return map.grid_floor2.get(c.column, c.row) != floor_kind::concrete
+            return is_soil(c.column, c.row)
                 && (blight_at(place) == blight::mire || floor_shown(map, c) == floor_kind::radioactive_dirt);
         });
-        return;
-    }
-    constexpr patch_layer flat[] = {{{0, 0}, white}};
-    draw_layered(flat, mire, [&](random_source&) { return look.mire; });
 }
 
 std::array<sprite_id, 3> slabs_of(area_id area)
@@ -193,22 +281,55 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Called before the soil is drawn, which overlaps the edge of the concrete.
+// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
+// before the paving.
+template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
+{
+    enum where { in_the_open, at_an_end, on_the_soil, places };
+    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
+    const sprite_id litter("s_floor_concrete4");
+    const int variants = std::max(1, sprite_info(litter).frames / places);
+    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
+    each_cell(cells_in_view(map), [&](cell c) {
+        const bool paved = is_concrete(c.column, c.row);
+        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
+        if (!paved && (same.all() || map.is_water(c.column, c.row)))
+            return;
+        const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
+        random_source looks = looks_of(c);
+        if (!looks.chance(chances[place]))
+            return;
+        const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
+        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
+    });
+}
+
+// Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
+// face below. Between paved cells, that edge is hidden by the cells themselves.
 void draw_concrete(const map_generator& map)
 {
+    constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const sprite_id litter("s_floor_concrete4");
-    std::vector<std::pair<cell, random_source>> littered;  // drawn last, as slabs hang over their neighbours
+    const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
+    const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
+    std::vector<cell> paved, ends;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
+        if (!is_concrete(c.column, c.row))
             return;
-        random_source looks = looks_of(c);
-        draw_patterned(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
-        if (looks.chance(3))
-            littered.emplace_back(c, looks);
+        paved.push_back(c);
+        if (!neighbours(c, is_concrete).all())
+            ends.push_back(c);
     });
-    for (auto& [c, looks] : littered)
-        draw_at(litter, c, looks);
+    for (const auto& [shift, tint] : end_layers)
+        for (const cell c : ends) {
+            random_source looks = looks_of(c);
+            draw_patterned(slab_on(looks), c, shift, tint);
+        }
+    for (const cell c : paved) {
+        random_source looks = looks_of(c);
+        draw_patterned_cell(slab_on(looks), c);
+    }
+    draw_litter(map, is_concrete);
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -288,18 +409,14 @@ void draw_floor_detail(const map_generator& map)
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     const blight_look look = blight_look_of(map.area);
     // By floor_kind.
-    const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
+    const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert",
+        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
         look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;
-    draw_concrete(map);
     draw_blight(map, look, mire);
-    each_cell(cells_in_view(map), [&](cell c) {
-        const floor_kind kind = floor_shown(map, c);
-        random_source looks = looks_of(c);
-        if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)])
-            draw_ragged(pictures[std::size_t(kind)], c, looks);
-    });
+    const cell_area area = cells_in_view(map);
+    const seen_cells<floor_kind> soil(area, [&](cell c) { return floor_shown(map, c); });
+    draw_patches(area, soil, pictures);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
@@ -307,8 +424,9 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     draw_puddles(map, look.pool, mire);
+    draw_concrete(map);
     draw_fronts_in_clefts(map);
-    draw_pond_banks(*map.layer_tileset_water);
+    draw_ponds(*map.layer_tileset_water);
 }
 
 void snow_draw::on_create()

@@ -17,24 +17,31 @@ using namespace worldgen;
 namespace {
 
 constexpr double pool_radius = 16;
-constexpr int shapes = 6, phases = 4;  // the frames of a pool's sprite
+constexpr tile below_depths = natural_shore + tiles_a_block - 1;  // plain water, which no map shows by itself
+constexpr int phases = 4;  // of everything that moves: each shape has a frame for each of them
 
 struct pool {
-    point middle, bank;
-    int shape;
-    bool has_reeds;
+    cell at;
+    point middle, bank, outwards;  // the last is 0 where no side is the bank
+    std::uint32_t looks;
 };
 
-bool is_natural_bank(tile shown)
+std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
+
+bool is_natural(tile shown) { return (shown & tile_index_mask) / tiles_a_block == natural_shore / tiles_a_block; }
+
+// Corners of land that reach into the water count as open water.
+bool is_open(tile shown)
 {
-    const tile number = shown & tile_index_mask;
-    return number / tiles_a_block == natural_shore / tiles_a_block && number != natural_shore + open_water;
+    constexpr tile first_corner_of_land = 15;
+    const tile number = (shown & tile_index_mask) % tiles_a_block;
+    return is_natural(shown) && (number == open_water || number >= first_corner_of_land);
 }
 
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, sway = 6;
+    constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
@@ -45,33 +52,148 @@ pool pool_at(const tile_map& water, cell c)
     });
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // Within these limits the shore's colliders stay under water, and the pool still touches the tiles of open water.
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway * meander(c.middle()) + 1, -8.0, 18.0);
+    // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
+    const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
     const auto at = [&](double distance) {
         const point place = c.middle() + outwards * distance;
         return point{std::round(place.x), std::round(place.y)};
     };
-    random_source looks = looks_of(c);
-    return {at(reach - pool_radius), at(reach - 2), int(looks.whole(0, shapes - 1)), looks.chance(25)};
+    constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
+    return {c, at(reach - pool_radius), at(reach - 2), length > clear_bank ? outwards : point{}, looks_at(c)};
 }
+
+class pond_painter {
+public:
+    explicit pond_painter(const tile_map& water)
+        : water_(water), phases_shown_(double(frame_number()) * sprite_info(water.tile_set()).speed)
+    {
+        const rectangle view = visible_area();
+        const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
+        view_ = cell_area{first.column, first.row, last.column, last.row}.grown(3);
+        each_cell(view_, [&](cell c) {
+            if (const tile shown = water.get(c.column, c.row); is_open(shown))
+                open_.push_back(c);
+            else if (is_natural(shown))
+                banks_.push_back(pool_at(water, c));
+        });
+    }
+
+    void draw_water() const
+    {
+        static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
+            murk("s_pool_deep"), deep("s_pool_deeper"), deepest("s_pool_deepest");
+        for (const sprite_id layer : {mud, face})
+            for (const pool& p : banks_)
+                draw_still(layer, p.looks, p.middle);
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
+                draw_still(scum, p.looks, p.middle);
+        for (const sprite_id layer : {shallows, murk})
+            for (const pool& p : banks_)
+                draw_moving(layer, p.looks, p.middle);
+        for (const cell c : open_)
+            draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+        for (const cell c : open_)
+            draw_still(deep, looks_at(c), c.middle());
+        for (const cell c : open_)
+            if (is_open_around(area_of(c).grown(1)))
+                draw_still(deepest, looks_at(c), c.middle());
+    }
+
+    // The far bank and its trees stand on their heads in the water.
+    void draw_mirrored() const
+    {
+        static const sprite_id picture("s_pond_mirrored");
+        for (const pool& p : banks_)
+            if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
+                draw_still(picture, p.looks, p.bank + point{0, 6});
+    }
+
+    // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
+    void draw_sky() const
+    {
+        static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
+        constexpr double calm = 0.4;
+        constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
+        each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
+                      cell_of(view_.bottom, height)},
+            [&](cell box) {
+                const cell corner{box.column * width, box.row * height + box.column % 2 * 2};
+                const std::uint32_t looks = looks_at(corner);
+                const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
+                if (is_open_around(area_of(at, 7, 3))) {
+                    draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
+                    return;
+                }
+                for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
+                    for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
+                        if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
+                            const std::uint32_t own = looks_at(place);
+                            const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
+                            if (own / 16384 % 3)
+                                draw_moving(small, own, place.corner() + point{16, 8} + shift, calm);
+                            break;
+                        }
+            });
+    }
+
+    void draw_growth() const
+    {
+        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log"),
+            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes");
+        for (const cell c : open_) {
+            random_source looks = looks_of(c);
+            const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
+            const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
+            if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
+                draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
+            else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+                draw_still(log, looks_at(c), place);
+            else if (looks.chance(7))
+                draw_moving(ripples, looks_at(c), place);
+        }
+        for (const pool& p : banks_) {
+            const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
+            const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
+            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
+                draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
+        }
+    }
+
+private:
+    bool is_open_around(const cell_area& area) const
+    {
+        bool open = true;
+        each_cell(area, [&](cell c) { open = open && is_open(water_.get(c.column, c.row)); });
+        return open;
+    }
+
+    static void draw_still(sprite_id picture, std::uint32_t looks, point at)
+    {
+        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y);
+    }
+    void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1) const
+    {
+        const auto shapes = std::uint32_t(sprite_info(picture).frames / phases);
+        const auto phase = std::uint64_t(phases_shown_ * pace) % phases;
+        draw_sprite(picture, double(looks % shapes * phases + phase), at.x, at.y);
+    }
+
+    const tile_map& water_;
+    double phases_shown_;  // since the game began
+    cell_area view_{};
+    std::vector<pool> banks_;
+    std::vector<cell> open_;
+};
 
 }
 
-void draw_pond_banks(const tile_map& water)
+void draw_ponds(const tile_map& water)
 {
-    static const sprite_id layers[] = {"s_pool_mud", "s_pool_scum", "s_pool_shallows", "s_pool_deep"}, reeds("s_pool_reeds");
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
-    std::vector<pool> pools;
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(3), [&](cell c) {
-        if (is_natural_bank(water.get(c.column, c.row)))
-            pools.push_back(pool_at(water, c));
-    });
-    const int phase = int(std::uint64_t(double(frame_number()) * sprite_info(water.tile_set()).speed) % phases);
-    for (const sprite_id layer : layers)
-        for (const pool& p : pools)
-            draw_sprite(layer, p.shape * phases + phase, p.middle.x, p.middle.y);
-    for (const pool& p : pools)
-        if (p.has_reeds)
-            draw_sprite(reeds, 0, p.bank.x, p.bank.y);
+    const pond_painter ponds(water);
+    ponds.draw_water();
+    ponds.draw_mirrored();
+    ponds.draw_sky();
+    ponds.draw_growth();
 }

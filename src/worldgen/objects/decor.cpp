@@ -14,8 +14,8 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -113,6 +113,8 @@ void decor::finish()
 {
     if (const sprite_id of_its_row = decor_sprite(decor_id); of_its_row && !is_in_hub())
         set_sprite(of_its_row);
+    if (kind() == tree_dead && map_is(area_id::power_plant))
+        set_sprite("s_tree_dead_ash");  // the same trees, which stand out from dark ground
     if (!std::exchange(decor_randomised, true))
         randomise();
     const sprite_facts& picture = sprite_info(sprite());

@@ -95,6 +95,8 @@ void start_the_bakers(map_generator& map)
     set_timers(family::decor_parent, decor::timer_finish, 1);
     set_timers(kind_by_name("object_shadow"), 0, 1);
     create(kind_by_name("vertex_props"), 0, 0);
+    if (map.plan.has_walls)
+        create(kind_by_name("dense_wood"), 0, 0);
     set_timers(kind_by_name("minimap"), 0, 2);
     set_controller_timer(timer_motion_grid, 2);
     fog_of_war_rebuild();

@@ -1,6 +1,7 @@
 // Barrels outdoors: empty by now, and each in a state of its own.
 
 #include "album.h"
+#include "clutter.h"
 #include "flames.h"
 #include "growth.h"
 #include "ironwork.h"
@@ -101,6 +102,7 @@ void barrels(album& art)
     for (const auto& [name, kind] : kinds)
         art.draw_each(name, left_behind, [kind](canvas& c, const state& draw) {
             draw(c, kind);
-            c.outline(kind.colours[0]);
+            recede(c, 0.2);
+            soft_edge(c);
         });
 }

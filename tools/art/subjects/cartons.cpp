@@ -1,6 +1,7 @@
 // Cardboard that somebody has been at before: torn open, emptied, trodden flat, sodden.
 
 #include "album.h"
+#include "clutter.h"
 
 namespace {
 
@@ -119,7 +120,8 @@ void cartons(album& art)
            [](canvas& c, int frame) {
                const canvas box = carton(emptied[frame], frame % 2 ? bark : khaki);
                c.draw(box, 1, c.height() - 1 - box.height());
-               c.outline(bark[0]);
+               recede(c, 0.25);
+               soft_edge(c);
            })
         .count(int(std::size(emptied)));
     art.draw("s_scatola_mucchio", heap);

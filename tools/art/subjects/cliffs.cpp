@@ -29,7 +29,7 @@ template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
-// From the edge inwards: bare stone, moss, the wood.
+// From the edge inwards: bare stone, moss, the wood. This is how the rock ends behind, where one sees no face of it.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
     const double edge = depth - inset(x, y);
@@ -60,7 +60,7 @@ rgba slabs(int x, int y, const ramp& colours, double shade)
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
-    const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
+    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2,
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
         return treetop_at(x, y, look.dying).colour;
@@ -74,6 +74,32 @@ rgba front(int x, int y, int down, const rock_look& look)
     if (down < vines && speck(x / 2, down / 2, 48) < 1.4 - down / vines)
         return mix(moss[speck(x / 2, down / 2, 49) < 0.35 ? 4 : 2], pine[2], 0.4);
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
+}
+
+// How far a flank stays behind its tile's edge.
+double bay(int x, int y) { return 8 * hills(x, y, 24, 51, period / 24) + 3 * hills(x, y, 6, 52, period / 6) - 2; }
+
+// A flank falls away in ledges, of which one sees the upper side and a little of the face. Grass hangs over them from the wood.
+// `light` is positive on the side that the light comes from.
+rgba flank(int x, int y, double depth, double light, const rock_look& look)
+{
+    const double outer = bay(x, y), edge = depth - outer,
+                 grass = std::max(outer + 7, 8 + 8 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
+    if (edge < 0)
+        return clear;
+    if (edge < 1)
+        return look.face[0];
+    if (depth > grass + 3)
+        return treetop_at(x, y, look.dying).colour;
+    if (depth > grass)
+        return moss[depth < grass + 1 ? (light > 0 ? 4 : 3) : speck(x / 2, y / 2, 38) < 0.4 ? 3 : 2];
+    if (depth > grass - 1)
+        return look.face[1];
+    const facet ledge = facet_at(x, y + 3 * hills(x, y, 8, 55, period / 8), 12, 12, 56, period);
+    if (ledge.edge < 0.09)
+        return look.face[1];
+    const double slope = ledge.dy < -0.2 ? 1 : ledge.dy > 0.28 ? -1 : 0;
+    return look.face[int(2.7 + light + slope + 0.8 * ledge.tone - (edge < 3 ? 0.7 : 0))];
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
@@ -105,13 +131,17 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             number, [&](int i, int j) { return std::max(flank(i, j), back(i, j)); },
             [&](int i, int j, const treetop& tree) { return is_whole(i, j, tree, flank) || is_whole(i, j, tree, back); });
     };
+    const auto ledges = [&](int number, auto depth, double light) {
+        place(set, number,
+            patterned_tile(frame, side, [&](int i, int j, int x, int y) { return flank(x, y, depth(i, j), light, look); }));
+    };
     corner(1, left);
     top(2, back);
     corner(3, right);
     top(4, inside);
-    top(5, left);
+    ledges(5, left, 0.8);
     top(6, inside);
-    top(7, right);
+    ledges(7, right, -0.7);
     // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
@@ -123,21 +153,17 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             place(set, (half ? 14 : 10) + end, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
                 const int down = j + half * cell;
                 const double from_end = end == 0 ? 99 : end < 0 ? left(i, j) : right(i, j);
-                const double edge = from_end - inset(x, y) - std::max(0, down - 24) * 0.8;
+                const double edge = from_end - bay(x, y) - std::max(0, down - 24) * 0.8;
                 const rgba colour = front(x, y, down, look);
                 return edge < 0 || !colour.a ? clear : edge < 1 ? look.face[0] : colour;
             }));
 }
 
-// It slants away from the light and ends in a ragged bow, so that a row of them has no straight edge.
+// A strip of shadow with a ragged end. The game slants it and lays strips of several lengths over each other.
 void shadow(canvas& c, int)
 {
-    const double length = c.random(27, 35);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double across = (x - 10.5 - y * 0.16) / 10.5, down = std::max(0.0, y - 14.0) / (length - 14);
-        const double rough = 0.6 * (hills(x, y, 3, c.seed()) - 0.5);
-        return y > 3 && std::pow(std::abs(across), 3) + std::pow(down, 3) + rough < 1 ? black : clear;
-    });
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return y < c.height() - 5 * speck(x / 3, 0, c.seed()) ? black : clear; });
 }
 
 }

@@ -41,12 +41,12 @@ void mark_birch(canvas& c, const dead_tree&)
 void add_stubs(canvas& c, const dead_tree& tree)
 {
     const int lowest = 50;
-    for (int y = tree.top + 3; y < lowest; y += 4) {
+    for (int y = tree.top + 3; y < lowest; y += 5) {
         const double reach = 2 + 8.0 * (y - tree.top) / (lowest - tree.top);
         for (const int way : {-1, 1})
             if (c.random() < 0.7)
                 bare_bough(c, {tree.at(y).x + way * 2, double(y)},
-                    {way < 0 ? 3.5 : -0.36, reach * c.random(0.3, 1), 1, way * 0.5}, tree.colours, false);
+                    {way < 0 ? 3.5 : -0.36, reach * c.random(0.3, 1), 2, way * 0.5}, tree.colours, false);
     }
 }
 
@@ -170,22 +170,32 @@ void catch_the_sky(canvas& c)
 void draw_dead_tree(canvas& c, int frame)
 {
     const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
-    for (const dead_tree::limb& l : tree.limbs)
-        bare_bough(c, tree.at(l.y), l.shape, tree.colours);
     const bool pale = &tree.colours == &linen;
-    trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4);
+    const auto stand = [&] { trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4); };
+    stand();
+    c.outline(tree.colours[0]);  // the boughs have no edge, or they would tangle over whatever lies behind them
+    for (const dead_tree::limb& l : tree.limbs) {
+        bough thick = l.shape;
+        thick.thickness += 1.5;
+        bare_bough(c, tree.at(l.y), thick, tree.colours);
+    }
+    stand();
     if (tree.finish)
         tree.finish(c, tree);
-    if (pale)  // white trunks would outshine people
-        recede(c, 0.42);
-    else
-        catch_the_sky(c);
+    recede(c, pale ? 0.42 : 0.08);  // white trunks would outshine people
 }
 
 }
 
 void dead_trees(album& art)
 {
-    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
-    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));
+    art.draw("s_tree_dead", draw_dead_tree);
+    art.draw("s_tree_dead_ash", [](canvas& c, int frame) {
+        draw_dead_tree(c, frame);
+        catch_the_sky(c);
+    });
+    art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
+        draw_dead_tree(c, frame);
+        c.snow_cover(1);
+    });
 }

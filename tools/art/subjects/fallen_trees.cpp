@@ -1,6 +1,7 @@
 // Stumps, fallen trunks and dry boughs, bare and under snow.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 
 namespace {
@@ -135,6 +136,6 @@ void draw_fallen_tree(canvas& c, int frame)
 
 void fallen_trees(album& art)
 {
-    art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
-    art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
+    art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25));
+    art.draw("s_tree_distrutto_snow", dulled(draw_fallen_tree, 0.25, 3));
 }

@@ -10,24 +10,37 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
-constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe = mix(olive[3], brass[3], 0.26);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.55), moss[3], 0.4);
+constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
+               dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
+constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(trodden_earth, steppe, 0.25);
+constexpr rgba mud = mix(black_mud, path, 0.5), hay = mix(dead_grass, olive[2], 0.15);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
-constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
+constexpr rgba tar = mix(mix(stone[1], earth[2], 0.35), soot, 0.35);
+constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
+constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
-constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.22), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(brick[2], violet[2], 0.65), ash_grey, 0.35);
+constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
+               leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
+constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
 constexpr int reach = 8;
 bool on_patch(int x, int y, std::uint32_t seed)
 {
-    constexpr double middle = reach + cell / 2 - 0.5, to_the_corner = 10.7;
+    constexpr double middle = reach + cell / 2 - 0.5, to_the_corner = 10.4;
     const double out = std::hypot(x - middle, y - middle) - to_the_corner;
-    const double edge = 4.6 * hills(x, y, 5.5, seed) - 0.3;
+    const double edge = 5.6 * hills(x, y, 7, seed) - 0.3;
     return out <= edge || (out < edge + 2 && speck(x / 2, y, seed + 2) < 0.3);
+}
+
+// Of a torn picture only tufts are left, fewer the farther out. The game lays such pictures along the edge of a patch.
+bool on_torn_patch(int x, int y, std::uint32_t seed)
+{
+    constexpr double middle = reach + cell / 2 - 0.5, farthest = 16;
+    const double out = std::hypot(x - middle, y - middle) / farthest;
+    return out < 1 && hills(x, y * 0.8, 2.8, seed + 3) > 0.25 + 0.35 * out * out;
 }
 
 // Snow has melted round, without crumbs. The game lays it in layers, which make its edge.
@@ -76,40 +89,41 @@ constexpr std::string_view gravel = "ll...l..dll.dd..\nldd.ldd..ddd.dd.";
 constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d...d.d....";
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
+constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
 const floor_look floors[] = {
-    {"fringe", clear, dead_grass, mix(dead_grass, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
-    {"withered", dead_grass, mix(dead_grass, khaki[5], 0.25), mix(dead_grass, earth[2], 0.4), blades, 9},
-    {"mire", black_mud, mix(earth[2], water[3], 0.3), mix(earth[0], earth[1], 0.5), drifts, 5},
-    {"dirt", trodden_earth, mix(earth[3], earth[4], 0.35), mix(earth[2], earth[3], 0.2), grains, 9},
+    {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
+    {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
+    {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
+    {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
-    {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), drifts, 6},
+    {"dirt_swamp", bog_mud, mix(bog_mud, water[5], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 6},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
     {"dirt2", mix(stone[3], earth[3], 0.6), mix(stone[4], earth[3], 0.5), earth[2], gravel, 11},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
     {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},
-    {"steppe", steppe, mix(steppe, khaki[5], 0.3), mix(steppe, olive[2], 0.4), blades, 8},
+    {"steppe", steppe, mix(steppe, khaki[5], 0.15), mix(steppe, olive[2], 0.3), blades, 5},
     {"dust", dust, mix(dust, khaki[5], 0.35), mix(dust, earth[3], 0.4), drifts, 5},
     {"dust_fringe", mix(steppe, dust, 0.5), dust, steppe, blades, 10},
     {"clay", clay, mix(clay, dust, 0.5), mix(clay, earth[2], 0.55), fissures, 8},
-    {"soot", soot, mix(soot, olive[4], 0.3), mix(soot, stone[1], 0.35), blades, 7},
+    {"soot", soot, mix(soot, olive[4], 0.2), mix(soot, stone[1], 0.25), blades, 5},
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
-    {"tar", mix(stone[1], earth[2], 0.35), mix(stone[2], violet[2], 0.2), stone[1], drifts, 5},
-    {"sedge", sedge, mix(sedge, birch[4], 0.3), mix(sedge, pine[1], 0.4), blades, 10},
+    {"tar", tar, mix(tar, violet[3], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"sedge", sedge, mix(sedge, khaki[4], 0.25), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
-    {"weeds", weeds, mix(weeds, birch[4], 0.35), mix(weeds, pine[1], 0.4), blades, 9},
+    {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
-    {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
-    {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
-    {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
-    {"needle_fringe", mix(ash_grey, red_needles, 0.35), mix(ash_grey, red_needles, 0.8), mix(ash_grey, red_needles, 0.15), blades, 7},
-    {"red_needles", red_needles, mix(red_needles, rust[4], 0.2), mix(red_needles, brick[1], 0.35), blades, 5},
+    {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
+    {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
+    {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
+    {"needle_fringe", mix(ash_grey, red_needles, 0.4), red_needles, ash_grey, blades, 10},
+    {"red_needles", red_needles, mix(red_needles, rust[4], 0.25), mix(red_needles, brick[2], 0.3), blades, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
@@ -117,8 +131,8 @@ const floor_look floors[] = {
 };
 // clang-format on
 
-// Healthy ground has three times as many frames as other ground. The game lays the first third in hollows and the last where
-// it is dry.
+// Healthy ground has three kinds of whole frames where other ground has one. The game lays the first kind in hollows and the last
+// where it is dry.
 struct lie_of_ground {
     std::string_view name;
     rgba hollow, dry;
@@ -128,7 +142,7 @@ const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
     {"soot", mix(soot, stone[1], 0.3), mix(soot, khaki[4], 0.25)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
-    {"frosted", mix(frosted, pine[2], 0.2), mix(frosted, khaki[4], 0.14)},
+    {"frosted", mix(frosted, moss[2], 0.25), mix(frosted, khaki[4], 0.12)},
 };
 
 floor_look lying(const floor_look& look, int kind)
@@ -240,8 +254,12 @@ void draw_hollows(album& art)
         hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
-        hollow(c, size, water[1], [&](int x, int y) {
-            return clouds(x, y * 1.6, 7, c.seed() + 1) > 0.6 ? mix(rot[3], moss[4], 0.6) : water[2 + (speck(x / 4, y, 5) < 0.1)];
+        hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {
+            const double weed = clouds(x, y * 1.6, 7, c.seed() + 1);
+            const bool has_leaf = weed > 0.6 && speck(x / 2, y, 7) < 0.75;
+            return has_leaf                 ? mix(moss[weed > 0.68 ? 4 : 3], birch[3], 0.35)
+                : speck(x / 5, y, 5) < 0.07 ? water[4]
+                                            : mix(water[2], blue[2], weed < 0.4 ? 0.3 : 0.1);
         });
     });
 }
@@ -255,11 +273,11 @@ void draw_land(canvas& set, int frame)
             const double lush = clouds(x, y, 32, 21, period) + 0.1 * (speck(x / 2, y, 22) - 0.5);
             const rgba tone = lush > 0.62 ? mix(base, light, 0.28) : lush < 0.38 ? mix(base, dark, 0.4) : base;
             const double mark = speck((x + y) / 2, y, 23);
-            return mark < 0.05 ? mix(tone, light, 0.3) : mark > 0.95 ? mix(tone, dark, 0.35) : tone;
+            return mark < 0.03 ? mix(tone, light, 0.3) : mark > 0.97 ? mix(tone, dark, 0.35) : tone;
         }));
     };
     land(2, green_ground, moss[4], moss[2]);
-    land(4, bog_ground, water[4], water[1]);
+    land(4, bog_ground, moss[4], water[1]);
     land(6, forest_ground, birch[3], pine[1]);
 }
 
@@ -271,8 +289,9 @@ void ground(album& art)
         const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
         art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
-            const canvas surface = strewn(has_kinds ? lying(look, frame / frames_of_a_kind) : look, seed);
-            const auto covers = look.name.starts_with("snow") ? on_drift : on_patch;
+            const bool is_torn = frame >= frames_of_a_kind * (has_kinds ? 3 : 1);
+            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look, seed);
+            const auto covers = look.name.starts_with("snow") ? on_drift : is_torn ? on_torn_patch : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });

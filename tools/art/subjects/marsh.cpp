@@ -30,30 +30,6 @@ void rowing_boat(canvas& c, int frame)
     edge(c);
 }
 
-void stilt_hut(canvas& c, int frame)
-{
-    for (const int x : {14, 36, 60})
-        c.tube(x + 4, 62, 3, 22, bark, 0, 2);
-    for (const int x : {8, 28, 48, 68})
-        c.tube(x, 62, 4, 29, bark, 1, 4);
-    c.line(10, 68, 30, 86, bark[3], 2);
-    c.line(70, 68, 50, 86, bark[2], 2);
-    c.each(3, 58, 74, 9, [deck = planks(khaki, 2)](int x, int y) { return y > 63 ? bark[y == 64 ? 4 : 2] : deck(x, y); });
-    front(c, 12, 32, 56, 28, planks(frame ? paint : bark, c.seed()));
-    c.each(4, 2, 72, 36, [&](int x, int y) {  // thatch
-        const bool inside = y > 3 + std::max(std::abs(x - 40) - 22, 0) * 2 && y < 33 + 4 * speck(x / 2, 0, c.seed());
-        const int step = 4 - (y % 9 > 6) - (speck(x, y / 5, c.seed()) < 0.35) - (x > 58);
-        return !inside ? clear : clouds(x, y, 14, c.seed()) > 0.6 ? moss[step] : khaki[step];
-    });
-    door(c, 33, 60, wood, false, 13, 21);
-    window(c, 52, 42, 10, 9, wood, frame ? pane::warm : pane::broken);
-    for (int y = 66; y < 90; y += 4)
-        c.box(35, y, 9, 1, wood[4]);
-    for (const int x : {34, 44})
-        c.box(x, 62, 1, 29, wood[3]);
-    edge(c);
-}
-
 void net_rack(canvas& c, int frame)
 {
     c.each(4, 5, 40, 24, [&](int x, int y) {
@@ -172,9 +148,9 @@ void bulrushes(canvas& c, int)
 {
     for (int x = 2; x < 15; x += 4) {
         const int top = c.random_whole(1, 9), lean = c.random_whole(-1, 1);
-        c.line(x, 23, x + lean, top, olive[4]);
-        c.line(x, 22, x - 2, top + 8, moss[4]);
-        c.tube(x + lean, top + 1, 2, 5, leather, 3, 5);
+        c.line(x, 23, x + lean, top, olive[3]);
+        c.line(x, 22, x - 2, top + 8, mix(moss[4], olive[3], 0.5));
+        c.tube(x + lean, top + 1, 2, 5, leather, 2, 4);
     }
 }
 
@@ -188,13 +164,17 @@ void sewer_shaft(canvas& c, int)
         c.box(5, y, 6, 1, steel[5 - y / 4]);
 }
 
-// Thickest at the height of the shins, in three steps of density.
+// A bank of mist seen from above. It thins out towards its edge in soft steps.
 void mist(canvas& c, int)
 {
+    constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.4);
+    const double across = c.width() / 2.0, down = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double body = 1 - std::pow((x - 95.5) / 96, 2) - std::pow((y - 14) / 12.5, 2);
-        const double density = body * (0.25 + 1.3 * clouds(x * 0.3, y * 1.2, 10, c.seed()));
-        return with_alpha(mix(snow[4], water[6], 0.5), 26 * std::clamp(int(density * 4 + dither(x, y) * 0.6 - 0.4), 0, 3));
+        const double u = (x - across) / across, v = (y - down) / down;
+        const double billow = hills(x, y * 1.7, 46, c.seed()) + 0.4 * hills(x, y * 1.7, 17, c.seed() + 1) - 0.7;
+        const double density = (1 - u * u - v * v) * 1.1 + 0.75 * billow * (1 - u * u * v * v) - 0.12;
+        const double inside = std::min({1.0, 6 * (1 - std::abs(u)), 6 * (1 - std::abs(v))});  // no billow is cut off
+        return with_alpha(pale_green, 8 * std::clamp(int(density * inside * 11), 0, 9));
     });
 }
 
@@ -203,7 +183,6 @@ void mist(canvas& c, int)
 void marsh(album& art)
 {
     art.draw("s_rowing_boat", rowing_boat);
-    art.draw("s_stilt_hut", stilt_hut);
     art.draw("s_net_rack", net_rack);
     art.draw("s_culvert", culvert);
     art.draw("s_tomba", grave);

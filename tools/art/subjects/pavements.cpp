@@ -1,6 +1,7 @@
 // The pavements of city, mall, works and plant, and what lies on them.
 
 #include "ground_pattern.h"
+#include "tiles.h"
 
 namespace {
 
@@ -45,6 +46,13 @@ void fissure(canvas& pattern, double x, double y, double angle, int length, rgba
     }
 }
 
+void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other)
+{
+    for (int i = 0; i < count; ++i)
+        fissure(pattern, speck(i, 0, seed) * pattern_size, speck(i, 1, seed) * pattern_size, speck(i, 2, seed) * 6.28, 24 + i * 3,
+            i % 2 ? deep : every_other);
+}
+
 // A trench for pipes, filled up and tarred over; it has sunk since.
 void trench(canvas& pattern, int x, int y, int width, int height)
 {
@@ -86,53 +94,119 @@ void oil(canvas& pattern, int x, int y, int width)
     });
 }
 
-// The rails of a tram that ran before the poison. Where a street was mended, tar hides them.
-void tram_rails(canvas& pattern, int x, int y, int length)
+// Lorries have turned here for years. Their tyres have left mud, which rain has thinned.
+void tyre_track(canvas& pattern, double x, double y, double angle, int length, double bend)
 {
-    constexpr int gauge = 17;
-    paint_part(pattern, x, y, length, gauge + 4, [&](canvas& part) {
-        for (const int rail : {0, gauge})
-            for (int i = 0; i < length; ++i) {
-                const bool buried = clouds(i, rail, 24, 307) > 0.6;
-                part.tint(i, rail, mix(steel[5], rust[4], 0.4), buried ? 0.1 : 0.5);
-                part.tint(i, rail + 1, stone[0], buried ? 0.2 : 0.6);
+    constexpr double between_the_wheels = 17;
+    const std::uint32_t seed = scramble(std::uint32_t(int(x * 613 + y)));
+    for (int i = 0; i < length; ++i) {
+        angle += bend / length;
+        x += std::cos(angle);
+        y += std::sin(angle);
+        for (const double wheel : {0.0, between_the_wheels})
+            for (int across = 0; across < 4; ++across) {
+                const double aside = wheel + across;
+                const int column = int(x - std::sin(angle) * aside), row = int(y + std::cos(angle) * aside);
+                const bool tread = (i / 2 + across) % 3 != 0;
+                if (tread && hills(i, wheel, 22, seed) > 0.42)
+                    paint_part(pattern, column, row, 1, 1, [](canvas& part) { part.tint(0, 0, earth[2], 0.17); });
             }
-    });
-    trench(pattern, x - 26, y - 6, 34, gauge + 16);
-    trench(pattern, x + length - 8, y - 8, 40, gauge + 18);
+    }
 }
 
-// Cobbles of many sizes, as the old town has them. Rows would look like a wall.
-canvas setts()
+// Where people take the shortest way, the surface is worn light. 1 in the middle of such a path, 0 beside it.
+double trodden(int x, int y)
 {
-    canvas pattern = ground_pattern([](int x, int y) {
-        const facet f = facet_at(x, y, 8, 6.4, 310, pattern_size);
-        const rgba base = mix(mix(stone[4], khaki[4], 0.4), stone[3], f.tone < 0.25 ? 0.4 : f.tone < 0.8 ? 0.22 : 0.08);
-        const rgba tone = weathered(x, y, base);
-        if (f.edge < 0.13 || std::hypot(f.dx, f.dy) > 0.68)
-            return joint(x, y, tone, 0.22);
-        return f.dy < -0.15 && f.dx < 0.25 ? mix(tone, stone[5], 0.1) : tone;
+    constexpr double turn = 2 * 3.14159265 / pattern_size, half_width = 15;
+    const double down = 300 + 70 * std::sin(x * turn) + 16 * std::sin(3 * x * turn + 1);
+    const double across = 90 + 60 * std::sin(y * turn + 2) + 14 * std::sin(2 * y * turn);
+    const double aside = std::min(std::abs(y - down), std::abs(x - across)) + 12 * (pattern_clouds(x, y, 16, 318) - 0.5);
+    return std::clamp(1.5 - aside / half_width, 0.0, 1.0);
+}
+
+// A yard that was tarred, with a border of small setts around it. Inside it is above 0.
+struct tarred_yard {
+    int left, top, width, height;
+
+    int depth_at(int x, int y) const
+    {
+        const int i = (x - left + pattern_size) % pattern_size, j = (y - top + pattern_size) % pattern_size;
+        return std::min({i, j, width - 1 - i, height - 1 - j}) + 1;
+    }
+};
+
+rgba town_slab(int x, int y, rgba grey)
+{
+    constexpr int size = 32;
+    const int row = y / size, pair = x / size / 2;
+    const bool is_long = speck(pair, row, 329) < 0.4;
+    const double own = speck(is_long ? 2 * pair : x / size, row, 319);
+    const rgba tone = mix(grey, own < 0.5 ? stone[3] : khaki[4], 0.17 * std::abs(own - 0.5) * 2);
+    const int i = x % (is_long ? 2 * size : size), j = y % size;
+    if (i == 0 || j == 0)
+        return mix(tone, stone[1], 0.15);
+    return i == 1 || j == 1 ? mix(tone, stone[5], 0.1) : tone;
+}
+
+rgba small_sett(int x, int y, rgba grey)
+{
+    const int row = y / 4, i = (x + row % 2 * 3) % 6;
+    const rgba tone = mix(mix(grey, brick[3], 0.22), stone[3], 0.3 * speck((x + row % 2 * 3) / 6, row, 320));
+    return i == 0 || y % 4 == 0 ? mix(tone, stone[1], 0.16) : tone;
+}
+
+// The town's large slabs, with tarred yards among them.
+canvas town_paving()
+{
+    constexpr tarred_yard yards[] = {{160, 32, 224, 128}, {288, 96, 144, 128}, {400, 304, 176, 144}};
+    constexpr int border = 12;
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.33),
+               asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
+    canvas pattern = ground_pattern([&](int x, int y) {
+        int depth = 0;
+        for (const tarred_yard& yard : yards)
+            depth = std::max(depth, yard.depth_at(x, y));
+        const double grain = 0.12 * (speck(x / 2, y, 303) - 0.5);
+        const double patina = pattern_clouds(x, y, 128, 304) + grain, path = trodden(x, y) + grain;
+        rgba tone = town_slab(x, y, grey);
+        if (depth > border)
+            tone = surface(x, y, asphalt, mix(asphalt, stone[4], 0.16), mix(asphalt, stone[2], 0.2), 321, 0.04);
+        else if (depth > 0)
+            tone = depth == 1 || depth == border ? mix(grey, stone[5], 0.14) : small_sett(x, y, grey);
+        // Leaves rot where the yard ends, since the rain leaves them there.
+        if (const int in = depth - border; in > 0 && pattern_clouds(x, y, 32, 322) - 0.025 * in > 0.42)
+            return rotten_leaves(x, y, tone, 323);
+        if (path > 0.4)
+            tone = mix(tone, sand, path > 0.8 ? 0.14 : 0.07);
+        return patina > 0.58 ? mix(tone, stone[2], patina > 0.68 ? 0.16 : 0.08) : tone;
     });
-    tram_rails(pattern, 60, 130, 260);
-    trench(pattern, 330, 300, 20, 150);
-    trench(pattern, 120, 380, 90, 26);
-    oil(pattern, 420, 60, 34);
-    oil(pattern, 210, 250, 26);
-    skid(pattern, 380, 190, 90, 0.3);
+    trench(pattern, 40, 230, 190, 20);
+    trench(pattern, 330, 200, 20, 110);
+    trench(pattern, 230, 90, 44, 30);
+    oil(pattern, 300, 60, 34);
+    oil(pattern, 450, 380, 26);
+    skid(pattern, 200, 140, 90, 0.3);
+    fissures(pattern, 7, 324, stone[1], stone[1]);
     return pattern;
 }
 
-// Bricks of 8 x 4 in herringbone.
+// Bricks of 8 x 4 in herringbone, between bands of concrete.
 canvas pavers()
 {
-    canvas pattern = ground_pattern([](int x, int y) {
+    constexpr int between_bands = 128, band = 10;
+    const rgba clay = mix(mix(khaki[3], brick[4], 0.35), stone[4], 0.34), grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.4);
+    canvas pattern = ground_pattern([&](int x, int y) {
+        if (const int i = x % between_bands, j = y % between_bands; i < band || j < band) {
+            const int along = j < band ? x : y, across = j < band ? j : i;
+            const bool seam = along % 32 == 0 || across == 0 || across == band - 1;
+            return weathered(x, y, seam ? mix(grey, stone[1], 0.2) : grey);
+        }
         const int column = x / 4, row = y / 4, turn = ((column - row) % 4 + 4) % 4;
         const bool lies = turn < 2, second = turn == 1 || turn == 2;
         const bool edge = lies ? y % 4 == 3 || (second && x % 4 == 3) : x % 4 == 3 || (second && y % 4 == 3);
         const double own = speck(column - (lies && second), row - (!lies && second), 311);
-        const rgba base = mix(mix(khaki[3], brick[4], 0.35), stone[4], 0.28);
-        const rgba tone = weathered(x, y, own < 0.14 ? mix(base, brick[3], 0.2) : own > 0.8 ? mix(base, linen[3], 0.16) : base);
-        return edge ? joint(x, y, tone, 0.26) : tone;
+        const rgba tone = weathered(x, y, own < 0.1 ? mix(clay, brick[3], 0.14) : own > 0.85 ? mix(clay, linen[3], 0.1) : clay);
+        return edge ? joint(x, y, tone, 0.15) : tone;
     });
     trench(pattern, 70, 90, 130, 22);
     trench(pattern, 388, 250, 24, 140);
@@ -187,13 +261,6 @@ canvas weathered_slabs(const canvas& clean, rgba dust, rgba seam = stone[3])
     });
 }
 
-void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other)
-{
-    for (int i = 0; i < count; ++i)
-        fissure(pattern, speck(i, 0, seed) * pattern_size, speck(i, 1, seed) * pattern_size, speck(i, 2, seed) * 6.28, 24 + i * 3,
-            i % 2 ? deep : every_other);
-}
-
 canvas concrete()
 {
     const rgba grey = mix(stone[4], khaki[4], 0.3);
@@ -206,16 +273,58 @@ canvas concrete()
         oil(pattern, int(at.x), int(at.y), 26 + int(at.x) % 16);
     skid(pattern, 130, 300, 130, 0.25);
     skid(pattern, 400, 130, 90, -0.3);
+    tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
+    tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
+    tyre_track(pattern, 250, 20, 1.8, 180, -0.8);
     return pattern;
+}
+
+// Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
+rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
+{
+    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3),
+                   glint = mix(steel[4], violet[5], 0.45);
+    const auto depth = [&](int i, int j) {
+        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
+    };
+    const double here = depth(x, y);
+    if (here < -0.1) {
+        const bool edge = to_joint(x, y) == 1 && (to_joint(x, y - 1) == 0 || to_joint(x - 1, y) == 0);
+        return edge && pattern_clouds(x, y, 32, 331) > 0.5 ? mix(tone, glint, 0.45) : tone;  // the wet edge of a slab
+    }
+    if (here < 0) {
+        const bool shines = hills(x / 4.0, y, 2, 328) > 0.8;
+        return shines ? mix(tone, sky, 0.5) : mix(tone, stone[1], here < -0.05 ? 0.16 : 0.3);
+    }
+    if (depth(x, y - 1) < 0 || depth(x - 1, y) < 0)
+        return deep;
+    if (depth(x, y + 1) < 0)
+        return glint;
+    const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
+    return hills(x / 6.0, y, 1.5, 330) > 0.83 ? glint
+        : cloud > 0.6                         ? sky
+        : cloud > 0.5                         ? mix(deep, sky, 0.7)
+                                              : mix(deep, sky, 0.4);
 }
 
 // The plant's plates have burst, and what grows below them shines out of the cracks.
 canvas graphite()
 {
-    const rgba grey = mix(stone[4], khaki[4], 0.4);
-    canvas pattern = weathered_slabs(slabs(100, grey, mix(grey, stone[3], 0.3)), linen[3], mix(grey, stone[2], 0.2));
-    fissures(pattern, 26, 316, stone[1], violet[5]);
-    return pattern;
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
+    const canvas clean = slabs(100, grey, mix(grey, stone[3], 0.3));
+    canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
+    fissures(dry, 26, 316, stone[1], violet[5]);
+    const auto to_joint = [&](int x, int y) {
+        constexpr int farthest = 12;
+        const auto is_joint = [&](int i, int j) {
+            return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
+        };
+        for (int away = 0; away < farthest; ++away)
+            if (is_joint(x + away, y) || is_joint(x - away, y) || is_joint(x, y + away) || is_joint(x, y - away))
+                return away;
+        return farthest;
+    };
+    return ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y), to_joint); });
 }
 
 void moss_cushions(canvas& c, int)
@@ -235,19 +344,6 @@ void gully(canvas& c, int)
     for (int x = 8; x < 17; x += 2)
         c.box(x, 10, 1, 5, mix(steel[3], rust[3], 0.3));
     c.each(4, 14, 16, 5, [&](int x, int y) { return hills(x, y, 3, c.seed()) > 0.62 ? with_alpha(earth[2], 130) : clear; });
-}
-
-// A stone is gone, and grass stands in the sand.
-void missing_stones(canvas& c, int)
-{
-    c.each(3, 5, 18, 14, [&](int x, int y) {
-        const double in = 1 - std::hypot((x - 11.5) / 9, (y - 11.5) / 7) + 0.8 * (hills(x / 4 * 4, y / 4 * 4, 4, c.seed()) - 0.5);
-        return in < 0.2 ? clear : speck(x / 2, y, c.seed()) < 0.2 ? earth[2] : mix(earth[3], khaki[3], 0.4);
-    });
-    for (int blade = 0; blade < 12; ++blade) {
-        const int x = c.random_whole(7, 16), foot = c.random_whole(10, 16);
-        c.line(x, foot, x + blade % 3 - 1, foot - c.random_whole(1, 4), moss[3 + blade % 3]);
-    }
 }
 
 // A place on the cell, mostly near its middle: the wind sweeps things together.
@@ -323,22 +419,76 @@ void twigs(canvas& c, int)
     }
 }
 
-// What lies here and there on any paving. Nothing in it is whole, bright or has an edge, so that nobody tries to take it.
+// The wind has driven them against a kerb or a wall, where they rot.
+void drift_of_leaves(canvas& c, int)
+{
+    c.each(1, 5, 22, 14, [&](int x, int y) {
+        const double in = 1 - std::hypot((x - 11.5) / 10, (y - 11.5) / 7) + 1.2 * (hills(x, y, 5, c.seed()) - 0.5);
+        const bool is_loose = in < 0.45 && speck(x / 2, y / 2, c.seed()) < 0.55;
+        return in < 0.12 || is_loose ? clear : rotten_leaves(x, y, mix(stone[3], earth[3], 0.5), c.seed());
+    });
+}
+
+void tuft(canvas& c, double x, double foot, int blades, const ramp& colours)
+{
+    for (int blade = 0; blade < blades; ++blade) {
+        const double root = x + c.random(-2.5, 2.5);
+        c.line(root, foot, root + c.random(-2, 2), foot - c.random(2, 5), colours[3 + blade % 2]);
+    }
+}
+
+void grown_crack(canvas& c, int frame)
+{
+    burst(c, frame);
+    tuft(c, 12, 13, 5, moss);
+}
+
+// Grass and moss have found the gap between the slabs and what stands beside them.
+void weeds_in_a_gap(canvas& c, int frame)
+{
+    moss_cushions(c, frame);
+    for (int i = 0; i < 3; ++i)
+        tuft(c, 5 + 6 * i + c.random(-2, 2), 13 + c.random(-2, 3), 4, i % 2 ? olive : moss);
+}
+
+// Pieces of the slabs lie before the break, and weeds between them.
+void rubble_of_slabs(canvas& c, int frame)
+{
+    for (int i = 0; i < 5 + frame % 3; ++i) {
+        const spot at = swept(c);
+        const double width = c.random(1.5, 4), height = width * 0.6;
+        const std::vector<spot> piece{{at.x - width, at.y}, {at.x - width * 0.3, at.y - height},
+            {at.x + width, at.y - height * 0.4}, {at.x + width * 0.5, at.y + height}};
+        std::vector<spot> below = piece;
+        for (spot& corner : below)
+            corner.y += 1;
+        c.polygon(below, mix(stone[1], earth[1], 0.5));
+        c.polygon(piece, mix(stone[4], khaki[4], 0.3));
+        c.set(int(at.x - width * 0.4), int(at.y - height * 0.6), mix(stone[5], khaki[4], 0.3));
+    }
+    if (frame % 2)
+        tuft(c, 11 + c.random(-4, 4), 15, 6, olive);
+}
+
+// What lies on any paving: a third of it in the open, a third along kerbs and walls, and a third on the soil before broken slabs.
+// Nothing in it is whole, bright or has an edge, so that nobody tries to take it.
 void draw_litter(canvas& c, int frame)
 {
-    constexpr void (*things[])(canvas&, int) = {moss_cushions, fallen_leaves, crumbs, missing_stones, burst, gully, fallen_leaves,
-        newspapers, drops_of_oil, missing_stones, twigs, crumbs};
-    things[std::size_t(frame) % std::size(things)](c, frame / int(std::size(things)));
+    constexpr int third = 12;
+    constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, grown_crack, newspapers, burst,
+        twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions,
+        drift_of_leaves, weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
+    (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);
 }
 
 }
 
 void pavements(album& art)
 {
-    lay(art, "s_floor_setts", setts());
-    lay(art, "s_floor_pavers", pavers());
-    lay(art, "s_floor_graphite", graphite());
-    lay(art, "s_floor_concrete", concrete());
+    lay(art, "s_floor_setts", town_paving(), brink::kerb);
+    lay(art, "s_floor_pavers", pavers(), brink::kerb);
+    lay(art, "s_floor_graphite", graphite(), brink::shards);
+    lay(art, "s_floor_concrete", concrete(), brink::shards);
     art.draw("s_floor_concrete4", draw_litter);
     art.same("s_floor_concrete2", "s_floor_concrete");
     art.same("s_floor_concrete3", "s_floor_concrete");

@@ -122,7 +122,7 @@ public:
     }
 
 private:
-    static constexpr double half_width = 34, kerb = 1.5, gutter = 3.5;
+    static constexpr double half_width = 34, kerb = 2, gutter = 5;
 
     bool goes(unsigned way) const { return ways_ & way; }
     bool along_x() const { return ways_ == (go_left | go_right); }
@@ -134,6 +134,13 @@ private:
     spot in_tile(street_place p) const { return along_x() ? spot{p.along, 48 + p.aside} : spot{48 + p.aside, p.along}; }
     double to_the_kerb(double x, double y) const { return half_width - from_middle(x + 0.5, y + 0.5, ways_); }
 
+    // One sees the kerb's face where the street lies before it, and its shaded side where the street lies to its right.
+    double height_of_kerb(int x, int y) const
+    {
+        const double down = to_the_kerb(x, y + 1) - to_the_kerb(x, y), right = to_the_kerb(x + 1, y) - to_the_kerb(x, y);
+        return down > 0.5 ? 2 : right > 0.5 ? 1 : 0;
+    }
+
     rgba surface_at(int x, int y) const
     {
         const double edge = to_the_kerb(x, y), middle = half_width - edge;
@@ -141,6 +148,8 @@ private:
             return clear;
         if (edge < kerb)
             return (x + y) % 12 == 0 ? stone[3] : mix(stone[5], khaki[4], 0.3);
+        if (edge < kerb + height_of_kerb(x, y))
+            return mix(stone[1], earth[1], 0.4);
         const double dust = clouds(x + over_, y + down_, 32, 65, pattern) + 0.1 * (speck(x / 2, y, 66) - 0.5);
         rgba tone = mix(stone[3], earth[2], 0.34);
         if (std::abs(middle - 9) < 2.5 || std::abs(middle - 25) < 2.5)
@@ -156,9 +165,9 @@ private:
         if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < 0.72)
             return mix(tone, paint, is_straight() ? 0.5 : 0.3);
         // Old asphalt breaks into plates, and plants grow between them.
-        if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern); worn > 0.6)
-            if (facet_at(x + over_, y + down_, 12, 9, 63, pattern).edge < 0.09)
-                return worn > 0.7 ? mix(tone, moss[3], 0.7) : mix(tone, stone[1], 0.35);
+        if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern) + std::max(0.0, 0.1 - edge / 100); worn > 0.66)
+            if (facet_at(x + over_, y + down_, 16, 12, 63, pattern).edge < 0.07)
+                return worn > 0.72 ? mix(tone, moss[3], 0.7) : mix(tone, stone[1], 0.3);
         return surface(x, y, tone, mix(tone, stone[4], 0.16), mix(tone, stone[1], 0.2), 68, 0.05);
     }
 
@@ -229,7 +238,7 @@ private:
             at = {at.x + std::cos(way), at.y + std::sin(way)};
             for (const int thick : {0, 1})
                 if (to_the_kerb(at.x, at.y) > gutter + 1)
-                    c_.tint(int(at.x), int(at.y) + thick, stone[1], 0.42);
+                    c_.tint(int(at.x), int(at.y) + thick, stone[1], 0.3);
         }
     }
 
@@ -287,7 +296,7 @@ canvas draw_rails()
 // The cars stand one behind the other between two lines; beyond them is the way.
 canvas draw_parking(int frame)
 {
-    constexpr int far = 30, near = 82;
+    constexpr int far = 30, near = 82, way = (near + far - wide) / 2;
     const int over = frame % frames_side * wide, down = frame / frames_side * wide;
     canvas set(3 * wide, wide);
     for (int tile = 1; tile <= 2; ++tile) {
@@ -297,16 +306,26 @@ canvas draw_parking(int frame)
             const double grain = 0.1 * (speck(i / 2, j, 69) - 0.5);
             const double dust = clouds(i, j, 48, 70, pattern) + grain, worn = clouds(i, j, 24, 71, pattern) + grain;
             const bool stands = across > far + 12 && across < near - 4;
+            const int from_the_line = std::min(std::abs(across - far), std::abs(across - near));
             rgba tar = mix(stone[3], earth[3], 0.3);
             if (dust > 0.56)
                 tar = mix(tar, khaki[4], dust > 0.66 ? 0.24 : 0.12);
-            if (stands && clouds(i, j, 16, 72, pattern) + grain > 0.74)
-                return mix(tar, stone[1], 0.25);  // oil has dripped under the cars
+            // Wheels have worn the way between the rows light.
+            const int from_the_middle = std::min(std::abs(across - way), std::abs(across - way - wide));
+            if (std::abs(from_the_middle - 9) < 2 + 4 * worn)
+                tar = mix(tar, stone[5], 0.14);
+            if (const double oil = clouds(i, j, 16, 72, pattern) + grain; stands && oil > 0.68)
+                return mix(tar, stone[1], oil > 0.76 ? 0.5 : 0.28);  // it has dripped under the cars
+            // Leaves stay where nobody drives, and rot.
+            const double leaves =
+                clouds(i, j, 48, 76, pattern) + 0.3 * (clouds(i, j, 12, 77, pattern) - 0.5) - 0.02 * from_the_line;
+            if (leaves > 0.58)
+                return rotten_leaves(i, j, tar, 79);
             const bool line = across / 2 == far / 2 || across / 2 == near / 2 || (along < 2 && across > far - 9 && across < far);
             if (line && hills(i, j, 4, 73) < 0.75)
                 return mix(tar, linen[4], 0.5);
-            if (worn > 0.62 && facet_at(i, j, 16, 12, 74, pattern).edge < 0.06)
-                return worn > 0.72 ? mix(tar, moss[3], 0.7) : mix(tar, stone[1], 0.45);
+            if (worn > 0.58 && facet_at(i, j, 24, 18, 74, pattern).edge < (worn > 0.7 ? 0.08 : 0.04))
+                return worn > 0.67 ? mix(tar, moss[speck(i / 2, j, 78) < 0.3 ? 4 : 3], 0.75) : mix(tar, stone[1], 0.45);
             return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.18), 75, 0.05);
         });
         place(set, tile, c);

@@ -1,6 +1,7 @@
 // Single rocks and stones. Every frame is another one.
 
 #include "album.h"
+#include "clutter.h"
 #include "weathering.h"
 
 namespace {
@@ -40,6 +41,7 @@ void draw_rock(canvas& c, int frame)
         const double cover = hills(x, y, 5, c.seed() + 4) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
         return c.filled(x, y) && cover > 0.64 ? moss[cover > 0.78 ? 5 : 4 - (y > ridge.y)] : clear;
     });
+    recede(c, 0.3);
     if (frame >= 4) {  // split by what grows in it
         c.line(17, 14, 14, 26, stone[0], 2);
         crystal_cluster(c, 16, 19, 17);
@@ -80,6 +82,6 @@ void draw_small_rock(canvas& c, int frame)
 
 void rocks(album& art)
 {
-    art.draw("s_rock_small", edged(draw_small_rock, stone[0]));
-    art.draw("s_rock_big", edged(draw_rock, stone[0]));
+    art.draw("s_rock_small", dulled(draw_small_rock, 0.36));
+    art.draw("s_rock_big", dulled(draw_rock, 0));
 }

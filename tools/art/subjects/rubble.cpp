@@ -29,7 +29,7 @@ struct slab {
 
     void operator()(canvas& c) const
     {
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             const auto corner = [&](std::size_t i) { return corners[i % corners.size()]; };
             if (torn >= 0) {
                 const spot a = corner(std::size_t(torn)), b = corner(std::size_t(torn) + 1), back = corner(std::size_t(torn) + 2);
@@ -61,7 +61,7 @@ struct pillar {
 
     void operator()(canvas& c) const
     {
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             const int top = foot - height;
             bars(one, {double(x), top - 1.0}, {double(x + width), top - 1.0}, 1, -6, width > 8 ? 3 : 2);
             for (int i = 0; i < width; ++i) {
@@ -82,7 +82,7 @@ struct standing_ring {
 
     void operator()(canvas& c) const
     {
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             const double middle = x + width / 2.0, top = foot - height;
             one.tube(x, foot - height, width, height, stone, 2, 5);
             one.box(x, foot - height / 2, width, 1, stone[1]);
@@ -98,7 +98,7 @@ struct lying_ring {
 
     void operator()(canvas& c) const
     {
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             const double mouth = x + width - height / 3.6, middle = foot - height / 2.0;
             one.tube(x, foot - height, int(mouth) - x, height, stone, 2, 5, false);
             one.box(x + width / 3, foot - height, 1, height, stone[1]);
@@ -115,7 +115,7 @@ struct stairs {
 
     void operator()(canvas& c) const
     {
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             constexpr int tread = 4;
             const int run = width / steps;
             for (int i = 0; i < steps; ++i) {
@@ -144,7 +144,7 @@ struct panel {
             const int broken = int(5 * hills(i / 2, 0, 3, c.seed() + 3));
             return i < jamb ? foot - height + broken : sill + (i > x + width - 7 ? -broken : 0);
         };
-        c.layer(stone[0], [&](canvas& one) {
+        c.layer(stone[1], [&](canvas& one) {
             bars(one, {x + 1.0, foot - height + 1.0}, {jamb - 1.0, foot - height + 1.0}, 1, -5, 2);
             for (int i = x; i < x + width; ++i) {
                 const int top = top_at(i);
@@ -172,7 +172,7 @@ struct wall_stump {
     {
         const int foot = c.height() - 2 - raised;
         const double steep = std::min(0.75, width / 32.0);  // a narrow one hides the ground that it blocks
-        c.layer(brick[0], [&, wall = bricks(brick, c.seed())](canvas& one) {
+        c.layer(brick[1], [&, wall = bricks(brick, c.seed())](canvas& one) {
             for (int i = 0; i < width; ++i) {
                 const int course = i / 4 * 4;
                 const double fall = std::abs(double(course) / width - peak);
@@ -224,7 +224,7 @@ struct beam {
 
     void operator()(canvas& c) const
     {
-        c.layer(bark[0], [&](canvas& one) {
+        c.layer(bark[1], [&](canvas& one) {
             one.line(x0, y0, x1, y1, bark[3], 3);
             one.line(x0, y0 - 1, x1, y1 - 1, bark[5]);
         });
@@ -237,7 +237,7 @@ struct fallen_wall {
 
     void operator()(canvas& c) const
     {
-        c.layer(brick[0], [&](canvas& one) {
+        c.layer(brick[1], [&](canvas& one) {
             canvas top(c.width(), c.height());
             top.polygon(corners, brick[5]);
             top.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -420,7 +420,7 @@ void rubble(album& art)
                    recede(c, 0.36);
                    if (frame % 2 == 0)  // it radiates, as crystals grow in it
                        crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
-                   sink_in(c, stone, 5);
+                   sink_in(c, 6);
                })
             .count(int(pieces->size()));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
@@ -430,6 +430,6 @@ void rubble(album& art)
                 piece(c);
             overgrow(c, 0.36);
             recede(c, 0.42);
-            sink_in(c, brick, 5);
+            sink_in(c, 6);
         });
 }

@@ -1,4 +1,4 @@
-// The tile set of water: a square of 4 x 4 cells, so that banks wander, in four phases, so that waves move.
+// Water: its tile set, whose banks wander over a square of 4 x 4 cells, the pools that ponds are made of, and what they mirror.
 
 #include "album.h"
 #include "tiles.h"
@@ -8,49 +8,57 @@ namespace {
 
 constexpr int side = 4, period = side * cell, phases = 4;
 constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
-constexpr rgba deep = mix(water[2], water[3], 0.3), shallows = mix(water[3], water[4], 0.25);
 
-// Ripples swell, drift a pixel and sink again, each at its own time.
-rgba open_water(int x, int y, int phase)
+// From the land to the middle of a pond.
+constexpr rgba damp_soil = mix(mix(earth[1], earth[2], 0.7), olive[1], 0.3), wet_mud = mix(earth[1], olive[1], 0.35);
+constexpr rgba bank_face = mix(earth[0], earth[1], 0.4), shallows = mix(mix(water[3], olive[3], 0.62), earth[3], 0.15);
+constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
+constexpr rgba deepest = mix(mix(water[1], water[2], 0.8), blue[2], 0.15);
+constexpr rgba sky = mix(mix(water[4], snow[2], 0.45), blue[3], 0.2), glint = mix(water[6], snow[5], 0.5);
+
+rgba mud(int x, int y, double outside)
 {
-    const int lane = y / 4, shifted = (x + int(speck(lane, 0, 50) * period)) % period, ripple = shifted / 16;
-    const int age = (phase + int(speck(ripple, lane, 51) * phases)) % phases;
-    const int from_middle = std::abs(shifted % 16 - 6 - age), half = std::array{1, 3, 4, 2}[std::size_t(age)];
-    if (speck(ripple, lane, 52) > 0.42 || from_middle > half || y % 4 > 1)
-        return deep;
-    if (y % 4 == 1)
-        return mix(deep, water[1], 0.6);
-    return age == 2 && from_middle < 2 ? water[5] : mix(water[3], water[4], age == 0 ? 0.2 : 0.7);
+    const bool is_damp = outside > 2.5 + 2 * hills(x, y, 5, 49);
+    const double gleam = clouds(x, y * 2, 8, 43);
+    return is_damp ? damp_soil : gleam > 0.68 ? mix(wet_mud, water[4], 0.45) : wet_mud;
 }
 
+// Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)
 {
-    return hills(x, y, 4, 47, period / 4) > 0.55 ? mix(rot[5], birch[4], 0.55) : mix(rot[3], birch[3], 0.5);
+    const double thickness = clouds(x, y * 1.3, 7, 47);
+    return thickness < 0.4 ? clear
+        : thickness > 0.6  ? mix(mix(rot[4], birch[4], 0.6), olive[4], 0.3)
+                           : mix(rot[3], olive[3], 0.6);
 }
 
-// `land_side` is how far a pixel lies from the water's edge, towards the land. Black mud, a line of acid scum that laps,
-// shallows.
+// Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
+rgba open_water(int x, int y, int phase)
+{
+    const int lane = y / 4, ripple = x / 16, age = (phase + int(speck(ripple, lane, 51) * phases)) % phases;
+    const int half = std::array{1, 3, 4, 2}[std::size_t(age)];
+    if (speck(ripple, lane, 52) < 0.12 && y % 4 == 1 && std::abs(x % 16 - 7) < half)
+        return mix(murk, glint, age == 2 ? 0.45 : 0.2);
+    const double cloud = clouds(x, y * 2, 32, 53, period);
+    return cloud > 0.62 ? mix(murk, sky, 0.4) : cloud > 0.54 ? mix(murk, sky, 0.2) : murk;
+}
+
+// `land_side` is how far a pixel lies from the water's edge, towards the land.
 rgba shore(int x, int y, int phase, double land_side, double sway)
 {
     const double d = land_side + sway * (clouds(x, y, 16, 41, period) - 0.5) * 2.4;
     const double lap = 0.7 * std::sin(6.2832 * (double(phase) / phases + hills(x, y, 16, 45, side)));
-    if (d < -5.5 - lap)
+    if (d < -5 - lap)
         return open_water(x, y, phase);
-    if (d < -3 - lap)
+    if (d < -1 - lap * 0.6)
         return shallows;
-    if (d < -1.1 - lap * 0.6)
-        return mix(water[4], rot[2], 0.4);
-    if (d < 0.2)
-        return scum(x, y);
-    if (d < 1.6)
-        return earth[0];
-    return d < 3.5 ? black_mud : clear;
+    return d < 0.6 ? bank_face : d < 3.5 ? mud(x, y, d) : clear;
 }
 
-// Reeds grow here and there on the bank.
-void reeds(canvas& c, int x, int foot)
+// Short reeds, of which every other tuft has snapped.
+void reeds(canvas& c, int x, int foot, int kind)
 {
-    c.draw(picture({{"g", moss[4]}, {"l", moss[5]}, {"d", moss[2]}, {"r", rust[3]}}, R"(
+    constexpr std::string_view tufts[] = {R"(
 ...r....
 .r.r..r.
 .r.l..r.
@@ -58,8 +66,17 @@ void reeds(canvas& c, int x, int foot)
 .lgl.lg.
 dlgldlg.
 .dgddgd.
-)"),
-        x, foot - 7);
+)",
+        R"(
+.....ll.
+.r..l...
+.r.l..ll
+.l.l.l..
+.lglg.g.
+dlgldgd.
+.dgddgd.
+)"};
+    c.draw(picture({{"g", olive[3]}, {"l", olive[4]}, {"d", olive[2]}, {"r", khaki[4]}}, tufts[kind % 2]), x, foot - 7, kind > 1);
 }
 
 // How far each edge of a tile lies from the water.
@@ -72,17 +89,12 @@ void draw_block(canvas& set, int first, int frame, const banks& b)
     constexpr double sway = 6, roundness = 11;
     const int phase = frame / (side * side);
     const auto tile = [&](int number, auto land_side) {
-        if (first == natural_block
-            && number != 5) {  // the game draws these banks as pools; only corners of land lie in the water
-            if (number >= 15)
-                place(set, first + number,
-                    patterned_tile(frame, side, [&](int, int, int x, int y) { return open_water(x, y, phase); }));
+        if (first == natural_block)  // the game draws it as pools
             return;
-        }
         canvas c =
             patterned_tile(frame, side, [&](int i, int j, int x, int y) { return shore(x, y, phase, land_side(i, j), sway); });
         if (number != 5 && number < 15 && speck(frame % (side * side), number, 53) < 0.22)
-            reeds(c, 4, 12);
+            reeds(c, 4, 12, 0);
         place(set, first + number, c);
     };
     const auto width = [](int bank) { return bank * 0.55; };
@@ -115,40 +127,195 @@ void draw_block(canvas& set, int first, int frame, const banks& b)
     tile(21, spit(0, 0));
 }
 
-// One layer of a pool of about 16 px radius. `colour` gets a pixel's place and how far it lies outside the water's edge, at rest
-// and as the water laps.
-template <typename Colour> void pool_layer(album& art, const char* name, Colour colour)
+// One layer of a pool of about 16 px radius. `colour` gets a pixel's place and how far it lies outside the edge of the land. The
+// water lies `below` that edge, so that one sees the face of the far bank.
+template <typename Colour> void pool_layer(album& art, const char* name, bool laps, double below, Colour colour)
 {
     art.draw(name, [=](canvas& c, int frame) {
-        const int shape = frame / phases, phase = frame % phases;
+        const int shape = laps ? frame / phases : frame, phase = laps ? frame % phases : 0;
         c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
             const int x = i + shape * c.width();
-            const double outside = std::hypot(i - 23.5, j - 23.5) - 16.5 + 4 * (clouds(x, j, 12, 41) - 0.5);
+            const double outside = std::hypot(i - 23.5, j - 23.5 - below) - 16.5 + 4 * (clouds(x, j, 12, 41) - 0.5);
             const double lap = 0.8 * std::sin(6.2832 * (double(phase) / phases + hills(x, j, 16, 45)));
-            return colour(x, j, outside, outside + lap, phase);
+            return colour(x, j, outside + (laps ? lap : 0));
         });
     });
 }
 
-void pools(album& art)
+// A patch of deeper water, wide enough to join those of the cells beside it.
+void depths(canvas& c, double radius, rgba colour)
 {
-    pool_layer(art, "s_pool_mud", [](int x, int y, double outside, double, int) {
-        return outside < 1.5 ? earth[0] : outside < 2 + 4 * hills(x, y, 4, 48) ? black_mud : clear;
+    const double middle = c.width() / 2.0 - 0.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        return std::hypot(x - middle, y - middle) < radius + 9 * (clouds(x, y * 1.6, 9, c.seed()) - 0.5) ? colour : clear;
     });
-    pool_layer(art, "s_pool_scum", [](int x, int y, double outside, double, int) { return outside < 0 ? scum(x, y) : clear; });
-    pool_layer(art, "s_pool_shallows", [](int, int, double, double lapping, int) {
-        return lapping < -3 ? shallows : lapping < -1.4 ? mix(water[4], rot[2], 0.4) : clear;
+}
+
+// Clots of a reflection with level edges, that shift a little from row to row. `frame` counts shapes and their phases.
+void reflected_sky(canvas& c, int frame)
+{
+    const int shape = frame / phases, phase = frame % phases;
+    const double across = c.width() / 2.0, down = c.height() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int row = y / 2;
+        const double shift = 1.6 * std::sin(row * 1.9 + 1.5708 * phase), u = (x + shift - across) / across, v = (y - down) / down;
+        const double cloud = clouds((x + shift) * 0.34, row * 2.2, 9, std::uint32_t(90 + shape));
+        const double inside = std::min({1.0, 1.8 * (1 - std::abs(u)), 2.5 * (1 - std::abs(v))});
+        const double light = (0.72 - 0.6 * u * u - 0.8 * v * v + 2.2 * (cloud - 0.5)) * inside;
+        if (light > 0.5 && speck(int(x + shift) / 3, row, 95) < 0.035 && y % 2 == 0 && (row + phase) % phases < 2)
+            return with_alpha(glint, 150);
+        return light > 0.42 ? with_alpha(sky, 105) : light > 0.1 ? with_alpha(sky, 52) : clear;
     });
-    pool_layer(art, "s_pool_deep",
-        [](int x, int y, double, double lapping, int phase) { return lapping < -5.5 ? open_water(x, y, phase) : clear; });
-    art.draw("s_pool_reeds", [](canvas& c, int) { reeds(c, 0, c.height()); });
+}
+
+// The far bank as a ragged band, and in most frames a trunk or some stems, broken by the ripples.
+void mirrored(canvas& c, int frame)
+{
+    const rgba dark = mix(water[0], water[1], 0.6);
+    c.each(0, 0, c.width(), 9, [&](int x, int y) {
+        const double aside = std::abs(x - 11.5) / 12;
+        return y < 6.5 * (1 - aside * aside) * (0.4 + hills(x, 0, 4, c.seed())) ? mix(dark, deep, 0.45) : clear;
+    });
+    const int stems = std::array{0, 0, 1, 1, 3, 4, 5, 1}[std::size_t(frame)];
+    const bool is_tree = stems == 1;
+    for (int i = 0; i < stems; ++i) {
+        const double foot = is_tree ? 12 : 3 + 17.0 * i / (stems - 1), lean = c.random(-0.15, 0.15);
+        const int length = is_tree ? c.random_whole(26, 31) : c.random_whole(8, 17);
+        if (is_tree)
+            for (const int bough : {9, 14, 18})
+                c.line(foot + lean * bough, bough, foot + (bough % 2 ? -8 : 8), bough + 8, mix(dark, deep, 0.3));
+        for (int y = 0; y < length; ++y)
+            c.box(int(foot + lean * y), y, is_tree ? 4 - y / 9 : 1, 1, mix(dark, deep, 0.5 * y / length));
+    }
+    const canvas still = c;
+    c.erase(0, 0, c.width(), c.height());
+    for (int y = 0; y < c.height(); ++y)
+        if (y < 6 || y * 5 % 13 > y / 9)
+            c.draw(still.part(0, y, c.width(), 1), int(std::lround(1.3 * std::sin(y * 0.8 + frame))), y);
+}
+
+// A raft of leaves no larger than a pixel or two, with some that have come loose.
+void duckweed(canvas& c, int)
+{
+    const double across = c.width() / 2.0, down = c.height() / 2.0, size = c.random(0.5, 0.9);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = (x - across) / across, v = (y - down) / down;
+        const double raft = size - u * u - v * v + 1.5 * (clouds(x, y * 1.5, 8, c.seed()) - 0.5);
+        const double cover = std::min({raft, 2.5 * (0.95 - std::abs(u)), 2 * (0.95 - std::abs(v))});
+        const double leaf = speck(x / 2, y, c.seed());
+        if (cover < 0.05 || leaf > 0.45 + cover * 1.2)
+            return clear;
+        return leaf < 0.12 ? mix(birch[4], moss[5], 0.5) : leaf < 0.4 ? mix(moss[4], birch[3], 0.4) : mix(moss[3], olive[3], 0.4);
+    });
+}
+
+// A trunk that has sunk in so far that only its back and a stump of a bough look out.
+void sunken_log(canvas& c, int frame)
+{
+    const int length = c.width() - 6 - frame * 3;
+    c.box(2, 11, length + 2, 2, with_alpha(mix(water[0], water[1], 0.5), 170));
+    c.each(3, 6, length, 6, [&](int x, int y) {
+        const double sag = 1.6 * hills(x, 0, 11, c.seed());
+        const bool is_mossy = clouds(x, y, 7, c.seed()) > 0.55;
+        const int step = y < 7 + sag ? 3 : y < 9 + sag ? 2 : 1;
+        return y < 6 + sag ? clear : is_mossy && step > 1 ? mix(moss[step], olive[step], 0.4) : mix(bark[step], olive[2], 0.2);
+    });
+    c.disk(3 + length, 9.5, 1.4, 2, mix(khaki[3], bark[2], 0.4));
+    c.line(length / 2, 7, length / 2 + 4 - 8 * (frame % 2), 2, bark[2], 2);
+}
+
+void lilies(canvas& c, int frame)
+{
+    const legend colours{{"d", moss[2]}, {"m", mix(moss[3], pine[4], 0.4)}, {"l", mix(moss[4], pine[5], 0.3)}, {"w", linen[5]},
+        {"p", mix(linen[4], flesh[4], 0.5)}};
+    constexpr std::string_view pads[] = {R"(
+..llllm..
+.llmmm.mm
+lmmmm.mmm
+dmmmmmmmd
+.ddddddd.
+)",
+        R"(
+.llm.
+lm.md
+.ddd.
+)",
+        R"(
+...w.....
+.wwpww...
+llwwwmmm.
+lmmmmmmmm
+dmmmmmmmd
+.ddddddd.
+)"};
+    for (int i = 0; i < 3 + frame % 2; ++i)
+        c.draw(picture(colours, pads[i == 0 && frame % 3 == 0 ? 2 : c.random_whole(0, 1)]), c.random_whole(i * 6, i * 6 + 4),
+            c.random_whole(0, 9), c.random() < 0.5);
+}
+
+// A few short waves that swell and sink one after the other.
+void ripples(canvas& c, int frame)
+{
+    const int shape = frame / phases, phase = frame % phases;
+    for (int i = 0; i < 3; ++i) {
+        const int half = std::array{1, 3, 4, 2}[std::size_t((phase + i + shape) % phases)];
+        const int x = 6 + int(speck(i, shape, 54) * 8), y = 1 + i * 2 + int(speck(i, shape, 55) * 2);
+        c.box(x - half, y, 2 * half, 1, with_alpha(sky, half > 2 ? 190 : 110));
+        if (half == 4)
+            c.box(x - 1, y, 2, 1, with_alpha(glint, 170));
+    }
+}
+
+// Stems that stand, lean or have snapped, the far ones first. Some carry a head.
+void bulrushes(canvas& c, int)
+{
+    const int stems = c.random_whole(4, 7);
+    for (int i = 0; i < stems; ++i) {
+        const double root = 5 + 10.0 * i / stems + c.random(0, 1.5), lean = c.random(-0.3, 0.3);
+        const int foot = 14 + i % 3, top = c.random_whole(1, 8), knee = c.random() < 0.35 ? c.random_whole(6, 10) : 0;
+        const ramp& colours = c.random() < 0.5 ? khaki : olive;
+        const auto x_at = [&](int y) { return root + lean * (foot - y); };
+        c.line(root, foot, x_at(std::max(top, knee)), std::max(top, knee), colours[3 - (i % 2)]);
+        if (knee) {
+            c.line(x_at(knee), knee, x_at(knee) + (lean < 0 ? -5 : 5), knee + 2, colours[4]);
+            continue;
+        }
+        c.line(x_at(top + 2), top + 2, x_at(top), top, colours[4]);
+        if (i % 2)
+            c.box(int(x_at(top + 2)), top + 1, 2, 4, bark[2]), c.box(int(x_at(top + 2)), top + 1, 1, 3, bark[4]);
+    }
+    c.box(4, 16, 12, 1, with_alpha(water[0], 110));
+}
+
+void ponds(album& art)
+{
+    pool_layer(art, "s_pool_mud", false, -1,
+        [](int x, int y, double outside) { return outside < 2.5 + 4.5 * hills(x, y, 5, 48) ? mud(x, y, outside) : clear; });
+    pool_layer(art, "s_pool_face", false, -1, [](int x, int y, double outside) {
+        const bool is_lip = outside > -1.2 && hills(x, y, 3, 46) > 0.35;
+        return outside > 0 ? clear : is_lip ? mix(earth[3], moss[3], 0.4) : bank_face;
+    });
+    pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
+    pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
+    pool_layer(art, "s_pool_deep", true, 2, [](int, int, double outside) { return outside < -5.2 ? murk : clear; });
+    art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
+    art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
+    art.draw("s_pool_reeds", [](canvas& c, int frame) { reeds(c, 0, c.height(), frame); });
+    art.draw("s_pool_bulrushes", bulrushes);
+    art.draw("s_pond_mirrored", mirrored);
+    art.draw("s_pond_sky", reflected_sky);
+    art.draw("s_pond_sky_small", reflected_sky);
+    art.draw("s_pond_duckweed", duckweed);
+    art.draw("s_pond_lilies", lilies);
+    art.draw("s_pond_log", sunken_log);
+    art.draw("s_pond_ripples", ripples);
 }
 
 }
 
 void shores(album& art)
 {
-    pools(art);
+    ponds(art);
     art.draw("ts_water", [](canvas& set, int frame) {
         constexpr banks narrow{8, 8, 8, 8}, wide{16, 16, 16, 16}, quay{8, 8, 0, 16};
         int first = 0;
@@ -156,5 +323,8 @@ void shores(album& art)
             draw_block(set, first, frame, block);
             first += tiles_a_block;
         }
+        canvas below_depths(cell, cell);
+        below_depths.box(0, 0, cell, cell, murk);
+        place(set, natural_block + tiles_a_block - 1, below_depths);
     });
 }

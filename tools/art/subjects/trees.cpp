@@ -1,6 +1,7 @@
 // Trees and bushes of the forest, healthy, poisoned and under snow. Every frame is another one.
 
 #include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "weathering.h"
 
@@ -120,13 +121,16 @@ void bare_crown(canvas& c, int fork, double width, const ramp& colours)
 
 constexpr int living_trees = 32;
 
+bool is_snag(int frame) { return frame == 1 || (frame >= old_trees && frame % 8 == 3); }
+bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 || (frame >= old_trees && frame % 8 == 1); }
+
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
     const bool young = frame >= old_trees;
-    if (frame == 1 || (young && frame % 8 == 3))
+    if (is_snag(frame))
         snag(c, young ? 56 - frame : 8, khaki);
-    else if (frame == 6 || frame == 7 || (young && frame % 8 == 1))
+    else if (is_leafless(frame))
         bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : linen);
     else if (frame == 0 || frame == 2)
         spruce(c, 21, 3, 0.36);
@@ -134,8 +138,12 @@ void draw_poisoned_tree(canvas& c, int frame)
         draw_tree(c, frame);
     c.recolour(pine, faded(rust, bark, 0.22));
     c.recolour(birch, faded(brass, khaki, 0.4));
+    if (is_leafless(frame)) {
+        recede(c, 0.4);
+        soft_edge(c);
+    }
     if (frame == 7 || frame == 1) {
-        crystal_cluster(c, 35, 77, frame == 7 ? 21 : 14);
+        c.layer(bark[0], [&](canvas& crystals) { crystal_cluster(crystals, 35, 77, frame == 7 ? 21 : 14); });
         c.line(30, 70, 24, 78, khaki[4], 2);
         c.line(32, 73, 41, 78, khaki[3]);
     }
@@ -148,7 +156,8 @@ void draw_forest_tree(canvas& c, int frame)
         draw_tree(c, frame);
     else
         draw_poisoned_tree(c, frame % living_trees);
-    c.outline(lives ? pine[0] : bark[0]);
+    if (lives || !is_leafless(frame % living_trees))
+        c.outline(lives ? pine[0] : bark[0]);
 }
 
 // Fronds that arch out of one root, the far ones first.
@@ -184,14 +193,14 @@ void draw_bush(canvas& c, int frame)
     };
     const auto twigs = [&](const ramp& colours, int count) {
         for (int i = 0; i < count; ++i)
-            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 1, c.random(-0.5, 0.5)}, colours);
+            bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 2, c.random(-0.5, 0.5)}, colours);
     };
     switch (frame) {
     case 0: return leaves(pine, 9);
     case 1: leaves(pine, 8); return dot(crimson);
     case 2: twigs(bark, 5); return leaves(birch, 10);
     case 3: return draw_fern(c, moss);
-    case 4: return twigs(bark, 7);
+    case 4: return twigs(bark, 9);
     case 5:  // wild roses
         leaves(moss, 9);
         return dot(flesh);

@@ -90,12 +90,12 @@ void trolleys(album& art)
     art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
         draw(c);
         recede(c, 0.42);
-        sink_in(c, steel, c.random_whole(3, 8));
+        sink_in(c, c.random_whole(3, 8));
     });
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
         recede(c, 0.3);
-        sink_in(c, steel, 2);
+        sink_in(c, 4);
     });
 }

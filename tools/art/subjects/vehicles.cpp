@@ -41,7 +41,7 @@ void draw_forklift(canvas& c, const forklift& o)
         hazard_stripes(c, 2, 22, 5, 5);
     for (const int x : {9, 21})
         axle(c, x, 31, 4, o.how);
-    set_down(c, p);
+    set_down(c);
 }
 
 // It came down hard: the tail has snapped, one blade is bent and one is gone.

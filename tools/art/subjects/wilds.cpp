@@ -22,6 +22,8 @@ void radiant_tree(canvas& c, int)
                 c.set(x, y, clear);
 }
 
+constexpr ramp green = faded(moss, olive, 0.45), dry = faded(birch, khaki, 0.6);
+
 // Blades that bend outwards from one root, the far ones first; between the tall ones stand bulrushes.
 void reeds(canvas& c, bool tall)
 {
@@ -29,7 +31,7 @@ void reeds(canvas& c, bool tall)
     for (int i = 0; i < blades; ++i) {
         const double aside = c.random(-1, 1), height = foot * c.random(0.55, 0.95), root = 8 + 3.5 * aside;
         const double bend = aside * (tall ? 4 : 5), near = double(i) / blades;
-        const ramp& colours = i % 3 ? moss : birch;
+        const ramp& colours = i % 3 ? green : dry;
         for (int up = 0; up < height; ++up) {
             const double share = up / height;
             const int x = int(root + bend * share * share), y = foot - up;

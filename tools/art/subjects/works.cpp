@@ -11,9 +11,30 @@ namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
 
-const ramp& shipping_colour(int number)
+// Ships' paint, after years in the sun.
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.2), faded(rust, stone, 0.3), faded(blue, stone, 0.35),
+    faded(brass, khaki, 0.45), faded(crimson, leather, 0.5), faded(olive, stone, 0.2)};
+
+const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
+
+// What its owner had painted on: a broad band, a sign near one end, or nothing at all.
+void livery(canvas& c, int x, int y, int width, int height, int owner)
 {
-    return *std::array{&paint, &rust, &blue, &brass, &crimson, &olive}[std::size_t(number % 6)];
+    switch (owner % 5) {
+    case 0: return c.each(x + 3, y + height / 3, width - 6, 5, [](int, int) { return with_alpha(linen[5], 110); });
+    case 1:
+        c.each(x + 8, y + 5, 13, 13, [&](int i, int j) {
+            const double far = std::hypot(i - x - 14, j - y - 11);
+            return far < 6.4 && far > 3.4 ? with_alpha(linen[5], 150) : clear;
+        });
+        return;
+    case 2: return c.text(x + width - 20, y + 5, std::to_string(200 + owner * 37 % 700), with_alpha(linen[5], 170));
+    case 3:
+        for (const int down : {0, 4, 8})
+            c.line(x + width - 26, y + 6 + down, x + width - 10 - down, y + 6 + down, with_alpha(linen[5], 130), 2);
+        return;
+    default: return;
+    }
 }
 
 // Its long side faces us.
@@ -23,11 +44,13 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     c.each(x, eaves - depth, width, depth + height, [&](int i, int j) {
         const bool rim = i < x + 2 || i >= x + width - 2 || j == eaves - depth || j == eaves - 1;
         if (j < eaves)
-            return rim ? colours[5] : mix(colours[4], colours[3], (i - x) % 6 < 2 ? 0.7 : 0.2);
-        return colours[rim || j == eaves ? 3 : j >= foot - 2 ? 1 : (i - x) % 4 < 2 ? 3 : 2];
+            return rim ? colours[j < eaves - 1 && i >= x + 2 ? 5 : 6] : mix(colours[5], colours[4], (i - x) % 6 < 2 ? 1 : 0.6);
+        if (j == eaves)
+            return colours[1];
+        return rim ? colours[i < x + 2 ? 4 : 2] : j >= foot - 2 ? colours[1] : colours[(i - x) % 4 < 2 ? 3 : 2];
     });
-    c.text(x + 6, eaves + 4, std::array{"MV 417", "ORA 62", "KS 908"}[std::size_t(c.random_whole(0, 2))], linen[4]);
-    corrode(c, x, eaves - depth, width, depth + height, 0.22);
+    livery(c, x, eaves, width, height, int(c.seed() % 97) + foot);
+    corrode(c, x, eaves - depth, width, depth + height, 0.4);
     streaks(c, x + 2, eaves + 1, width - 4, height - 3, colours[1], 0.35, c.seed() + std::uint32_t(foot));
 }
 
@@ -105,15 +128,15 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 // Its paint has faded, and grass has come up along its foot.
 void stand_for_years(canvas& c)
 {
-    recede(c, 0.16);
-    sink_in(c, stone, 4);
+    recede(c, 0.14);
+    sink_in(c, 7);
 }
 
 void container_end(canvas& c, int frame)
 {
     const ramp& colours = shipping_colour(frame);
     c.each(1, 1, 30, 61, [&](int x, int y) {
-        return x < 3 || x > 28 || y < 2 || y > 60 ? colours[5] : mix(colours[4], colours[3], y % 6 < 2 ? 0.7 : 0.2);
+        return x < 3 || x > 28 || y < 2 || y > 60 ? colours[x > 28 ? 5 : 6] : mix(colours[5], colours[4], y % 6 < 2 ? 1 : 0.6);
     });
     c.box(1, 62, 30, 25, colours[3]);
     c.frame(1, 62, 30, 25, colours[2]);
@@ -122,7 +145,7 @@ void container_end(canvas& c, int frame)
         c.box(x, 63, 1, 23, steel[5]);
     if (frame % 3 == 1)
         c.box(17, 64, 12, 22, ink);
-    corrode(c, 0, 0, 32, 88, 0.25);
+    corrode(c, 0, 0, 32, 88, 0.4);
     mark_roof(c, frame, {3, 3, 26, 56});
     stand_for_years(c);
 }

@@ -17,13 +17,12 @@ struct cargo_box {
     int slant = 0;  // px by which the ends of a skip lean inwards
 };
 
-// Sheet metal in the light of `step`: rusty in patches, with moss along the ground.
+// Sheet metal in the light of `step`, with moss in places along the ground.
 rgba sheet(const canvas& c, const ramp& colours, int x, int y, int step)
 {
-    if (y > c.height() - 2 - 5 * hills(x, 0, 4, c.seed() + 2))
+    if (y > c.height() + 2 - 9 * hills(x, 0, 6, c.seed() + 2))
         return moss[step > 2 ? 3 : 2];
-    const double eaten = clouds(x, y * 0.7, 10, c.seed() + 3);
-    return eaten > 0.66 ? rust[std::max(step - 1, 1)] : eaten > 0.62 ? mix(rust[step], colours[step], 0.5) : colours[step];
+    return colours[step];
 }
 
 int lid_of(const canvas& c) { return c.height() / 3; }
@@ -53,17 +52,7 @@ void draw(canvas& c, const ramp& colours, const cargo_box& b)
             return colours[1];
         return sheet(c, colours, x, y, (x - b.left) % 4 < 2 ? 3 : 2);
     });
-}
-
-// Letters that the owner once had painted on.
-void stencil(canvas& c, int x, int y, std::string_view text)
-{
-    canvas letters(c.width(), c.height());
-    letters.text(x, y, text, linen[4]);
-    for (int j = y; j < y + 5; ++j)
-        for (int i = x; i < x + canvas::text_width(text); ++i)
-            if (letters.filled(i, j) && speck(i, j, c.seed()) > 0.15)
-                c.tint(i, j, linen[4], 0.65);
+    corrode(c, b.left, 0, b.right - b.left, foot, 0.45);
 }
 
 // One sees its floor, so that nobody tries to walk in.
@@ -184,11 +173,13 @@ void struck(canvas& c, const ramp& colours)
     });
 }
 
-// It is whole but for its paint.
-void stencilled(canvas& c, const ramp& colours)
+// It is whole but for its paint, of which the owner's band has lasted longest.
+void banded(canvas& c, const ramp& colours)
 {
     draw(c, colours, {1, c.width() - 1, 1, 2});
-    stencil(c, 5, c.height() / 2 + 1, c.width() > 32 ? "MTK 314" : "MTK");
+    for (int x = 3; x < c.width() - 3; ++x)
+        for (int y = c.height() / 2 + 2; y < c.height() / 2 + 5; ++y)
+            c.tint(x, y, linen[4], hills(x, y, 4, c.seed()) > 0.7 ? 0.15 : 0.5);
 }
 
 struct wreck {
@@ -196,7 +187,7 @@ struct wreck {
     void (*draw)(canvas&, const ramp& colours);
 };
 constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, {steel, full}, {khaki, folded},
-    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, sunken_left}, {stone, struck}, {blue, stencilled}};
+    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, sunken_left}, {stone, struck}, {blue, banded}};
 
 }
 
@@ -206,6 +197,6 @@ void wrecked_containers(album& art)
         art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
             w.draw(c, w.colours);
             recede(c, 0.34);
-            sink_in(c, w.colours, 5);
+            sink_in(c, 6);
         });
 }

@@ -1,0 +1,65 @@
+// The grass of the swamp: bare mud, low moss and clumps of sedge.
+
+#include "album.h"
+
+#include <array>
+
+namespace {
+
+constexpr ramp sedge = faded(faded(water, moss, 0.65), olive, 0.4), straw = faded(faded(khaki, olive, 0.55), brass, 0.12);
+
+// From a fleck of mud to a clump. The game lays them so that clumps stand together, with moss around them.
+constexpr int sizes = 6;
+
+void fleck(canvas& c, bool has_sprout, const ramp& colours)
+{
+    const int foot = c.height() - 1, x = c.random_whole(0, 2);
+    c.box(x, foot, c.random_whole(2, 3), 1, with_alpha(mix(earth[1], water[1], 0.5), 120));
+    if (has_sprout)
+        c.box(x + 1, foot - 1, 1, 2, colours[3]);
+}
+
+void cushion(canvas& c, int height, const ramp& colours)
+{
+    const int foot = c.height() - 1, width = std::min(c.width(), 5);
+    c.box(0, foot, width, 1, colours[2]);
+    c.box(0, foot - height + 1, width - 1, height - 1, colours[3]);
+    c.box(1, foot - height, 2, 1, colours[height > 1 ? 4 : 3]);
+}
+
+// Blades that arch outwards from a dark foot. Only the tips catch the light, and those on the left most of all.
+void clump(canvas& c, int blades, double share_of_height, const ramp& colours)
+{
+    const int foot = c.height() - 1;
+    const double middle = c.width() / 2.0 - 0.5;
+    for (int i = 0; i < blades; ++i) {
+        const double aside = 2.0 * i / (blades - 1) - 1, bend = aside * middle * c.random(0.7, 1.1), root = middle + aside * 1.4;
+        const int tall = std::max(3, int(c.height() * share_of_height * c.random(0.6, 1.05)));
+        for (int up = 0; up < tall; ++up) {
+            const double share = double(up) / (tall - 1);
+            const int step = share > 0.8 ? (aside < 0.2 ? 5 : 4) : share > 0.4 ? 3 : share > 0.1 ? 2 : 1;
+            c.set(int(std::lround(root + (bend - aside * 1.4) * share * share)), foot - up, colours[step]);
+        }
+    }
+    c.box(int(middle) - 1, foot, 3, 1, colours[1]);
+}
+
+void tuft(canvas& c, int frame)
+{
+    const ramp& colours = frame < sizes ? sedge : straw;
+    switch (const int size = frame % sizes) {
+    case 0:
+    case 1: return fleck(c, size == 1, colours);
+    case 2:
+    case 3: return cushion(c, size - 1, colours);
+    default: return clump(c, size, size == 4 ? 0.75 : 1, colours);
+    }
+}
+
+}
+
+void sedges(album& art)
+{
+    for (const std::string_view name : {"s_grass_swamp_low", "s_grass_swamp_medium", "s_grass_swamp_tall"})
+        art.draw(name, tuft);
+}
