@@ -33,7 +33,7 @@ rgba atom_stone(int u, int v, int height)
     if (v > height * 0.35 + 3 * std::sin(u * 0.2))
         return (u % 6 == 0 ? olive : brass)[4 - shade];
     if (std::hypot(u, v) < 7)
-        return fire[5 - shade];
+        return brass[5 - shade];
     for (const double turn : {0.0, 1.047, 2.094}) {
         const double along = u * std::cos(turn) + v * std::sin(turn), across = v * std::cos(turn) - u * std::sin(turn);
         if (std::abs(std::hypot(along / 26, across / 10) - 1) < 0.11)
@@ -51,7 +51,7 @@ rgba rocket_stone(int u, int v, int height)
     if (up >= 12 && up < 32 && std::abs(u) < half + (up - 10) * 0.5)
         return crimson[3 - shade];
     if (up >= 26 && std::abs(u) < 9 - (up - 26) * 0.25 + 2 * std::sin(up))
-        return fire[(std::abs(u) < 4 ? 6 : 5) - shade];
+        return (std::abs(u) < 4 ? brass : rust)[5 - shade];
     if (const double ring = std::hypot(u + 10, (up + 4) * 1.3); ring > 24 && ring < 28)
         return brass[4 - shade];
     return speck(u / 2, v / 2, 9) < 0.05 ? linen[5] : blue[(u + v + 200) / 18 % 2 ? 2 : 3];
@@ -67,7 +67,7 @@ rgba sea_stone(int u, int v, int height)
             along < 9 && drop > -2 && drop < 2)
             return linen[6];
     if (std::hypot(u + 2, v - height * 0.2) < 15)
-        return fire[5 - shade];
+        return brass[5 - shade];
     return int((std::atan2(v - height * 0.2, u + 2) + 4) * 3.8) % 2 ? rust[4 - shade] : brass[4 - shade];
 }
 

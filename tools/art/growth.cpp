@@ -167,8 +167,8 @@ void shoot(canvas& c, double x, double y, double height, double lean)
         const int i = int(x + c.random(-reach, reach)), j = int(y - up + c.random(-1.5, 1.5));
         if (c.filled(i, j) && c.filled(i + 2, j - 1)) {
             const double light = hills(i, j, 7, c.seed() + 34) - 0.1 * (i - x);
-            c.box(i, j, 3, 2, pine[light < 0.4 ? 1 : light < 0.7 ? 2 : 3]);
-            c.box(i, j - 1, 2, 1, pine[light < 0.4 ? 2 : light < 0.7 ? 3 : 4]);
+            c.box(i, j, 3, 2, ivy_leaves[light < 0.4 ? 1 : light < 0.7 ? 2 : 3]);
+            c.box(i, j - 1, 2, 1, ivy_leaves[light < 0.4 ? 2 : light < 0.7 ? 3 : 4]);
         }
         if (height > 16 && c.random() < 0.09)
             shoot(c, x, y - up, c.random(6, 15), c.random(-2.2, 2.2));

@@ -30,6 +30,7 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 // the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 
+constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.
 void climbing_ivy(canvas& c, int reach, double share);
 void grass_at_the_wall(canvas& c, int door = -1);  // none where people go in and out

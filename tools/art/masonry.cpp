@@ -1,5 +1,6 @@
 #include "masonry.h"
 
+#include "growth.h"
 #include "rooftops.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
@@ -79,14 +80,46 @@ surface_of shingles(const ramp& colours, std::uint32_t seed)
 
 surface_of tar_paper(const ramp& colours, std::uint32_t seed)
 {
-    return [&colours, seed](int x, int y) {
-        if (x % 40 == 0)
-            return colours[1];
-        const double wet = hills(x, y, 22, seed);
-        if (wet > 0.78)
-            return wet > 0.8 ? mix(water[3], colours[2], 0.4) : colours[1];
-        return speck(x / 3, y / 2, seed) < 0.02 ? mix(colours[2], colours[3], 0.5) : colours[2];
+    return [tar = faded(colours, earth, 0.5), seed](int x, int y) {
+        constexpr int sheet = 26, length = 47;
+        const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
+        const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
+        if (low > 0.7)                                                                                   // the sky lies in it
+            return hills(x - 2 * y, y * 6, 16, seed + 4) > 0.74 ? mix(steel[4], tar[2], 0.4) : mix(steel[2], tar[2], 0.35);
+        if (low > 0.66)
+            return mix(tar[1], tar[2], low > 0.68 ? 0.1 : 0.5);
+        const double newer = speck(strip, along / length, seed + 2), gravel = hills(x, y * 1.5, 17, seed + 3);
+        const rgba colour = mix(tar[2], tar[3], newer < 0.2 ? 0.1 : 0.35 + 0.3 * newer);
+        if (x % sheet == 0 || along % length == 0)
+            return mix(tar[1], colour, 0.2);
+        if (x % sheet == 1 || along % length == 1)  // the edge of the sheet that overlaps
+            return mix(colour, tar[4], 0.25);
+        if (low > 0.63)
+            return mix(colour, moss[2], 0.4);
+        const double pebble = speck(x / 2, y / 2, seed + 6);
+        return gravel > 0.62 && pebble < 0.3 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.4) : colour;
     };
+}
+
+namespace {
+
+// No two panes hang at the same angle, and behind some of them the curtains are still drawn.
+void mirror_the_sky(canvas& c, int x, int y, int width, int height)
+{
+    const double fate = speck(x, y, c.seed() + 71);
+    const int glint = int(speck(x, y, c.seed() + 72) * (width + height)), broad = fate < 0.3 ? 5 : 3;
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int across = i - x + (j - y);
+        return old_glass[j == y ? 0 : fate < 0.55 && across >= glint && across < glint + broad ? 4 : across < glint ? 2 : 1];
+    });
+    if (fate < 0.72)
+        return;
+    static constexpr ramp cloths[] = {faded(linen, stone, 0.4), faded(flesh, stone, 0.4), faded(brass, stone, 0.5), olive};
+    const ramp& cloth = cloths[int(speck(x, y, c.seed() + 73) * 4)];
+    const int drawn = fate < 0.82 ? width / 3 : fate < 0.92 ? width / 2 : width - 2;
+    c.each(x, y + 1, drawn, height - 1, [&](int i, int) { return cloth[(i - x) % 3 == 2 ? 2 : 3]; });
+}
+
 }
 
 void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look)
@@ -120,9 +153,7 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         });
         break;
     }
-    case pane::dark:
-        c.each(left, top, w, h, [&](int i, int j) { return i - left + (j - top) < w / 2 + 1 ? lamp[2] : lamp[1]; });
-        break;
+    case pane::dark: mirror_the_sky(c, left, top, w, h); break;
     }
     c.box(x + width / 2, top, 1, h, frame[3]);
     if (h > 6)
@@ -161,9 +192,9 @@ void entrance(canvas& c, int x, int foot, const ramp& colours)
         const double far = std::hypot((i - x - 7.5) / 18, (j - foot + 24) / 22.0);
         return far < 1 && c.filled(i, j) ? with_alpha(fire[5], far < 0.6 ? 70 : 34) : clear;
     });
-    c.box(x - 1, foot - 24, 18, 24, linen[5]);
+    c.box(x - 1, foot - 24, 18, 24, linen[4]);
     door(c, x + 1, foot, colours);
-    c.box(x - 7, foot - 30, 30, 3, linen[6]);
+    c.box(x - 7, foot - 30, 30, 3, linen[5]);
     c.box(x - 7, foot - 27, 30, 2, colours[3]);
     c.box(x - 7, foot - 25, 30, 1, with_alpha(ink, 120));
     c.box(x + 6, foot - 25, 4, 2, fire[6]);
@@ -213,6 +244,30 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
             return mix(colour, ink, 0.55);  // the eaves' shadow
         return i - x >= width - 2 ? mix(colour, ink, 0.35) : j >= y + height - 2 ? mix(colour, ink, 0.3) : colour;
     });
+}
+
+void weather_front(canvas& c, int eaves, int foot)
+{
+    const int w = c.width(), height = foot - eaves;
+    const std::uint32_t seed = c.seed() + 81;
+    c.each(0, eaves, w, height, [&](int x, int y) {
+        if (!c.filled(x, y))
+            return clear;
+        if (x < 2)
+            return with_alpha(linen[6], 60);
+        const double down = double(y - eaves) / height, dirt = 0.5 * down * down + 0.6 * (hills(x, y / 1.6, 44, seed) - 0.3);
+        return dirt > 0.45 ? with_alpha(ink, 78) : dirt > 0.28 ? with_alpha(ink, 44) : clear;
+    });
+    // Where the gutter has rusted through, water has run down for years.
+    for (int x = 9; x < w - 8; x += 19)
+        if (const double fate = speck(x, 0, seed); fate < 0.42) {
+            const int length = int(std::min(height * 0.75, 30 + 190 * fate)), half = 2 + int(8 * fate);
+            c.each(x - half, eaves + 2, 2 * half, length, [&](int i, int j) {
+                const double down = double(j - eaves) / length, aside = std::abs(i - x + 0.5) / half;
+                const double thick = 1.1 - 0.7 * down - 0.6 * aside + 0.6 * (speck(i, j / 14, seed + 1) - 0.5);
+                return thick < 0.3 ? clear : with_alpha(thick > 0.7 ? mix(ink, moss[1], 0.6) : ink, thick > 0.7 ? 112 : 70);
+            });
+        }
 }
 
 void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim)
@@ -279,14 +334,28 @@ void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int 
 
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim)
 {
+    constexpr int coping = 3, face = 4, shadow = 5;
+    const ramp edge = faded(trim, earth, 0.3);
     c.each(x, y, width, height, [&](int i, int j) { return roof(i - x, j - y); });
-    c.box(x, y, width, 3, trim[4]);
-    c.box(x, y + 3, width, 3, trim[1]);
-    c.box(x, y, 3, height, trim[4]);
-    c.box(x + 3, y + 3, 2, height - 3, trim[1]);
-    c.box(x + width - 3, y, 3, height, trim[3]);
-    c.box(x, y + height - 4, width, 3, trim[5]);
-    c.box(x, y + height - 1, width, 1, trim[2]);
+    // The parapets on the left and at the far edge stand between the roof and the light.
+    c.each(x + coping, y + coping + face, width - 2 * coping, height - 2 * coping - face, [&](int i, int j) {
+        const int from_left = i - x - coping, from_far = j - y - coping - face;
+        return from_left < shadow || from_far < shadow ? with_alpha(ink, 110) : clear;
+    });
+    c.box(x, y + coping, width, face, edge[2]);
+    c.box(x, y + coping + face - 1, width, 1, edge[1]);
+    c.box(x, y, width, coping, edge[4]);
+    c.box(x, y, width, 1, edge[5]);
+    c.box(x, y, coping, height, edge[4]);
+    c.box(x, y, 1, height, edge[5]);
+    c.box(x + width - coping, y + 1, coping, height - 1, edge[3]);
+    c.box(x + width - coping - 1, y + coping, 1, height - coping, edge[1]);
+    c.box(x, y + height - 4, width, 3, edge[4]);
+    c.box(x, y + height - 4, width, 1, edge[5]);
+    c.box(x, y + height - 1, width, 1, edge[2]);
+    for (int i = x + 23; i < x + width - coping; i += 24)  // between two slabs of the coping
+        for (const int j : {y, y + height - 4})
+            c.box(i, j, 1, coping, edge[2]);
 }
 
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
@@ -340,7 +409,11 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
             const int across = i - x;
             if (j < rise - across * rise / tooth)
                 return clear;
-            return across < glazed ? lamp[1 + (j / 6 % 2)] : mix(look.roof(across, j), ink, 0.25 * across / tooth);
+            if (across < glazed)
+                return old_glass[1 + (j / 6 % 2)];
+            // The tooth on the left stands between its neighbour's foot and the light.
+            const double shade = across < glazed + 8 ? 0.55 : across < glazed + 11 ? 0.35 : 0.16 - 0.16 * across / tooth;
+            return across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
         });
         c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
     }
@@ -400,11 +473,12 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     const int w = c.width(), h = c.height(), eaves = h - look.front;
     front(c, 0, eaves, w, look.front, look.wall);
     block_roof(c, eaves, look);
-    ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
+    ivy(c, 0, eaves - 6, w, look.front + 6, ivy_leaves, look.overgrown);
     block_windows(c, eaves, look, [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
             || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
     });
+    weather_front(c, eaves + 3, h);
     if (look.shop)
         awnings(c, look.trim);
     sill(c, 0, h - 4, w, stone);

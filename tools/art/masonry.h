@@ -6,6 +6,9 @@
 
 #include <functional>
 
+// Panes that nobody has cleaned.
+constexpr ramp old_glass = faded(lamp, steel, 0.5);
+
 using surface_of = std::function<rgba(int x, int y)>;
 
 surface_of logs(const ramp& colours, std::uint32_t seed = 0);    // lying beams, 5 px each
@@ -14,7 +17,7 @@ surface_of bricks(const ramp& colours, std::uint32_t seed = 0);
 surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);  // fallen off here and there
 surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);                 // corrugated, rusting from its bolts
 surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
-surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
+surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);  // sheets of it on a flat roof, with gravel and puddles
 
 enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
 // What has become of a house's windows, as shares of all.
@@ -36,6 +39,9 @@ void side_box(canvas& c, int x, int y, int width, int height, const ramp& colour
 
 // The front, from its eaves down to the ground: lit above, darker towards the ground and under the eaves.
 void front(canvas& c, int x, int y, int width, int height, const surface_of& wall);
+
+// What weather and leaking gutters have done to a front: its left edge is bleached, and dirt thickens towards the ground.
+void weather_front(canvas& c, int eaves, int foot);
 
 // The ridge runs from left to right: one sees the slope that faces us.
 void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);

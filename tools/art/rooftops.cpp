@@ -14,9 +14,13 @@ struct plot {
     double fate(int kind) const { return speck(x, kind, seed); }
 };
 
+// Render and leaves under the dust of the street: nothing on a roof is brighter than the front below it.
+constexpr ramp render = faded(linen, stone, 0.6), sand = faded(khaki, stone, 0.4), old_brick = faded(brick, stone, 0.2),
+               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(birch, olive, 0.55);
+
 const ramp& paint_of(const plot& at)
 {
-    static const ramp* paints[] = {&stone, &linen, &brick, &khaki};
+    static const ramp* paints[] = {&stone, &render, &old_brick, &sand};
     return *paints[int(at.fate(1) * 4)];
 }
 
@@ -25,9 +29,11 @@ void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& 
     const int foot = at.foot();
     cuboid(c, x, foot, width, 9, height, colours, 5);
     c.each(x + 1, foot - height + 1, width - 2, height - 2, [&, wall = plaster(colours, brick, at.seed)](int i, int j) {
-        return mix(wall(i, j), colours[1], j < foot - height + 4 ? 0.6 : 0.25);
+        const bool under_the_cap = j<foot - height + 4, turned_away = i> x + width * 3 / 4;
+        return i == x + 1 ? colours[5] : mix(wall(i, j), colours[1], under_the_cap ? 0.7 : turned_away ? 0.45 : 0.2);
     });
-    c.box(x - 1, foot - height - 1, width + 2, 2, colours[6]);
+    streaks(c, x + 1, foot - height + 2, width - 2, height - 3, with_alpha(ink, 80), 0.3, at.seed + std::uint32_t(x));
+    c.box(x - 1, foot - height - 1, width + 2, 2, colours[5]);
     break_aslant(c, x - 1, foot - height - 9, width + 2, 9 + height / 2);
 }
 
@@ -112,9 +118,19 @@ void scrub(canvas& c, int x, int far, int width)
     std::vector<clump> clumps;
     for (int i = x; i < x + width; i += 7)
         clumps.push_back({double(i), far + 1.0 - c.random(0, 3), c.random(5, 9), c.random(5, 10)});
-    foliage(c, clumps, pine, 0.2, 0.75);
+    foliage(c, clumps, scrub_leaves, 0.15, 0.68);
 }
 
+}
+
+void cast_on_roof(canvas& c, const canvas& thing, int x, int foot)
+{
+    constexpr double length = 0.36, slant = 0.5;  // for each px of height: down, and to the right
+    const int own_foot = thing.height(), reach = int(own_foot * length);
+    c.each(x, foot, thing.width() + int(own_foot * slant), reach, [&](int i, int j) {
+        const double up = (j - foot + 0.5) / length;
+        return c.filled(i, j) && thing.filled(int(i - x - up * slant), own_foot - 1 - int(up)) ? with_alpha(ink, 115) : clear;
+    });
 }
 
 void break_aslant(canvas& c, int x, int top, int width, int height)
@@ -136,14 +152,13 @@ void roof_birch(canvas& c, int x, int foot, int height)
     for (int y = top + 8; y < foot; y += 4)
         tree.box(x, y, 1, 1, bark[1]);
     const double wide = height * 0.26;
-    const ramp leaves = faded(birch, pine, 0.4);
     foliage(tree,
         {{x - wide * 0.5, top + height * 0.58, wide, height * 0.18},
             {x + wide * 0.7, top + height * 0.5, wide * 0.9, height * 0.17},
             {x + 1.0, top + height * 0.28, wide * 0.8, height * 0.22}},
-        leaves, 0.1, 0.75);
+        birch_leaves, 0.1, 0.7);
     // It roots in a cushion of moss and seedlings, or its trunk would end like a post.
-    foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, leaves, 0.1, 0.6);
+    foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, birch_leaves, 0.1, 0.55);
     tree.outline(pine[0]);
     c.draw(tree, 0, 0);
 }
@@ -190,8 +205,9 @@ int build_group(canvas& c, int x, int length, int right, int far, const ramp& tr
     canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
     scrub(behind, first + 4, far, x - first - 10);
     behind.outline(pine[0]);
+    behind.draw(built, 0, 0);
+    cast_on_roof(c, behind.part(0, 0, c.width(), far + 12), 0, far + 12);
     c.draw(behind, 0, 0);
-    c.draw(built, 0, 0);
     return x;
 }
 
@@ -218,32 +234,144 @@ void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deep
         x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
 }
 
+namespace {
+
+// Small things on a roof. Each fills a canvas of its own, on whose lower edge it stands.
+void cooler(canvas& c)
+{
+    cuboid(c, 1, c.height() - 1, 18, 6, 9, steel, 4);
+    c.disk(7, c.height() - 5, 3, 3, ink);
+    c.disk(14, c.height() - 5, 3, 3, ink);
+    corrode(c, 0, 0, c.width(), c.height(), 0.25);
+}
+
+void hatch(canvas& c)
+{
+    cuboid(c, 1, c.height() - 1, 14, 7, 5, sand, 4);
+    c.box(3, c.height() - 12, 10, 5, c.random() < 0.5 ? ink : rust[3]);
+}
+
+void vents(canvas& c)
+{
+    const int foot = c.height() - 1;
+    for (const int x : {2, 9}) {
+        const int top = 2 + x / 3;
+        c.tube(x, top + 2, 4, foot - top - 2, steel, 1, 4);
+        c.tube(x - 1, top, 6, 3, rust, 2, 5);
+    }
+}
+
+void mast(canvas& c)
+{
+    const int middle = c.width() / 2;
+    c.box(middle, 1, 1, c.height() - 2, steel[4]);
+    for (int y = 3, arm = 3; y < 14; y += 4, ++arm)
+        c.box(middle - arm, y, 2 * arm, 1, steel[4]);
+}
+
+void dish(canvas& c)
+{
+    const int foot = c.height() - 1;
+    c.box(7, foot - 6, 2, 6, steel[2]);
+    c.disk(7, foot - 9, 6, 5.5, render[5]);
+    c.disk(8, foot - 8.5, 4.5, 4, render[3]);
+    c.line(8, foot - 8, 12, foot - 11, steel[2]);
+}
+
+// Somebody spent the summers up here.
+void deckchair(canvas& c)
+{
+    const int foot = c.height() - 1;
+    const ramp cloth = faded(c.random() < 0.5 ? crimson : blue, sand, 0.4);
+    c.polygon({{2, foot - 11.0}, {9, foot - 12.0}, {12, foot - 3.0}, {5, foot - 2.0}}, cloth[4]);
+    c.line(5, foot - 11, 8, foot - 3, cloth[5]);
+    c.line(2, foot - 11, 5, foot - 1, wood[3]);
+    c.line(9, foot - 12, 13, foot - 1, wood[2]);
+}
+
+void rain_barrel(canvas& c) { drum(c, 1, c.height() - 1, 9, 10, c.random() < 0.5 ? faded(blue, stone, 0.4) : rust); }
+
+void pigeon_loft(canvas& c)
+{
+    const int foot = c.height() - 1;
+    const ramp boards = faded(wood, stone, 0.5);
+    cuboid(c, 1, foot, 22, 6, 11, boards, 4);
+    for (int x = 4; x < 20; x += 5)
+        c.box(x, foot - 8, 3, 3, ink);
+    c.box(2, foot - 4, 20, 1, boards[4]);
+}
+
+void seedlings(canvas& c)
+{
+    const double foot = c.height() - 1;
+    foliage(c, {{6, foot - 4, 5, 4}, {12, foot - 3, 5, 3}}, scrub_leaves, 0.1, 0.6);
+}
+
+void washing_line(canvas& c)
+{
+    const int foot = c.height() - 1, right = c.width() - 3;
+    c.box(1, foot - 14, 1, 14, steel[3]);
+    c.box(right, foot - 14, 1, 14, steel[3]);
+    c.box(1, foot - 13, right, 1, steel[3]);
+    const ramp cloths[] = {render, faded(crimson, sand, 0.4), faded(blue, stone, 0.4), sand};
+    for (int x = 4; x + 5 < right; x += 6)
+        if (const double fate = c.random(); fate < 0.7)
+            c.box(x, foot - 12, 5, 4 + int(fate * 8), cloths[int(fate * 5.7)][4]);
+}
+
+struct small_thing {
+    int width, height;
+    void (*build)(canvas& c);
+};
+constexpr small_thing small_things[] = {{20, 17, cooler}, {16, 14, hatch}, {16, 16, vents}, {14, 24, mast}, {15, 17, dish},
+    {15, 14, deckchair}, {11, 15, rain_barrel}, {24, 19, pigeon_loft}, {18, 10, seedlings}, {30, 16, washing_line}};
+
+}
+
+void write_on_roof(canvas& c, int middle, int y, std::string_view word, int scale)
+{
+    canvas small(canvas::text_width(word), 5, c.seed());
+    small.text(0, 0, word, render[5]);
+    const canvas letters = small.scaled(scale);
+    const int left = middle - letters.width() / 2;
+    c.each(left, y, letters.width(), letters.height(), [&](int i, int j) {
+        const bool worn = hills(i, j, 5, c.seed() + 3) < 0.24;
+        return letters.filled(i - left, j - y) && !worn ? with_alpha(render[5], 170) : clear;
+    });
+}
+
+void things_on_roof(canvas& c, int left, int right, int far, int eaves)
+{
+    constexpr int pitch = 34, row = 30, tallest = 24, kinds = std::size(small_things);
+    int last = -1;  // its neighbour is of another kind
+    for (int foot = far + tallest + 2; foot < eaves - 5; foot += row)
+        for (int x = left + 10; x + pitch < right; x += pitch) {
+            const double fate = speck(x, foot, c.seed()) / 0.62;
+            if (fate >= 1)
+                continue;
+            const int kind = int(fate * kinds);
+            last = kind == last ? (kind + 3) % kinds : kind;
+            const small_thing& next = small_things[last];
+            canvas thing(next.width, next.height, c.seed() + std::uint32_t(x * 7 + foot));
+            next.build(thing);
+            thing.outline(stone[0]);
+            const int at = x + int(speck(x, foot, c.seed() + 1) * (pitch - next.width)),
+                      stands = std::min(eaves - 6, foot + int(speck(x, foot, c.seed() + 2) * 9));
+            cast_on_roof(c, thing, at, stands);
+            c.draw(thing, at, stands - thing.height());
+        }
+}
+
 void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim)
 {
+    constexpr int half_a_word = 34;
     const int width = c.width(), depth = eaves - far;
-    const std::uint32_t seed = c.seed();
     flat_roof(c, 0, far, width, depth + 2, roof, trim);
-    for (int i = 0; i < width * depth / 2600; ++i) {
-        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = far + 12 + int(speck(i, 1, seed) * std::max(1, depth - 34));
-        switch (int(speck(i, 2, seed) * 4)) {
-        case 0:
-            c.box(x, y, 16, 5, steel[5]);
-            side_box(c, x, y + 5, 16, 8, steel);
-            c.disk(x + 8, y + 9, 3, 3, ink);
-            break;
-        case 1:
-            c.box(x, y, 12, 4, stone[5]);
-            side_box(c, x, y + 4, 12, 10, stone);
-            c.box(x + 3, y + 6, 6, 8, wool[1]);
-            break;
-        case 2:
-            c.tube(x, y, 7, 11, steel, 2, 5);
-            c.box(x - 1, y - 1, 9, 2, steel[5]);
-            break;
-        default:
-            c.line(x, y + 12, x, y - 4, steel[4]);
-            c.line(x - 3, y, x + 3, y - 2, steel[4]);
-            break;
-        }
-    }
+    if (width < 110 || depth < 40 || speck(1, 4, c.seed()) > 0.3)
+        return things_on_roof(c, 0, width, far, eaves);
+    const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
+    static constexpr std::string_view words[] = {"SOS", "ALIVE", "HELP"};
+    write_on_roof(c, middle, eaves - 22, words[int(speck(0, 5, c.seed()) * 3)], 3);
+    things_on_roof(c, 0, middle - half_a_word, far, eaves);
+    things_on_roof(c, middle + half_a_word, width, far, eaves);
 }

@@ -11,8 +11,17 @@
 // `deepest` is how far down the roof may break away: no deeper than where the box of its sprite begins.
 void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);
 
-// A flat roof from its far edge down to the eaves, with vents, fans and aerials scattered over it.
+// A flat roof from its far edge down to the eaves, with what its tenants and those who fled up there have left.
 void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim);
+
+// Only these things, between `left` and `right`.
+void things_on_roof(canvas& c, int left, int right, int far, int eaves);
+
+// Those who waited for a helicopter wrote it for the pilot. A letter is five times `scale` high.
+void write_on_roof(canvas& c, int middle, int y, std::string_view word, int scale);
+
+// The shadow that `thing` throws onto the roof, to the lower right. It stands with its lower edge on `foot`, from `x` on.
+void cast_on_roof(canvas& c, const canvas& thing, int x, int foot);
 
 // The far edge itself has lost pieces of its parapet and of the roof behind it. `skyline` does this, too.
 void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deepest = 1000);

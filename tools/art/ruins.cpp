@@ -14,10 +14,12 @@ struct open_room {
     double fate(int kind) const { return speck(x, kind, seed); }
 };
 
+constexpr ramp broken_wall = faded(stone, earth, 0.45);
+
 rgba rubble_stone(int x, int y, std::uint32_t seed)
 {
     const double tone = speck(x / 3, y / 2, seed);
-    return tone < 0.08 ? rust[3] : stone[tone < 0.4 ? 4 : tone < 0.75 ? 3 : 2];
+    return tone < 0.05 ? brick[3] : broken_wall[tone < 0.3 ? 4 : tone < 0.75 ? 3 : 2];
 }
 
 void far_wall(canvas& c, const open_room& at)
@@ -50,8 +52,10 @@ void floor_and_rubble(canvas& c, const open_room& at)
             if (y >= edge)
                 return i % 7 == 3 ? rust[4] : y == edge ? stone[5] : rubble_stone(i, y, at.seed);
             const double heap = clouds(i, y, 16, at.seed + 3) + 0.35 * (y - at.far) / (at.front - at.far);
-            return heap > 0.66 ? rubble_stone(i, y, at.seed)
-                               : mix(boards[y % 5 == 0 ? 2 : 3], ink, y < at.far + 4 || heap > 0.62 ? 0.6 : 0.35);
+            const bool walls_shadow = i < at.x + 9 || y < at.far + 4;
+            if (heap > 0.66)
+                return mix(rubble_stone(i, y, at.seed), ink, walls_shadow ? 0.45 : 0);
+            return mix(boards[y % 5 == 0 ? 2 : 3], ink, walls_shadow || heap > 0.62 ? 0.62 : 0.3);
         });
     }
 }

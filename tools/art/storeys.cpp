@@ -97,9 +97,9 @@ void glaze(canvas& c, int x, int y, int width, const cell& at)
         for (const int top : {y + 1, y + 5}) {
             const int height = top == y + 1 ? 3 : 7;
             const bool gone = speck(left, top, at.seed + 6) < 0.3;
-            c.box(left, top, 5, height, gone ? ink : lamp[1]);
+            c.box(left, top, 5, height, gone ? ink : old_glass[1]);
             if (!gone)
-                c.line(left, top + height - 1, left + 2, top, lamp[3]);
+                c.line(left, top + height - 1, left + 2, top, old_glass[3]);
         }
 }
 
@@ -120,7 +120,7 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
     c.box(x, top, width, 2, ink);
     c.box(x, top, 1, 13, ink);
     c.box(x + 3, top + 3, 6, 10, ink);
-    c.box(x + 11, top + 3, width - 14, 6, at.burnt ? ink : lamp[1]);
+    c.box(x + 11, top + 3, width - 14, 6, at.burnt ? ink : old_glass[1]);
     const double fate = at.burnt ? 1 : at.fate(4);
     if (fate < 0.42)
         glaze(c, x, top, width, at);
@@ -141,7 +141,8 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
             corrode(c, x - 1, rail, width + 2, 8, 0.35);
     }
     c.box(x - 1, rail + 8, width + 2, 1, look.trim[5]);
-    c.box(x - 1, rail + 9, width + 2, 2, with_alpha(ink, 120));
+    c.box(x, rail + 9, width + 2, 2, with_alpha(ink, 130));
+    c.box(x + 2, rail + 11, width + 1, 2, with_alpha(ink, 60));
     drips(c, x, rail + 10, width, at);
 }
 
@@ -162,7 +163,8 @@ void balcony(canvas& c, const panel_front& look, const cell& at)
         c.box(i, rail, 1, 6, look.trim[4]);
     c.box(x, rail - 1, width, 1, look.trim[6]);
     c.box(x - 1, rail + 6, width + 2, 2, look.trim[4]);
-    c.box(x - 1, rail + 8, width + 2, 2, with_alpha(ink, 120));
+    c.box(x, rail + 8, width + 2, 2, with_alpha(ink, 130));
+    c.box(x + 2, rail + 10, width + 1, 2, with_alpha(ink, 60));
 }
 
 // Where people once went in: bricks up to the canopy, and a heap of what has fallen off it.
@@ -195,7 +197,7 @@ void glazed_stairs(canvas& c, const panel_front& look, const cell& at)
         const double fate = speck(i / 4, j / 4, at.seed + 8);
         if ((i - left) % 4 == 0 || (j - at.y) % 4 == 0)
             return steel[2];
-        return fate < 0.2 ? ink : lamp[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
+        return fate < 0.2 ? ink : old_glass[fate > 0.9 ? 3 : fate > 0.6 ? 2 : 1];
     });
 }
 
@@ -261,10 +263,10 @@ void soot(canvas& c, const cell& at, int eaves)
 void weather(canvas& c, int eaves)
 {
     const int w = c.width(), foot = c.height();
-    streaks(c, 0, eaves, w, 60, with_alpha(stone[1], 120), 0.2, c.seed() + 6);
+    weather_front(c, eaves, foot);
     c.each(0, eaves, w, foot - eaves, [&](int x, int y) {
-        if (y < eaves + 3)
-            return with_alpha(ink, 130);
+        if (y < eaves + 5)
+            return with_alpha(ink, y < eaves + 3 ? 140 : 70);
         if (x >= w - 2)
             return with_alpha(ink, 90);
         const double damp = (y - foot + 16) / 16.0 + 0.7 * (hills(x, y, 12, c.seed() + 7) - 0.5);
@@ -329,7 +331,7 @@ void display_window(canvas& c, int x, int y, int width, int height, const ramp& 
     }
     c.each(x, y, width, height, [&](int i, int j) {
         const double shard = hills(i, j, 9, c.seed() + 22) + (fate < 0.75 ? 0.5 : 0.1) * (double(j - y) / height - 0.5);
-        return shard < 0.42 ? clear : lamp[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
+        return shard < 0.42 ? clear : old_glass[(i + j) % 34 < 7 ? 3 : j < y + height / 2 ? 2 : 1];
     });
     for (int post = x + 14; post < x + width - 4; post += 15)
         c.box(post, y, 1, height, frame[4]);

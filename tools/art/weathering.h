@@ -42,3 +42,6 @@ void crack(canvas& c, double x, double y, double angle, int length, rgba colour,
 void shine_of_rain(canvas& c, double share = 0.5);
 // Rust, soot or damp that has run down from the upper edge of a rectangle.
 void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed);
+// Dust and soot on a whole house: its lightest colours lose most, so that it stands in the same air as the street. Lamps keep
+// their light.
+void dull(canvas& c, double share = 0.72);

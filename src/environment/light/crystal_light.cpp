@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double farthest = 64;
-constexpr colour on_the_ground = rgb(170, 84, 255);
+constexpr colour on_the_ground = rgb(84, 56, 180);
 
 }
 

@@ -86,7 +86,7 @@ void add_lights(std::vector<glow>& glows, const rectangle& view)
 
 void add_crystals(std::vector<glow>& glows)
 {
-    constexpr double takes = 0.3, adds = 0.55;
+    constexpr double takes = 0.16, adds = 0.3;
     const sprite_id round = "s_glow_128x128_2";
     for (const crystal_light& crystal : crystals_around(camera_view()))
         glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});

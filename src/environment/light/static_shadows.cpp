@@ -63,14 +63,15 @@ void draw_wall_shadow(point corner)
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
-// Rock throws its shadow like everything else, down and to the right. Each cell of its edge adds a slanted strip that begins on
-// the line `from` to `to` and joins its neighbours' without a seam, since the length of the shadow depends on the place alone.
-void draw_rock_shadow(point from, point to, int variant)
+// What is longer than its cell throws its shadow down and to the right like everything else. Each cell adds a slanted strip that
+// begins on the line `from` to `to` and joins its neighbours' without a seam, since the length of the shadow depends on the place
+// alone.
+void draw_strip_of_shadow(point from, point to, int variant, double longest)
 {
     static const sprite_id shadow("s_rock_shadow");
     constexpr point away{0.62, 1};
     constexpr int layers = 7;
-    constexpr double shortest = 5, longest = 36, share = 0.2;
+    constexpr double shortest = 5, share = 0.2;
     const auto end = [&](point p, int layer) {
         const double length =
             mix(shortest, longest, double(layer) / (layers - 1)) * (1 + 0.25 * meander(p * 1.7 + point{layer * 9.0, 0}));
@@ -84,7 +85,7 @@ void draw_rock_shadow(point from, point to, int variant)
 // a little inside the rock, since its edges are ragged.
 void paint_rock(const map_generator& map, const rectangle& area)
 {
-    constexpr double inside = 6;
+    constexpr double inside = 6, longest = 36;
     const auto is_flank = [&](cell c) { return is_rock(map, c) && !is_cliff_front(map, c); };
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(3), [&](cell c) {
@@ -92,10 +93,10 @@ void paint_rock(const map_generator& map, const rectangle& area)
         const point left = c.corner() + point{0, tile_size / 2}, right = left + point{tile_size, 0};
         const bool ends = map.is_walkable(c.column + 1, c.row);
         if (is_cliff_front(map, c))
-            draw_rock_shadow(
-                left - point{is_flank(c + cell{-1, 0}) ? inside : 0, 0}, right - point{ends ? inside : 0, 0}, variant);
+            draw_strip_of_shadow(
+                left - point{is_flank(c + cell{-1, 0}) ? inside : 0, 0}, right - point{ends ? inside : 0, 0}, variant, longest);
         if (is_rock(map, c) && ends)
-            draw_rock_shadow(right - point{inside, 0}, right - point{inside, tile_size}, variant);
+            draw_strip_of_shadow(right - point{inside, 0}, right - point{inside, tile_size}, variant, longest);
     });
 }
 
@@ -113,13 +114,25 @@ void paint_scenery(const rectangle& area)
     }
 }
 
+// A fence that runs away from the viewer is one line of shadow, not a row of posts.
+void paint_fence(const map_generator& map, const instance& piece, const rectangle& area)
+{
+    constexpr double longest = 15;
+    const cell c = cell_at(piece.position());
+    const neighbours joined(c, [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
+    if (joined.left || joined.right || !joined.down)
+        return cast_shadow(piece.sprite(), piece.frame, piece.position(), 1, length_of_fences, area);
+    const point top = c.middle();
+    draw_strip_of_shadow(top, top + point{0, tile_size}, c.row % sprite_info("s_rock_shadow").frames, longest);
+}
+
 void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
 {
     constexpr double margin = 4 * tile_size;
     const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
     for (const instance& piece : each(wall_building, who::asleep_too))
         if (around.contains(piece.position()))
-            cast_shadow(piece.sprite(), piece.frame, piece.position(), 1, length_of_fences, area);
+            paint_fence(map, piece, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());

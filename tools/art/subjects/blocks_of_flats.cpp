@@ -104,6 +104,7 @@ void draw_block(canvas& c, const block_of_flats& look)
         break_off(c, far, eaves, std::abs(look.fallen), look.fallen > 0);
     if (!look.shops.empty())
         draw_shops(c, look.shops, look.door);
+    dull(c);
     grass_at_the_wall(c);
     if (look.door >= 0)
         entrance(c, look.door, c.height(), wood);

@@ -6,6 +6,7 @@
 #include "ironwork.h"
 #include "rooftops.h"
 #include "storeys.h"
+#include "weathering.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ void petrol_station(canvas& c, const ramp& colours, int door = -1)
     look.shop = door >= 0;
     block(c, look, door);
     hazard_stripes(c, 0, c.height() - 58, c.width(), 5);
+    dull(c);
 }
 
 void police(canvas& c, std::string_view bays, int door = -1)
@@ -41,6 +43,7 @@ void police(canvas& c, std::string_view bays, int door = -1)
     cluttered_roof(c, far, eaves, tar_paper(wool, 4), linen);
     crumble(c, 0, c.width(), far, linen);
     roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
+    dull(c);
     grass_at_the_wall(c);
     if (door < 0)
         return;
@@ -58,6 +61,7 @@ void fire_brigade(canvas& c, int front, int door = -1)
     block(c, look, door);
     for (int x = 12 + c.random_whole(0, 14); x + 12 < c.width(); x += c.random_whole(24, 60))
         chimney(c, x, 9 + c.random_whole(0, 6), brick);
+    dull(c);
 }
 
 void railway_station(canvas& c, int)
@@ -77,6 +81,7 @@ void railway_station(canvas& c, int)
         tower.line(middle, 60, middle, 51, ink, 2);
         tower.line(middle, 60, middle + 7, 63, ink, 2);
     });
+    dull(c);
     signboard(c, middle, foot - 60, "ZAZUZ", blue);
 }
 
@@ -89,6 +94,7 @@ void pavilion(canvas& c, int door, const ramp& colours)
     look.shop = true;
     look.windows.height = 16;
     block(c, look, door);
+    dull(c);
     signboard(c, door + 8, c.height() - 50, "CAFE", colours);
 }
 
@@ -98,7 +104,7 @@ void city(album& art)
 {
     art.draw("s_city_building_gas_1", [](canvas& c, int) {
         petrol_station(c, blue);
-        garage_doors(c, 2, 30, blue);
+        garage_doors(c, 2, 30, old_blue);
         signboard(c, c.width() / 2, c.height() - 54, "WASH", blue);
     });
     art.draw("s_city_building_gas_2", [](canvas& c, int) {
@@ -114,7 +120,7 @@ void city(album& art)
     art.draw("s_city_police_station_2", on_paving(184, [](canvas& c) { police(c, "WwwwW", 64); }));
     art.draw("s_city_firestation_1", [](canvas& c, int) {
         fire_brigade(c, 102);
-        garage_doors(c, 3, 44, crimson);
+        garage_doors(c, 3, 44, old_red);
     });
     art.draw("s_city_firestation_2", [](canvas& c, int) { fire_brigade(c, 160); });
     art.draw("s_city_firestation_3", on_paving(160, [](canvas& c) {

@@ -4,10 +4,17 @@
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
-void edge(canvas& c) { c.outline(stone[0]); }
+constexpr ramp old_rust = faded(rust, earth, 0.45);
+
+void edge(canvas& c)
+{
+    dull(c);
+    c.outline(stone[0]);
+}
 
 void stack(canvas& c, int x, int top, int foot, const ramp& colours, int width = 14)
 {
@@ -36,7 +43,7 @@ void roof_lantern(canvas& c, int x, int foot, int width)
 {
     c.box(x + 3, foot, width, 4, with_alpha(ink, 110));
     cuboid(c, x, foot, width, 18, 12, steel, 4);
-    c.each(x, foot - 30, width, 17, sheet_metal(rust, c.seed()));
+    c.each(x, foot - 30, width, 17, sheet_metal(old_rust, c.seed()));
     c.box(x, foot - 30, width, 1, rust[5]);
     for (int left = x + 3; left + 11 < x + width; left += 13)
         window(c, left, foot - 10, 11, 8, steel, speck(left, 1, c.seed()) < 0.5 ? pane::dark : pane::broken);
@@ -151,14 +158,15 @@ void halls(album& art)
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
-    plain("s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
+    plain(
+        "s_cargo_train_building", {bricks(brick, 18), sheet_metal(old_rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
     plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, {11, 11, 18}, {0.1, 0.9, 0}},
         32);
     plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, {11, 11, 18}}, 32);
     plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, {10, 10}}, 24);
     art.draw("s_house5x3", [](canvas& c, int frame) {
         const ramp* walls[] = {&paint, &linen, &khaki};
-        block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, {11, 12, 18}},
+        block(c, {planks(*walls[frame], 28), sheet_metal(old_rust, 29), wood, linen, roof_kind::ridge, 36, {11, 12, 18}},
             std::array{62, 41, 18}[std::size_t(frame)]);
         edge(c);
     });
@@ -172,7 +180,7 @@ void halls(album& art)
     }
     for (const std::string name : {"1", "2", "4", "5", "6", "7"})
         plain("s_sawmill" + name,
-            {planks(bark, 40 + seed_of(name) % 9), sheet_metal(name == "4" || name == "6" ? rust : steel, 41), wood, wood,
+            {planks(bark, 40 + seed_of(name) % 9), sheet_metal(name == "4" || name == "6" ? old_rust : steel, 41), wood, wood,
                 name == "5" ? roof_kind::saw : roof_kind::ridge, 42},
             24, name == "1" ? -1 : 60, 40);
     plain("s_sawmill_3", {planks(bark, 42), sheet_metal(steel, 43), wood, wood, roof_kind::ridge, 32}, 24);

@@ -17,6 +17,7 @@ constexpr int part_width = 160, mall_height = 352, eaves = 256, main_door = 7 * 
 constexpr int gable_half = 110, deepest = 40;  // the houses' boxes begin there
 
 enum class outline { straight, arch, gable, steps, wave };
+enum class roof_middle { skylight, pyramids, hole, refuge };
 
 struct store {
     int width;
@@ -25,6 +26,7 @@ struct store {
     outline top;
     int rise;  // px of its front above the eaves
     int far;
+    roof_middle middle;
 };
 
 constexpr ramp old_red = faded(crimson, brick, 0.4), old_pink = faded(flesh, linen, 0.3), old_green = faded(olive, stone, 0.2),
@@ -32,17 +34,17 @@ constexpr ramp old_red = faded(crimson, brick, 0.4), old_pink = faded(flesh, lin
 
 // clang-format off
 const store left_of_the_door[] = {
-    {280, "MARKET", linen, crimson, old_red, stone, outline::arch, 30, 30},
-    {190, "OLD BOAR", wood, linen, pine, old_tar, outline::gable, 36, 33},
-    {200, "ABIBAS", old_blue, linen, blue, wool, outline::straight, 12, 24},
-    {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 30},
-    {190, "GUNS", old_green, linen, gunmetal, steel, outline::straight, 4, 28},
+    {280, "MARKET", linen, crimson, old_red, stone, outline::arch, 30, 30, roof_middle::skylight},
+    {190, "OLD BOAR", wood, linen, pine, old_tar, outline::gable, 36, 33, roof_middle::hole},
+    {200, "ABIBAS", old_blue, linen, blue, wool, outline::straight, 12, 24, roof_middle::pyramids},
+    {158, "TOYS", old_gold, crimson, old_red, stone, outline::steps, 30, 30, roof_middle::refuge},
+    {190, "GUNS", old_green, linen, gunmetal, steel, outline::straight, 4, 28, roof_middle::skylight},
 };
 const store right_of_the_door[] = {
-    {230, "MODA", old_pink, wool, old_pink, wool, outline::wave, 24, 32},
-    {220, "TEKNO", gunmetal, lamp, paint, stone, outline::straight, 18, 22},
-    {300, "KINO", old_red, brass, old_gold, old_tar, outline::steps, 40, 32},
-    {252, "LIOJU", paint, brass, old_gold, stone, outline::arch, 26, 28},
+    {230, "MODA", old_pink, wool, old_pink, wool, outline::wave, 24, 32, roof_middle::pyramids},
+    {220, "TEKNO", gunmetal, lamp, paint, stone, outline::straight, 18, 22, roof_middle::hole},
+    {300, "KINO", old_red, brass, old_gold, old_tar, outline::steps, 40, 32, roof_middle::refuge},
+    {252, "LIOJU", paint, brass, old_gold, stone, outline::arch, 26, 28, roof_middle::skylight},
 };
 // clang-format on
 
@@ -66,7 +68,7 @@ void skylight(canvas& c, int x, int y, int width, int height)
         const int u = i - x, v = j - y;
         if (u % 12 == 0 || v % 14 == 0 || v == height - 1)
             return steel[v < height / 2 ? 5 : 4];
-        return speck(i / 12, v / 14, 5) < 0.25 ? ink : lamp[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
+        return speck(i / 12, v / 14, 5) < 0.25 ? ink : old_glass[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
     });
 }
 
@@ -88,21 +90,81 @@ void hole(canvas& c, int x, int y, int width, int height)
         roof_birch(c, x + birch_at, y + height * 3 / 4 - birch_at % 9, 48 + birch_at % 17);
 }
 
-void roof(canvas& c, const store& look, bool fallen_in)
+// It stands with its lower edge on `foot`, and throws its shadow onto the roof.
+void put_on_roof(canvas& c, canvas thing, int x, int foot)
+{
+    thing.outline(stone[0]);
+    cast_on_roof(c, thing, x, foot);
+    c.draw(thing, x, foot - thing.height());
+}
+
+// Small roofs of glass, each over a stair or a bench with palms.
+void pyramids(canvas& c, int x, int y)
+{
+    constexpr int width = 34, height = 26;
+    for (int i = 0; i < 6; ++i) {
+        canvas glass(width, height);
+        const spot tip{width / 2.0, 5};
+        const double right = width - 1.0, foot = height - 1.0;
+        const bool smashed = speck(i, 3, c.seed()) < 0.3;
+        glass.polygon({{1, foot}, tip, {right, foot}}, smashed ? ink : old_glass[2]);
+        glass.polygon({{1, foot - 9}, tip, {1, foot}}, old_glass[4]);
+        glass.polygon({{right, foot - 9}, tip, {right, foot}}, old_glass[1]);
+        for (const double end : {1.0, 9.0, 17.0, 25.0, right})
+            glass.line(end, foot, tip.x, tip.y, steel[end < 17 ? 5 : 3]);
+        glass.box(1, height - 3, width - 2, 2, stone[4]);
+        put_on_roof(c, glass, x + i % 3 * 42, y + height + i / 3 * 38);
+    }
+}
+
+canvas tent(const ramp& cloth)
+{
+    canvas c(36, 22);
+    c.polygon({{1, 21}, {9, 5}, {28, 3}, {35, 19}, {17, 21}}, cloth[3]);
+    c.polygon({{17, 21}, {9, 5}, {28, 3}, {35, 19}}, cloth[4]);
+    c.line(9, 5, 28, 3, cloth[5], 2);
+    c.polygon({{5, 21}, {9, 9}, {13, 21}}, ink);
+    c.box(22, 10, 5, 4, cloth[2]);  // a patch
+    return c;
+}
+
+// Customers who couldn't leave any more lived up here until the end.
+void refuge(canvas& c, int x, int y)
+{
+    static constexpr ramp canvases[] = {faded(olive, stone, 0.3), faded(blue, stone, 0.4), faded(khaki, stone, 0.3)};
+    const bool crowded = c.width() > 200;
+    write_on_roof(c, x + 60, y, crowded ? "HELP US" : "SOS", 5);
+    for (int i = 0; i < (crowded ? 3 : 2); ++i)
+        put_on_roof(c, tent(canvases[i]), x + i * 40 + c.random_whole(-3, 3), y + 62 + i % 2 * 9);
+    c.disk(x + 62, y + 84, 10, 6, with_alpha(ink, 120));  // where they had their fire
+    c.disk(x + 62, y + 84, 5, 3, ink);
+    for (const int log : {52, 67})
+        c.line(x + log, y + 88, x + log + 6, y + 83, wood[2], 2);
+}
+
+void roof(canvas& c, const store& look)
 {
     flat_roof(c, 0, look.far, look.width, eaves + 2 - look.far, tar_paper(look.roof, c.seed()), linen);
     skyline(c, 0, look.width, look.far, linen, deepest);
     const int x = look.width / 2 - 60 + c.random_whole(-12, 12);
-    if (fallen_in)
-        hole(c, x - 10, 96, 140, 96);
-    else
-        skylight(c, x, 108, 121, 57);
+    things_on_roof(c, 0, x - 14, look.far + 10, 220);
+    things_on_roof(c, x + 132, look.width, look.far + 10, 220);
+    switch (look.middle) {
+    case roof_middle::skylight: skylight(c, x, 108, 121, 57); break;
+    case roof_middle::pyramids: pyramids(c, x, 98); break;
+    case roof_middle::hole: hole(c, x - 10, 96, 140, 96); break;
+    case roof_middle::refuge: refuge(c, x, 100); break;
+    }
     for (const int foot : {84, 214}) {
-        const int left = c.random_whole(14, look.width - 100);
-        cuboid(c, left, foot, 34, 16, 12, steel);
-        c.disk(left + 10, foot - 20, 6, 5, steel[1]);
-        c.disk(left + 24, foot - 20, 6, 5, steel[1]);
-        pipe(c, left + 34, foot - 10, left + 80, foot - 10, 5, steel);
+        if (foot > 100 && look.middle == roof_middle::refuge)
+            continue;
+        canvas cooling(82, 31, c.seed() + std::uint32_t(foot));
+        cuboid(cooling, 1, 30, 34, 16, 12, steel, 4);
+        cooling.disk(11, 10, 6, 5, steel[1]);
+        cooling.disk(25, 10, 6, 5, steel[1]);
+        pipe(cooling, 35, 20, 80, 20, 5, steel);
+        corrode(cooling, 0, 0, 82, 31, 0.25);
+        put_on_roof(c, cooling, x + c.random_whole(-8, 44), foot);
     }
 }
 
@@ -145,7 +207,7 @@ void store_front(canvas& c, const store& look)
                                  : look.wall[seam ? 2 : 4 - (flaked > 0.62)];
         });
     }
-    streaks(c, 0, eaves, look.width, 50, with_alpha(ink, 70), 0.25, c.seed() + 7);
+    weather_front(c, eaves, mall_height - 36);
     const int y = eaves + 18 - look.rise / 2;
     c.box(look.width / 2 - int(look.name.size()) * 10 - 6, y - 5, int(look.name.size()) * 20 + 8, 35, look.wall[1]);
     lettering(c, look.width / 2, y, look.name, look.letters[5], 5);
@@ -172,22 +234,21 @@ void dome(canvas& c, int x, int foot, int radius)
         return std::pair{int(std::floor(std::asin(std::clamp(u / along, -1.0, 1.0)) * 4.4 + 50)),
             int(std::asin(std::clamp(v / radius, -1.0, 1.0)) * 4.6)};
     };
-    c.box(x - radius + 4, foot + 12, 2 * radius + 8, 9, with_alpha(ink, 110));
-    c.layer(ink, [&](canvas& glass) {
-        glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
-            const double u = i + 0.5 - x, v = foot - j - 0.5;
-            if (std::hypot(u, v) > radius)
-                return clear;
-            const auto here = pane_at(u, v);
-            const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
-            if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
-                return steel[light > 0.5 ? 6 : 4];
-            return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : lamp.at(0.15 + 0.55 * light);
-        });
-        glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
-        for (int i = x - radius - 3; i < x + radius + 3; ++i)
-            glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? lamp[1] : linen[3]);
+    canvas glass(c.width(), foot + 16);
+    glass.each(x - radius, foot - radius, 2 * radius, radius, [&](int i, int j) {
+        const double u = i + 0.5 - x, v = foot - j - 0.5;
+        if (std::hypot(u, v) > radius)
+            return clear;
+        const auto here = pane_at(u, v);
+        const double light = 0.5 - 0.45 * u / radius + 0.35 * v / radius;
+        if (here != pane_at(u + 1, v) || here != pane_at(u, v + 1))
+            return steel[light > 0.5 ? 6 : 4];
+        return speck(here.first, here.second, c.seed() + 8) < 0.3 ? ink : old_glass.at(0.15 + 0.55 * light);
     });
+    glass.box(x - radius - 3, foot, 2 * radius + 6, 7, linen[5]);
+    for (int i = x - radius - 3; i < x + radius + 3; ++i)
+        glass.box(i, foot + 7, 1, 8, (i - x + radius) % 14 < 8 ? old_glass[1] : linen[3]);
+    put_on_roof(c, glass, 0, foot + 16);
 }
 
 void main_entrance(canvas& c)
@@ -202,7 +263,11 @@ void main_entrance(canvas& c)
             if (std::abs(x - main_door) > half - 5 || y < 3)
                 return linen[x < main_door ? 6 : 3];
             const double fate = speck(u / 16, y / 20, 8);
-            return u % 16 == 0 || y % 20 == 0 ? steel[4] : fate < 0.22 ? ink : lamp[(u + y) % 60 < 14 ? 3 : fate > 0.7 ? 1 : 2];
+            return u % 16 == 0 || y % 20 == 0 ? steel[4]
+                : fate < 0.22                 ? ink
+                                              : old_glass[(u + y) % 60 < 14 ? 3
+                                                      : fate > 0.7          ? 1
+                                                                            : 2];
         });
     }
     c.box(main_door - 108, mall_height - 82, 216, 36, old_red[2]);
@@ -212,16 +277,16 @@ void main_entrance(canvas& c)
     c.box(main_door - 40, mall_height - 44, 80, 5, linen[6]);
     c.box(main_door - 40, mall_height - 39, 80, 3, linen[2]);
     c.box(main_door - 28, mall_height - 36, 56, 36, steel[5]);
-    c.box(main_door - 26, mall_height - 34, 52, 34, lamp[2]);
+    c.box(main_door - 26, mall_height - 34, 52, 34, old_glass[2]);
     c.box(main_door - 11, mall_height - 34, 22, 34, ink);
     for (const int x : {-34, 30})
         c.box(main_door + x, mall_height - 37, 4, 3, fire[6]);
 }
 
-void draw_store(canvas& whole, int x, const store& look, bool fallen_in)
+void draw_store(canvas& whole, int x, const store& look)
 {
     canvas c(look.width, mall_height, seed_of(look.name));
-    roof(c, look, fallen_in);
+    roof(c, look);
     store_front(c, look);
     if (look.name == "KINO")
         programme(c, look.width / 2);
@@ -234,15 +299,16 @@ canvas whole_mall()
     canvas c(int(std::size(parts)) * part_width, mall_height, 11);
     int x = 0;
     for (const store& s : left_of_the_door) {
-        draw_store(c, x, s, s.name == "OLD BOAR");
+        draw_store(c, x, s);
         x += s.width;
     }
     x = main_door + gable_half;
     for (const store& s : right_of_the_door) {
-        draw_store(c, x, s, s.name == "TEKNO");
+        draw_store(c, x, s);
         x += s.width;
     }
     main_entrance(c);
+    dull(c);
     sill(c, 0, mall_height - 3, main_door - 28, stone);
     sill(c, main_door + 28, mall_height - 3, c.width(), stone);
     return c;

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr ramp blue_glass = faded(blue, steel, 0.5), green_glass = faded(paint, steel, 0.4);
+
 // Panes between mullions, and a band of panels under each storey's panes.
 struct curtain_wall {
     const ramp &glass, &frame, &band;
@@ -26,8 +28,11 @@ rgba pane_colour(const curtain_wall& look, int x, int y, int column, int floor, 
     if (fate < 0.12 || shattered)  // one sees a ceiling and what hangs from it
         return v < look.band_height + 2 ? stone[2] : speck(x / 2, column, seed) < 0.1 && v < look.storey / 2 + 3 ? steel[2] : ink;
     // Each pane hangs a little askew, so that it mirrors another piece of the sky.
-    const double sky = clouds(x + 60 * fate, y * 1.4, 70, seed + 1);
-    const rgba colour = look.glass[sky > 0.66 ? 4 : sky > 0.54 ? 3 : sky > 0.38 ? 2 : 1];
+    const double askew = 14 * (fate - 0.5), sky = clouds(x + 4 * askew, y * 1.4, 70, seed + 1) + 0.16 * (1 - y / 110.0);
+    const int opposite = int(x + askew) / 42, roofs = 96 + int(74 * speck(opposite, 1, seed + 6));
+    const bool houses = y + askew > roofs;
+    const int light = sky > 0.64 ? 4 : sky > 0.5 ? 3 : 2;
+    const rgba colour = houses ? look.glass[int(y + askew) % 13 < 5 && int(x + askew) % 9 < 4 ? 0 : 1] : look.glass[light];
     return mix(colour, earth[2], 0.2 + 0.5 * std::max(0.0, clouds(x, y, 40, seed + 5) - 0.5));  // under dust
 }
 
@@ -85,6 +90,7 @@ void barred_lobby(canvas& c, int x, int foot)
 void finish(canvas& c, double ivy_share)
 {
     climbing_ivy(c, 150, ivy_share);
+    dull(c);
     sill(c, 0, c.height() - 4, c.width(), stone);
     grass_at_the_wall(c);
 }
@@ -103,7 +109,7 @@ constexpr int energo_door = 224, ministry_door = 705;
 
 void energo(canvas& c, int)
 {
-    const curtain_wall glass{lamp, steel, steel, 12, 18, 3}, core{blue, linen, linen, 16, 18, 5, 3};
+    const curtain_wall glass{old_glass, steel, steel, 12, 18, 3}, core{blue_glass, linen, linen, 16, 18, 5, 3};
     build(c, {0, c.width(), 66, 62, glass, stone});
     build(c, {140, 184, 36, 60, core, wool});
     skyline(c, 0, 140, 66, steel);
@@ -118,7 +124,7 @@ void energo(canvas& c, int)
 // Two wings, and a tower over the door.
 void ministry(canvas& c, int)
 {
-    const curtain_wall wing{paint, steel, linen, 11, 24, 8, 3}, hall{lamp, gunmetal, linen, 13, 24, 4, 2};
+    const curtain_wall wing{green_glass, steel, linen, 11, 24, 8, 3}, hall{old_glass, gunmetal, linen, 13, 24, 4, 2};
     constexpr int tower_width = 300, tower_left = ministry_door + 8 - tower_width / 2;
     build(c, {0, c.width(), 96, 84, wing, stone});
     build(c, {tower_left, tower_width, 44, 78, hall, wool});
@@ -144,8 +150,8 @@ void ministry(canvas& c, int)
 void offices(album& art)
 {
     static constexpr ramp bronze_glass = faded(brass, earth, 0.5);
-    static const curtain_wall ribbons{lamp, steel, linen, 14, 20, 9}, bronze{bronze_glass, wood, brick, 12, 22, 5, 4},
-        slim{blue, steel, stone, 8, 20, 4, 3};
+    static const curtain_wall ribbons{old_glass, steel, linen, 14, 20, 9}, bronze{bronze_glass, wood, brick, 12, 22, 5, 4},
+        slim{blue_glass, steel, stone, 8, 20, 4, 3};
     const auto side = [&](std::string_view name, const curtain_wall& wall, const ramp& roof) {
         art.draw(name, [&](canvas& c, int) { side_office(c, wall, roof); });
     };

@@ -4,8 +4,10 @@
 #include "facades.h"
 #include "growth.h"
 #include "ironwork.h"
+#include "rooftops.h"
 #include "ruins.h"
 #include "storeys.h"
+#include "weathering.h"
 
 namespace {
 
@@ -111,6 +113,7 @@ void dress_front(canvas& c, int eaves, const ramp& plaster_colour)
     c.box(0, eaves + 2, w, 3, linen[5]);
     for (int x = 1; x < w - 2; x += 4)
         c.box(x, eaves + 5, 2, 2, linen[4]);
+    c.box(0, eaves + 7, w, 2, with_alpha(ink, 100));
     c.box(0, foot - street_floor - 1, w, 2, linen[5]);
     c.box(0, foot - street_floor + 1, w, 2, with_alpha(ink, 110));
     const int pipe = w - 8;  // a drainpipe, and what it has done to the plaster
@@ -123,13 +126,17 @@ void dress_front(canvas& c, int eaves, const ramp& plaster_colour)
 // Chimneys on the wall between two houses; the soot of a hundred winters has blackened their pots.
 void stack(canvas& c, int x, int foot, int width, int height)
 {
-    c.layer(brick[0], [&](canvas& one) {
-        cuboid(one, x, foot, width, 4, height, brick, 4);
-        one.each(x + 1, foot - height + 3, width - 2, height - 3, [wall = bricks(brick, 5)](int i, int j) { return wall(i, j); });
-        one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
-        for (int pot = x + 1; pot + 3 < x + width; pot += 5)
-            one.box(pot, foot - height - 8, 3, 5, rust[3]);
+    canvas one(c.width(), foot);
+    cuboid(one, x, foot, width, 4, height, brick, 4);
+    one.each(x + 1, foot - height + 3, width - 2, height - 3, [&, wall = bricks(brick, 5)](int i, int j) {
+        return i == x + 1 ? brick[4] : i > x + width * 2 / 3 ? mix(wall(i, j), ink, 0.35) : wall(i, j);
     });
+    one.box(x - 1, foot - height - 1, width + 2, 2, brick[5]);
+    for (int pot = x + 1; pot + 3 < x + width; pot += 5)
+        one.box(pot, foot - height - 8, 3, 5, rust[3]);
+    one.outline(brick[0]);
+    cast_on_roof(c, one, 0, foot);
+    c.draw(one, 0, 0);
 }
 
 // It rises from the eaves at the corner of the house, under a cone of copper.
@@ -155,6 +162,8 @@ void corner_turret(canvas& c, int eaves, int top, const ramp& plaster_colour)
 
 void dormer(canvas& c, int x, int foot, const ramp& roof)
 {
+    c.polygon(
+        {{x + 20.0, foot - 22.0}, {x + 29.0, foot - 10.0}, {x + 29.0, foot + 1.0}, {x + 20.0, foot + 1.0}}, with_alpha(ink, 110));
     gable_house(c, x, foot, 22, 13, 8, 12, planks(linen, 3), shingles(roof, 4), linen);
     window(c, x + 7, foot - 13, 8, 11, linen, pane::dark);
 }
@@ -190,6 +199,7 @@ canvas draw_house(const town_house& look, int height, std::uint32_t seed)
     front(c, 0, eaves, c.width(), height - eaves, wall);
     storeys_of(c, eaves, floors);
     dress_front(c, eaves, plaster_colour);
+    weather_front(c, eaves + 9, height - street_floor);
     climbing_ivy(c, height - eaves, 0.3);
     if (look.top == burnt) {
         soot_over_front(c, eaves, height - street_floor);
@@ -231,6 +241,7 @@ void draw_row(canvas& c, const row_of_houses& row)
         ground_floor(c, x, look, row.door);
         x += look.width;
     }
+    dull(c);
     sill(c, 0, c.height() - 3, c.width(), stone);
     grass_at_the_wall(c);
     if (row.door >= 0) {

@@ -39,7 +39,7 @@ void high_glazing(canvas& c, int top)
         if (x % 9 == 0 || y == top || y == top + 10)
             return steel[y == top + 10 ? 5 : 3];
         const double fate = speck(x / 9, 1, c.seed() + 4);
-        return fate < 0.45 ? ink : lamp[(x + y) % 9 < 3 ? 3 : fate > 0.8 ? 2 : 1];
+        return fate < 0.45 ? ink : old_glass[(x + y) % 9 < 3 ? 3 : fate > 0.8 ? 2 : 1];
     });
 }
 
@@ -74,11 +74,13 @@ void draw_warehouse(canvas& c, const warehouse& look)
     for (int i = 0; i < spans; ++i, c.seed(c.seed() + 1))
         ridge_roof(c, 0, eaves - (spans - i) * span, w, span, sheet_metal(steel, c.seed()), look.stripe);
     cowls(c, eaves - spans * span + span / 4);
+    weather_front(c, eaves + 3, foot);
     climbing_ivy(c, front_height, 0.3);
     sill(c, 0, foot - 3, w, stone);
     grass_at_the_wall(c);
     if (look.door >= 0)
         entrance(c, look.door, foot, steel);
+    dull(c);
     c.outline(stone[0]);
 }
 

@@ -280,6 +280,7 @@ void brick_chimney(canvas& c, int)
     cuboid(c, 1, 159, 30, 5, 19, brick);
     c.each(2, 141, 28, 16, wall);
     c.box(11, 148, 10, 10, steel[1]);
+    dull(c);
     edge(c);
 }
 
@@ -342,6 +343,7 @@ void hangar(canvas& c, int)
     corrode(c, 0, 0, 160, 70, 0.3);
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
+    dull(c);
     edge(c);
 }
 
