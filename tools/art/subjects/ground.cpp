@@ -122,7 +122,7 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
-    {"needle_fringe", mix(ash_grey, red_needles, 0.4), red_needles, ash_grey, blades, 10},
+    {"needle_fringe", clear, red_needles, mix(red_needles, earth[1], 0.35), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.25), mix(red_needles, brick[2], 0.3), blades, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
