@@ -109,11 +109,11 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
     }
 }
 
-void shine_of_rain(canvas& c, double share)
+void shine_of_rain(canvas& c)
 {
     const canvas dry = c;
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
             if (dry.filled(x, y) && !dry.filled(x, y - 1))
-                c.tint(x, y, snow[5], share);
+                c.tint(x, y, snow[5], 0.6);
 }

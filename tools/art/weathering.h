@@ -39,7 +39,7 @@ void crystal_cluster(canvas& c, double x, double foot, double size);
 // A thin line that wanders off in a direction and forks.
 void crack(canvas& c, double x, double y, double angle, int length, rgba colour, std::uint32_t seed);
 // Every upper edge is wet and shows the pale sky. It is called before the outline is drawn.
-void shine_of_rain(canvas& c, double share = 0.5);
+void shine_of_rain(canvas& c);
 // Rust, soot or damp that has run down from the upper edge of a rectangle.
 void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed);
 // Dust and soot on a whole house: its lightest colours lose most, so that it stands in the same air as the street. Lamps keep

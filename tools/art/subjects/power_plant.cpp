@@ -73,7 +73,7 @@ void plant_skyline(canvas& c, int far)
             next.build(built, x, far, next.width);
             x += next.width + c.random_whole(10, 46);
         }
-        shine_of_rain(built, 0.6);
+        shine_of_rain(built);
     });
 }
 

@@ -7,11 +7,7 @@
 
 namespace {
 
-void edge(canvas& c)
-{
-    shine_of_rain(c);
-    c.outline(stone[0]);
-}
+void edge(canvas& c) { c.outline(stone[0]); }
 
 void ladder(canvas& c, int x, int top, int foot)
 {
