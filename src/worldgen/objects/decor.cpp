@@ -113,10 +113,13 @@ void decor::finish()
 {
     if (const sprite_id of_its_row = decor_sprite(decor_id); of_its_row && !is_in_hub())
         set_sprite(of_its_row);
-    if (kind() == tree_dead && map_is(area_id::power_plant))
-        set_sprite("s_tree_dead_ash");  // the same trees, which stand out from dark ground
     if (!std::exchange(decor_randomised, true))
         randomise();
+    if (kind() == tree_dead && map_is(area_id::power_plant)) {  // the same trees, which stand out from dark ground
+        const double chosen = frame;
+        set_sprite("s_tree_dead_ash");
+        frame = chosen;
+    }
     const sprite_facts& picture = sprite_info(sprite());
     depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);
     my_height = decor_traits_of(decor_id).height;
