@@ -26,7 +26,8 @@ constexpr double plain_angle = 90, cone_length = 650, drawn_cone_length = 1000, 
 constexpr double penumbra = 9;  // degrees on either side of the cone, in which the dark begins
 constexpr int penumbra_steps = 9;
 constexpr int intervallo_generate_vertex = 60;
-constexpr int surface_columns = 482, surface_rows = 272;  // a pixel more than the view on every side
+constexpr int margin = 4;  // around the view, from where the soft edges of shadows come in
+constexpr int surface_columns = 480 + 2 * margin, surface_rows = 270 + 2 * margin;
 
 // Each end stands twice: with z 1 the shader pushes it away from the player.
 void add_edge(vertex_buffer& buffer, point a, point b)
@@ -125,12 +126,23 @@ void fog_setup::on_end_step()
     cone->corner_2 = position() + cone_side(position(), -1, length);
 }
 
+// Walls throw shadows with a soft edge: the mean of the same shadows, each a little aside.
+void fog_setup::soften_edges() const
+{
+    constexpr point aside[] = {{0, 0}, {3, 0}, {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {-2, 2}, {2, -2}, {-2, -2}};
+    surface_soft_.ensure(surface_columns, surface_rows);
+    const target_scope target(surface_soft_);
+    clear_target(black, 0);
+    for (int drawn = 0; const point shift : aside)
+        draw_surface(surface_shadow_, shift.x, shift.y, 1, 1, 0, white, 1.0 / ++drawn);
+}
+
 void fog_setup::on_draw() const
 {
     const player* who = local_player();
     if (!fog_of_war || !who || camera_mode_is(camera_mode::raid_start))
         return;
-    const point corner{nearest_whole(camera_view().left) - 1, nearest_whole(camera_view().top) - 1};
+    const point corner{nearest_whole(camera_view().left) - margin, nearest_whole(camera_view().top) - margin};
     if (surface_id(surface_shadow_) && !surface_shadow_.exists())
         trace("Fog: Surface recreated");
     surface_shadow_.ensure(surface_columns, surface_rows);
@@ -145,11 +157,8 @@ void fog_setup::on_draw() const
         set_uniform("camPos", {corner.x, corner.y});
         occluders_.submit();
     }
-    // Laid over the view several times, a little aside, the shadows of walls get soft edges.
-    constexpr point aside[] = {{0, 0}, {3, 0}, {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {-2, 2}, {2, -2}, {-2, -2}};
-    const double alpha = 1 - std::pow(1 - settings_get(setting::fog_of_war_alpha), 1.0 / std::size(aside));
-    for (const point shift : aside)
-        draw_surface(surface_shadow_, corner.x + shift.x, corner.y + shift.y, 1, 1, 0, black, alpha);
+    soften_edges();
+    draw_surface(surface_soft_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
 }
 
 void make_solid_visible::on_timer(int)

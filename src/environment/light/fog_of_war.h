@@ -30,9 +30,10 @@ public:
 
 private:
     void build_occluders();
+    void soften_edges() const;
 
     vertex_buffer occluders_;
-    mutable owned_surface surface_shadow_;
+    mutable owned_surface surface_shadow_, surface_soft_;
 };
 
 // For developers: shows the plain walls of its room.
