@@ -111,15 +111,12 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    if (const sprite_id of_its_row = decor_sprite(decor_id); of_its_row && !is_in_hub())
-        set_sprite(of_its_row);
+    // The plant's bare trees are the same ones with a cold rim, which stand out from dark ground.
+    const bool is_on_ash = kind() == tree_dead && map_is(area_id::power_plant);
+    if (const sprite_id look = is_on_ash ? sprite_id("s_tree_dead_ash") : decor_sprite(decor_id); look && !is_in_hub())
+        set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
-    if (kind() == tree_dead && map_is(area_id::power_plant)) {  // the same trees, which stand out from dark ground
-        const double chosen = frame;
-        set_sprite("s_tree_dead_ash");
-        frame = chosen;
-    }
     const sprite_facts& picture = sprite_info(sprite());
     depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);
     my_height = decor_traits_of(decor_id).height;
