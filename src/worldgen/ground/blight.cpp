@@ -55,6 +55,13 @@ int lie_at(point place)
     return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
 }
 
+double height_at(point place)
+{
+    constexpr double lowest = 0.25, highest = 0.75;
+    const double broad = hills(turned(place, -0.3), 210, map_seed() + 6), narrow = hills(turned(place, 0.6), 70, map_seed() + 7);
+    return std::clamp((0.75 * broad + 0.25 * narrow - lowest) / (highest - lowest), 0.0, 1.0);
+}
+
 double growth_at(point place)
 {
     constexpr double calm = 0.38, lush = 0.68;

@@ -6,6 +6,7 @@
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
+#include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
@@ -144,16 +145,12 @@ void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& 
         }
 }
 
-// A crust lies on the ground: it has a shadow below it and a bright rim around it.
-constexpr patch_layer crust_layers[] = {
-    {{1, 3}, rgb(96, 82, 118)}, {{-1, -1}, white}, {{1, 1}, white}, {{0, 0}, rgb(206, 200, 212)}};
-
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
-    sprite_id land = no_sprite;     // a pattern below the healthy ground
+    sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
-    bool has_crust = false;         // the mire is one, and irradiated soil, too
+    bool has_crust = false;         // lies on the mire and on irradiated soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -171,8 +168,8 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash",
-            no_sprite, true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
+            "s_floor_ash", no_sprite, true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -203,6 +200,13 @@ floor_kind floor_shown(const map_generator& map, cell c)
     return is_paved(other) ? own : other;
 }
 
+// Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
+colour tint_of_ash(point place)
+{
+    constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
+    return mix_colours(hollow, plateau, height_at(place));
+}
+
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
@@ -210,8 +214,8 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
-            if (is_soil(c.column, c.row) && blight_at(c.middle()) == blight::none)
-                draw_patterned(look.land, c);
+            if (is_soil(c.column, c.row))
+                draw_patterned(look.land, c, {}, tint_of_ash(c.middle()));
         });
     const cell_area area = cells_in_view(map, 0);
     const seen_cells<blight> poisoned(area, [&](cell c) {
@@ -221,8 +225,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
         const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
-        const bool is_crust = look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt;
-        return is_shore || is_crust ? blight::mire : poison;
+        return is_shore ? blight::mire : poison;
     });
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
@@ -236,9 +239,13 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         }
     });
     // By blight.
-    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.has_crust ? no_sprite : look.mire});
+    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
     if (look.has_crust)
-        draw_layered(crust_layers, mire, [&](random_source&) { return look.mire; });
+        draw_crust(map, area, [&](point place) {
+            const cell c = cell_at(place);
+            return is_soil(c.column, c.row)
+                && (blight_at(place) == blight::mire || floor_shown(map, c) == floor_kind::radioactive_dirt);
+        });
 }
 
 std::array<sprite_id, 3> slabs_of(area_id area)

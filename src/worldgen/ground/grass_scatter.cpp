@@ -56,6 +56,7 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
+constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
     std::span<const sowing> kinds;
@@ -122,11 +123,12 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        // Ash has smothered the grass in patches. No random number decides it, so that all tufts keep their places.
-        if (map_.area == area_id::power_plant && !withered)
-            withered = lie_at({double(left), double(top + picture.height)}) + (left + top) % 2 > 1;
+        const double growth = growth_at({double(left), double(top + picture.height)});
+        // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
+        if (map_.area == area_id::power_plant)
+            withered = growth < smothered_below;
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
-        const double size = growth_at({double(left), double(top + picture.height)}) * (living - 1) + random_.real(-0.9, 0.9);
+        const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
