@@ -7,5 +7,5 @@
 
 class map_generator;
 
-// `is_crust` is asked once for each place of the map, when the crust is drawn for the first time.
+// `is_crust` is asked when a part of the map is first seen.
 void draw_crust(const map_generator& map, const worldgen::cell_area& view, const std::function<bool(point place)>& is_crust);

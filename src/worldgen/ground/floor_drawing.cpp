@@ -7,7 +7,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
-#include "worldgen/ground/meander.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -178,33 +178,11 @@ blight_look blight_look_of(area_id area)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// A cell shows the soil and snow of one a little beside it, so that a patch that was laid out as a rectangle doesn't look like
-// one. Its sides swing far in long bends and a little in short ones.
-cell cell_beside(cell c)
-{
-    constexpr double far = 18, little = 13;
-    const point at = c.middle();
-    const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
-    const double bay = meander({at.y * 1.6, at.x * 1.3});
-    return cell_at(at + bend * far + point{bay, -bay} * little);
-}
-
-// Paved cells show their own floor, so that paving keeps its straight edges.
-floor_kind floor_shown(const map_generator& map, cell c)
-{
-    const floor_kind own = map.grid_floor2.get(c.column, c.row);
-    if (is_paved(own))
-        return own;
-    const cell beside = cell_beside(c);
-    const floor_kind other = map.grid_floor2.get(beside.column, beside.row);
-    return is_paved(other) ? own : other;
-}
-
 // Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
-colour tint_of_ash(point place)
+colour tint_of_ash(double height)
 {
     constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
-    return mix_colours(hollow, plateau, height_at(place));
+    return mix_colours(hollow, plateau, height);
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
@@ -215,13 +193,13 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
             if (is_soil(c.column, c.row))
-                draw_patterned(look.land, c, {}, tint_of_ash(c.middle()));
+                draw_patterned(look.land, c, {}, tint_of_ash(ground_shown_on(map, c).height));
         });
     const cell_area area = cells_in_view(map, 0);
     const seen_cells<blight> poisoned(area, [&](cell c) {
         if (!is_soil(c.column, c.row))
             return blight::none;
-        const blight poison = blight_at(c.middle());
+        const blight poison = ground_shown_on(map, c).poison;
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
         const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
@@ -235,7 +213,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts);
-            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), parts);
+            draw_ragged(look.healthy, c, looks, {}, white, ground_shown_on(map, c).lie, parts);
         }
     });
     // By blight.
@@ -244,7 +222,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
             return is_soil(c.column, c.row)
-                && (blight_at(place) == blight::mire || floor_shown(map, c) == floor_kind::radioactive_dirt);
+                && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
         });
 }
 
@@ -276,7 +254,7 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && blight_at(c.middle()) == blight::mire && !lies_by_a_way(map, c))
+            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
 }
@@ -350,7 +328,7 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = cell_beside(c); map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;
@@ -415,7 +393,7 @@ void draw_floor_detail(const map_generator& map)
     std::vector<cell> mire;
     draw_blight(map, look, mire);
     const cell_area area = cells_in_view(map);
-    const seen_cells<floor_kind> soil(area, [&](cell c) { return floor_shown(map, c); });
+    const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(area, soil, pictures);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
