@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
+#include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
@@ -259,6 +260,27 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
+// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
+void draw_under_scenery()
+{
+    struct footing {
+        sprite_id piece, below;
+        double rise = 0;  // from the piece's place to the middle of its foot
+    };
+    static const std::array<footing, 3> footings{{{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"},
+        {"s_rock_big", "s_floor_under_rock", 4}}};
+    constexpr double farthest = 20;
+    const rectangle view = visible_area();
+    std::vector<int> pieces;
+    scenery_in({view.left, view.top - farthest, view.right, view.bottom + farthest}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
+        if (found != footings.end())
+            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+    }
+}
+
 // Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
 // before the paving.
 template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
@@ -401,6 +423,7 @@ void draw_floor_detail(const map_generator& map)
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
         });
+    draw_under_scenery();
     draw_puddles(map, look.pool, mire);
     draw_concrete(map);
     draw_fronts_in_clefts(map);

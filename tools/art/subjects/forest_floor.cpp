@@ -1,0 +1,148 @@
+// What lies at the foot of trees and rocks: needles, leaves, moss, ferns and mushrooms. Each tree's frame has one of its own here.
+
+#include "album.h"
+#include "weathering.h"
+
+#include <array>
+#include <span>
+
+namespace {
+
+// A carpet is dense at the trunk and falls apart into single dabs farther out.
+struct carpet {
+    rgba base, light, dark;
+    double dense;  // the share of its radius that it covers without a gap
+};
+constexpr rgba brown_needles = mix(mix(rust[2], earth[3], 0.55), moss[2], 0.15), moss_cushion = mix(moss[3], olive[3], 0.25);
+constexpr rgba yellow_leaves = mix(mix(brass[3], birch[3], 0.4), earth[3], 0.3), oak_leaves = mix(rust[3], earth[3], 0.6);
+constexpr rgba red_needles = mix(rust[3], earth[2], 0.5), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
+constexpr rgba rotten_wood = mix(mix(earth[2], khaki[3], 0.4), moss[2], 0.15);
+
+constexpr carpet under_spruce{brown_needles, mix(brown_needles, rust[4], 0.25), mix(brown_needles, pine[1], 0.45), 0.72};
+constexpr carpet under_pine{mix(brown_needles, khaki[3], 0.3), mix(brown_needles, khaki[4], 0.5), mix(brown_needles, bark[1], 0.4), 0.6};
+constexpr carpet under_birch{mix(moss_cushion, yellow_leaves, 0.3), yellow_leaves, mix(moss_cushion, pine[1], 0.35), 0.42};
+constexpr carpet under_oak{mix(moss_cushion, oak_leaves, 0.3), oak_leaves, mix(moss_cushion, pine[1], 0.45), 0.66};
+constexpr carpet under_red_spruce{red_needles, mix(red_needles, rust[4], 0.4), mix(red_needles, bark[1], 0.45), 0.72};
+constexpr carpet under_bare_tree{mix(ochre_leaves, earth[2], 0.5), ochre_leaves, mix(earth[2], bark[1], 0.35), 0.45};
+constexpr carpet under_dead_wood{rotten_wood, mix(rotten_wood, khaki[4], 0.3), mix(rotten_wood, bark[1], 0.4), 0.45};
+constexpr carpet under_rock{moss_cushion, mix(moss_cushion, birch[4], 0.25), mix(moss_cushion, pine[1], 0.4), 0.75};
+
+void lay(canvas& c, const carpet& what, double share)
+{
+    const double x = c.width() / 2.0, y = c.height() / 2.0, across = x * share, down = y * share;
+    c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
+        const double out = std::hypot((i + 0.5 - x) / across, (j + 0.5 - y) / down);
+        const double bay = 0.75 * (hills(i, j * 1.5, 7, c.seed()) - 0.5);
+        const int row = j + i / 4 % 2;  // dabs lie two pixels wide and a little askew
+        const double dab = speck((i + row % 2) / 2, row, c.seed() + 1), heap = hills(i, j * 1.4, 4.5, c.seed() + 2);
+        if (out + bay > what.dense && dab > 0.75 - 0.9 * (out + bay - what.dense) / (1 - what.dense))
+            return clear;
+        if (out + bay > what.dense)
+            return out > 1 ? clear : dab < 0.2 * (1.3 - out) ? what.light : dab < 0.34 * (1.2 - out) ? what.base : clear;
+        const bool is_at_the_trunk = out < 0.24;
+        return is_at_the_trunk || heap < 0.3 ? what.dark : heap > 0.62 && dab < 0.7 ? what.light : what.base;
+    });
+}
+
+void roots(canvas& c, const ramp& colours, double length)
+{
+    const double x = c.width() / 2.0, y = c.height() / 2.0;
+    for (const double way : {-1.0, -0.45, 0.5, 1.0}) {
+        const double reach = length * way * c.random(0.7, 1.1), drop = length * 0.5 * (1.1 - std::abs(way)) + 1;
+        c.line(x + 2 * way, y + 1, x + reach, y + drop + 1, colours[1]);
+        c.line(x + 2 * way, y, x + reach * 0.8, y + drop * 0.8, colours[3]);
+    }
+}
+
+constexpr std::string_view ferns[] = {R"(
+...3...4...3...
+.343..343..343.
+3..4.4.4.4.4..3
+.343443.344343.
+34..34323243..4
+.3.3.332233.3..
+...3..323..3...
+)",
+    R"(
+..4...3....
+.343.343.3.
+3..4.4.443.
+.3443.34..3
+3..332433..
+..3..23..3.
+)"};
+constexpr std::string_view mushrooms[] = {R"(
+.rR...
+rRRr..
+.ww.rR
+.ww.ww
+)",
+    R"(
+.bB.
+bBBb
+.ww.
+)",
+    R"(
+bB..bB
+ww.bBBb
+....ww.
+)"};
+
+// Puts small plants around the foot, where the carpet ends.
+void plant(canvas& c, std::span<const std::string_view> pictures, const legend& colours, int count, double share)
+{
+    for (int i = 0; i < count; ++i) {
+        const canvas one = picture(colours, pictures[std::size_t(c.random_whole(0, int(pictures.size()) - 1))]);
+        const double angle = c.random(0, 6.28), x = c.width() / 2.0 * (1 + share * std::cos(angle)),
+                     y = c.height() / 2.0 * (1 + share * std::sin(angle));
+        c.draw(one, int(x) - one.width() / 2, int(y) - one.height() / 2, c.random() < 0.5);
+    }
+}
+
+const legend fern_green{{"0123456", faded(moss, pine, 0.3)}}, fern_brown{{"0123456", faded(khaki, rust, 0.4)}};
+const legend caps{{"r", crimson[3]}, {"R", crimson[4]}, {"b", wood[3]}, {"B", wood[4]}, {"w", linen[3]}};
+
+constexpr int old_trees = 8, living_trees = 32;
+
+enum class species { spruce, pine, birch, oak };
+species species_of(int frame)
+{
+    constexpr std::array old{species::spruce, species::spruce, species::spruce, species::pine, species::pine, species::birch,
+        species::birch, species::oak};
+    constexpr std::array young{species::spruce, species::birch, species::pine, species::spruce};
+    return frame < old_trees ? old[std::size_t(frame)] : young[std::size_t(frame % 4)];
+}
+
+void draw_under_tree(canvas& c, int frame)
+{
+    const int same = frame % living_trees;
+    const bool is_old = same < old_trees, lives = frame < living_trees;
+    const species kind = species_of(same);
+    const double share = is_old ? 1 : 0.48 + 0.12 * (same - old_trees) / 24.0;
+    constexpr std::array living{under_spruce, under_pine, under_birch, under_oak};
+    constexpr std::array poisoned{under_red_spruce, under_red_spruce, under_bare_tree, under_bare_tree};
+    lay(c, (lives ? living : poisoned)[std::size_t(kind)], share);
+    if (is_old)
+        roots(c, kind == species::birch ? faded(bark, linen, 0.4) : bark, kind == species::oak ? 12 : 8);
+    if (is_old || same % 3 == 0)
+        plant(c, ferns, lives ? fern_green : fern_brown, is_old ? 2 : 1, share * 0.72);
+    if (lives && (is_old ? same % 2 == 1 : same % 5 == 0))
+        plant(c, mushrooms, caps, 1, share * 0.5);
+}
+
+}
+
+void forest_floor(album& art)
+{
+    art.draw("s_floor_under_tree", draw_under_tree);
+    art.draw("s_floor_under_dead_tree", [](canvas& c, int frame) {
+        lay(c, under_dead_wood, 0.75);
+        roots(c, khaki, 7);
+        if (frame % 3 == 0)
+            plant(c, ferns, fern_brown, 1, 0.6);
+    });
+    art.draw("s_floor_under_rock", [](canvas& c, int frame) {
+        lay(c, under_rock, 1);
+        plant(c, ferns, fern_green, frame % 2 + 1, 0.75);
+    });
+}
