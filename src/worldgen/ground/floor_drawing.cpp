@@ -52,17 +52,30 @@ void draw_patterned_cell(sprite_id picture, cell c)
     draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
 }
 
+// How a picture is laid. `part` of `parts` says which of its frames may be taken. These go from calm to full of stones and blades,
+// and `fullness` from 0 to 1 chooses among them; without it chance does.
+struct laying {
+    colour tint = white;
+    int part = 0, parts = 1;
+    double alpha = 1, fullness = -1;
+};
+
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
-// `part` of `parts` says which of the picture's frames may be taken.
-void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white, int part = 0,
-    int parts = 1, double alpha = 1)
+void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, const laying& how = {})
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
-    const int variants = std::max(1, sprite_info(picture).frames / parts);
-    const double variant = double(part * variants + looks.whole(0, variants - 1));
-    draw_sprite(
-        picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint, alpha);
+    const int variants = std::max(1, sprite_info(picture).frames / how.parts), any = int(looks.whole(0, variants - 1));
+    const int variant = how.fullness < 0 ? any : std::clamp(int(how.fullness * variants) + any % 3 - 1, 0, variants - 1);
+    draw_sprite(picture, double(how.part * variants + variant), middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2,
+        flip.x, flip.y, 0, how.tint, how.alpha);
+}
+
+// Broad hollows are cooler and darker than plateaus, in a few clear steps.
+colour tint_of_soil(double height)
+{
+    constexpr std::array<colour, 4> steps{rgb(200, 214, 214), rgb(220, 228, 222), rgb(238, 240, 232), rgb(255, 252, 240)};
+    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
 // What each cell in view shows, and one more on each side.
@@ -83,12 +96,12 @@ private:
 
 // The last of the `parts` of a picture's frames are torn. They lie half transparent along the edge of a patch and reach further
 // out.
-void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts)
+void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts, colour tint)
 {
-    constexpr double verge = 7, share = 0.6;
+    constexpr double verge = 7, share = 0.85;
     const auto tear = [&](bool goes_on, point outwards) {
         if (random_source looks = looks_of(c); !goes_on)
-            draw_ragged(picture, c, looks, outwards * verge, white, parts - 1, parts, share);
+            draw_ragged(picture, c, looks, outwards * verge, {tint, parts - 1, parts, share});
     };
     tear(same.up, {0, -1});
     tear(same.down, {0, 1});
@@ -99,7 +112,7 @@ void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts
 // Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
 // nothing. Corners are drawn in, so that they are round.
 template <typename T, std::size_t kinds>
-void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
+void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
 {
     constexpr int whole = 0, parts = 2;
     constexpr double drawn_in = 4;
@@ -118,12 +131,13 @@ void draw_patches(const cell_area& area, const seen_cells<T>& shown, const std::
     });
     for (std::size_t kind = 0; kind < kinds; ++kind) {
         for (const auto& [place, same] : patches[kind])
-            draw_torn_edge(pictures[kind], place, same, parts);
+            draw_torn_edge(pictures[kind], place, same, parts, tint_of_soil(ground_shown_on(map, place).height));
         for (const auto& [place, same] : patches[kind]) {
             random_source looks = looks_of(place);
             const point inwards{double(same.right - same.left), double(same.down - same.up)};
             const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
-            draw_ragged(pictures[kind], place, looks, shift, white, whole, parts);
+            const ground_shown& ground = ground_shown_on(map, place);
+            draw_ragged(pictures[kind], place, looks, shift, {tint_of_soil(ground.height), whole, parts, 1, ground.growth});
         }
     }
 }
@@ -142,7 +156,7 @@ void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& 
         for (const cell c : cells) {
             random_source looks = looks_of(c);
             const sprite_id picture = picture_on(looks);
-            draw_ragged(picture, c, looks, shift, tint);
+            draw_ragged(picture, c, looks, shift, {tint});
         }
 }
 
@@ -213,12 +227,14 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             mire.push_back(c);
         else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
-            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts);
-            draw_ragged(look.healthy, c, looks, {}, white, ground_shown_on(map, c).lie, parts);
+            const ground_shown& ground = ground_shown_on(map, c);
+            const colour tint = tint_of_soil(ground.height);
+            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, tint);
+            draw_ragged(look.healthy, c, looks, {}, {tint, ground.lie, parts, 1, ground.growth});
         }
     });
     // By blight.
-    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
+    draw_patches(map, area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
     if (look.has_crust)
         draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
@@ -416,7 +432,16 @@ void draw_floor_detail(const map_generator& map)
     draw_blight(map, look, mire);
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
-    draw_patches(area, soil, pictures);
+    draw_patches(map, area, soil, pictures);
+    // Where many feet have gone, earth is paler in the middle.
+    const sprite_id trail("s_floor_trail");
+    const auto is_trodden = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
+    if (!is_bog)
+        each_cell(area, [&](cell c) {
+            random_source looks = looks_of(c);
+            if (is_trodden(c.column, c.row) && neighbours(c, is_trodden).all())
+                draw_ragged(trail, c, looks, {}, {tint_of_soil(ground_shown_on(map, c).height), 0, 2});
+        });
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);

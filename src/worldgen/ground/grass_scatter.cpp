@@ -57,6 +57,7 @@ constexpr sowing town_grass[] = {
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
 constexpr int patch_size = 16;  // within a patch, grass is equally lush
+constexpr double calm_below = 0.3;  // the growth below which hardly a blade stands
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
@@ -130,6 +131,8 @@ private:
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
         const double growth = growth_.get(cell_of(left, patch_size), cell_of(top + picture.height, patch_size));
+        if (growth < calm_below && map_.area != area_id::power_plant && map_.area != area_id::swamp && random_.chance(75))
+            return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)
             withered = growth < smothered_below;

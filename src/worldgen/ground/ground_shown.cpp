@@ -27,7 +27,7 @@ bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == 
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
-    ground_shown shown{blight_at(middle), lie_at(middle), height_at(middle), cell_beside(c)};
+    ground_shown shown{blight_at(middle), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
     shown.floor = is_paved(own) || is_paved(other) ? own : other;  // so that paving keeps its straight edges

@@ -11,7 +11,7 @@ class map_generator;
 struct ground_shown {
     worldgen::blight poison = worldgen::blight::none;
     int lie = 0;
-    double height = 0;
+    double height = 0, growth = 0;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;

@@ -13,13 +13,13 @@ constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter bur
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.55), moss[3], 0.4);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(trodden_earth, steppe, 0.25);
-constexpr rgba mud = mix(black_mud, path, 0.5), hay = mix(dead_grass, olive[2], 0.15);
-constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
-constexpr rgba tar = mix(mix(stone[1], earth[2], 0.35), soot, 0.35);
+constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(earth[3], earth[5], 0.2);
+constexpr rgba mud = mix(mix(earth[2], earth[3], 0.5), moss[3], 0.35), hay = mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65);
+constexpr rgba soot = mix(olive[3], earth[4], 0.3), cinder = mix(stone[2], earth[3], 0.45);
+constexpr rgba tar = mix(mix(stone[1], earth[2], 0.5), soot, 0.3);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
 constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
-constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
+constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(mix(stone[4], khaki[4], 0.5), earth[3], 0.55);
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
 constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
@@ -98,6 +98,7 @@ const floor_look floors[] = {
     {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
     {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
+    {"trail", mix(path, earth[5], 0.2), mix(path, earth[5], 0.35), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, water[5], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 6},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
@@ -112,7 +113,7 @@ const floor_look floors[] = {
     {"soot", soot, mix(soot, olive[4], 0.2), mix(soot, stone[1], 0.25), blades, 5},
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
-    {"tar", tar, mix(tar, violet[3], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
     {"sedge", sedge, mix(sedge, khaki[4], 0.25), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
@@ -140,7 +141,7 @@ struct lie_of_ground {
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
-    {"soot", mix(soot, stone[1], 0.3), mix(soot, khaki[4], 0.25)},
+    {"soot", mix(soot, moss[2], 0.35), mix(soot, khaki[4], 0.25)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
     {"frosted", mix(frosted, moss[2], 0.25), mix(frosted, khaki[4], 0.12)},
 };
@@ -157,15 +158,19 @@ floor_look lying(const floor_look& look, int kind)
     return look;
 }
 
+// The frames of a ground go from calm ones to those full of marks.
+constexpr std::array<double, frames_of_a_kind> fullness{0, 0.2, 0.45, 0.8, 1.2, 1.6};
+
 // One cell without a seam: marks lie scattered over it, far from each other.
-canvas strewn(const floor_look& look, std::uint32_t seed)
+canvas strewn(const floor_look& look, double fullness, std::uint32_t seed)
 {
     constexpr std::array<std::array<int, 2>, 11> places{
         {{1, 2}, {9, 5}, {4, 11}, {13, 13}, {5, 6}, {12, 0}, {0, 8}, {9, 10}, {13, 8}, {6, 15}, {5, 1}}};
     const canvas marks = picture({{"l", look.light}, {"d", look.dark}, {"b", mix(look.light, look.dark, 0.5)}}, look.marks);
     canvas c(cell, cell);
     c.box(0, 0, cell, cell, look.base);
-    for (int i = 0; i < look.count; ++i) {
+    const int count = std::min(int(look.count * fullness), int(places.size()));
+    for (int i = 0; i < count; ++i) {
         const canvas mark = marks.part(int(speck(i, 0, seed) * 4) * 4, 0, 4, marks.height());
         const int x = places[std::size_t(i)][0] + int(seed % 16), y = places[std::size_t(i)][1] + int(seed / 16 % 16);
         for (const int across : {0, cell})
@@ -290,7 +295,7 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
             const bool is_torn = frame >= frames_of_a_kind * (has_kinds ? 3 : 1);
-            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look, seed);
+            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look, fullness[std::size_t(frame % frames_of_a_kind)], seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : is_torn ? on_torn_patch : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
