@@ -297,6 +297,31 @@ void draw_under_scenery()
     }
 }
 
+// Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
+// land is lush.
+void draw_herbs(const map_generator& map, const cell_area& area, const seen_cells<floor_kind>& soil)
+{
+    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 12, lush = 0.8, to_the_edge = 6;
+    const sprite_id herbs("s_floor_herbs");
+    const int living = std::max(1, sprite_info(herbs).frames / 2);
+    const auto is_trodden = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
+    const auto is_wall = [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); };
+    each_cell(area, [&](cell c) {
+        if (is_trodden(c.column, c.row) || is_paved(soil.at(c.column, c.row)) || !map.is_walkable(c.column, c.row))
+            return;
+        const neighbours trail(c, is_trodden), wall(c, is_wall);
+        const ground_shown ground = ground_shown_on(map, c);
+        random_source looks = looks_of(c);
+        if (!looks.chance(trail.any() ? at_a_trail : wall.any() ? at_a_wall : ground.growth > lush ? in_the_open : 0))
+            return;
+        const neighbours& edge = trail.any() ? trail : wall;
+        const point at = c.middle() + point{double(edge.right - edge.left), double(edge.down - edge.up)} * to_the_edge;
+        const bool is_withered = ground.poison >= blight::withered;
+        draw_sprite(herbs, double(looks.whole(0, living - 1) + is_withered * living), at.x, at.y, looks.chance(50) ? -1 : 1, 1, 0,
+            tint_of_soil(ground.height));
+    });
+}
+
 // Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
 // before the paving.
 template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
@@ -448,6 +473,8 @@ void draw_floor_detail(const map_generator& map)
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
         });
+    if (!is_bog && !look.has_crust)
+        draw_herbs(map, cells_in_view(map), soil);
     draw_under_scenery();
     draw_puddles(map, look.pool, mire);
     draw_concrete(map);

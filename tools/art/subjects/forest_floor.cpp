@@ -15,14 +15,14 @@ struct carpet {
 };
 constexpr rgba brown_needles = mix(mix(rust[2], earth[3], 0.55), moss[2], 0.15), moss_cushion = mix(moss[3], olive[3], 0.25);
 constexpr rgba yellow_leaves = mix(mix(brass[3], birch[3], 0.4), earth[3], 0.3), oak_leaves = mix(rust[3], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(rust[3], khaki[3], 0.45), earth[2], 0.3), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
+constexpr rgba red_needles = mix(mix(khaki[3], rust[3], 0.3), bark[2], 0.3), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
 constexpr rgba rotten_wood = mix(mix(earth[2], khaki[3], 0.4), moss[2], 0.15);
 
 constexpr carpet under_spruce{brown_needles, mix(brown_needles, rust[4], 0.25), mix(brown_needles, pine[1], 0.45), 0.72};
 constexpr carpet under_pine{mix(brown_needles, khaki[3], 0.3), mix(brown_needles, khaki[4], 0.5), mix(brown_needles, bark[1], 0.4), 0.6};
 constexpr carpet under_birch{mix(moss_cushion, yellow_leaves, 0.3), yellow_leaves, mix(moss_cushion, pine[1], 0.35), 0.42};
 constexpr carpet under_oak{mix(moss_cushion, oak_leaves, 0.3), oak_leaves, mix(moss_cushion, pine[1], 0.45), 0.66};
-constexpr carpet under_red_spruce{red_needles, mix(red_needles, rust[4], 0.4), mix(red_needles, bark[1], 0.45), 0.72};
+constexpr carpet under_red_spruce{red_needles, mix(red_needles, rust[4], 0.3), mix(red_needles, bark[1], 0.45), 0.72};
 constexpr carpet under_bare_tree{mix(ochre_leaves, earth[2], 0.5), ochre_leaves, mix(earth[2], bark[1], 0.35), 0.45};
 constexpr carpet under_dead_wood{rotten_wood, mix(rotten_wood, khaki[4], 0.3), mix(rotten_wood, bark[1], 0.4), 0.45};
 constexpr carpet under_rock{moss_cushion, mix(moss_cushion, birch[4], 0.25), mix(moss_cushion, pine[1], 0.4), 0.75};
@@ -130,10 +130,48 @@ void draw_under_tree(canvas& c, int frame)
         plant(c, mushrooms, caps, 1, share * 0.5);
 }
 
+// A cushion of grass: blade by blade from the far side, each with a dark foot, so that they lie like scales.
+void cushion(canvas& c, spot middle, spot size, const ramp& colours)
+{
+    for (int y = int(middle.y - size.y); y <= int(middle.y + size.y); ++y)
+        for (int x = int(middle.x - size.x) + y % 2; x <= int(middle.x + size.x); x += 2) {
+            const double across = (x - middle.x) / size.x, down = (y - middle.y) / size.y;
+            if (std::hypot(across, down) > 0.55 + 0.6 * hills(x, y * 1.5, 5, c.seed()))
+                continue;
+            const int light = across + down < -0.2 + 0.8 * (speck(x, y, c.seed()) - 0.5) ? 1 : 0, tall = c.random_whole(1, 3);
+            c.set(x, y, colours[2]);
+            c.set(x + 1, y, colours[2]);
+            for (int up = 1; up <= tall; ++up)
+                c.set(x, y - up, colours[up == tall ? 3 + light : 3]);
+        }
+}
+
+constexpr std::string_view flowers[] = {"w..w\n.ww.\n.g.g\n", "y...\nyy.y\ng..g\n", ".w..w.\nw..w..\n"};
+
+// Grows along trails, below rocks and where the land is lush. The second half is withered.
+void draw_herbs(canvas& c, int frame)
+{
+    constexpr int living = 12;
+    constexpr ramp meadow = faded(moss, olive, 0.3), straw = faded(faded(khaki, brass, 0.25), olive, 0.45);
+    const bool lives = frame < living;
+    const ramp& colours = lives ? meadow : straw;
+    const legend petals{{"w", linen[lives ? 4 : 2]}, {"y", brass[lives ? 4 : 3]}, {"g", colours[3]}};
+    const double x = c.width() / 2.0, y = c.height() / 2.0 + 2;
+    const int kind = frame % living;
+    cushion(c, {x + c.random(-3, 3), y}, {kind < 8 ? c.random(9, 13) : c.random(6, 8), kind < 8 ? c.random(4, 6) : 3}, colours);
+    if (kind < 4)
+        cushion(c, {x + c.random(-8, 8), y + 4}, {6, 3}, colours);
+    else if (kind < 7)
+        plant(c, flowers, petals, 3, 0.35);
+    else if (kind > 8)
+        plant(c, ferns, lives ? fern_green : fern_brown, 2, 0.4);
+}
+
 }
 
 void forest_floor(album& art)
 {
+    art.draw("s_floor_herbs", draw_herbs);
     art.draw("s_floor_under_tree", draw_under_tree);
     art.draw("s_floor_under_dead_tree", [](canvas& c, int frame) {
         lay(c, under_dead_wood, 0.75);
