@@ -4,6 +4,7 @@
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 
+#include <array>
 #include <optional>
 
 using namespace worldgen;
@@ -24,13 +25,25 @@ cell cell_beside(cell c)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
+// What most cells around a place have. So patches are whole and round, and nothing is left of single cells.
+floor_kind soil_around(const map_generator& map, cell c)
+{
+    constexpr int most = 5;
+    std::array<int, 16> cells{};
+    for (int row = c.row - 1; row <= c.row + 1; ++row)
+        for (int column = c.column - 1; column <= c.column + 1; ++column)
+            if (const floor_kind kind = map.grid_floor2.get(column, row); ++cells[std::size_t(int(kind) + 1) % cells.size()] >= most)
+                return kind;
+    return floor_kind::none;
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
     ground_shown shown{blight_at(middle), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
-    shown.floor = is_paved(own) || is_paved(other) ? own : other;  // so that paving keeps its straight edges
+    shown.floor = is_paved(own) || is_paved(other) ? own : soil_around(map, shown.beside);  // so that paving keeps its straight edges
     return shown;
 }
 

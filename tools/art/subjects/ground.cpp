@@ -10,16 +10,19 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
+// Dust and dry blades pale whatever lies open to the sky.
+constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.13); }
+
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.55), moss[3], 0.4);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(earth[3], earth[5], 0.2);
-constexpr rgba mud = mix(mix(earth[2], earth[3], 0.5), moss[3], 0.35), hay = mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65);
-constexpr rgba soot = mix(olive[3], earth[4], 0.3), cinder = mix(stone[2], earth[3], 0.45);
+constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(mix(earth[3], bark[4], 0.3), earth[5], 0.2));
+constexpr rgba mud = mix(earth[3], moss[3], 0.35), hay = sunlit(mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65));
+constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
 constexpr rgba tar = mix(mix(stone[1], earth[2], 0.5), soot, 0.3);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
 constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
-constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(mix(stone[4], khaki[4], 0.5), earth[3], 0.55);
+constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)), hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
 constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
@@ -98,7 +101,7 @@ const floor_look floors[] = {
     {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
     {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
-    {"trail", mix(path, earth[5], 0.2), mix(path, earth[5], 0.35), path, treads, 5},
+    {"trail", mix(path, khaki[5], 0.22), mix(path, khaki[5], 0.36), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, water[5], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 6},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
@@ -283,7 +286,7 @@ void draw_land(canvas& set, int frame)
     };
     land(2, green_ground, moss[4], moss[2]);
     land(4, bog_ground, moss[4], water[1]);
-    land(6, forest_ground, birch[3], pine[1]);
+    land(6, mix(forest_ground, moss[4], 0.18), birch[4], pine[2]);
 }
 
 }
