@@ -2,7 +2,6 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
-#include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
@@ -10,6 +9,7 @@
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/undergrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -71,13 +71,6 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = 
         flip.x, flip.y, 0, how.tint, how.alpha);
 }
 
-// Broad hollows are cooler and darker than plateaus, in a few clear steps.
-colour tint_of_soil(double height)
-{
-    constexpr std::array<colour, 4> steps{rgb(200, 214, 214), rgb(220, 228, 222), rgb(238, 240, 232), rgb(255, 252, 240)};
-    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
-}
-
 // What each cell in view shows, and one more on each side.
 template <typename T> class seen_cells {
 public:
@@ -112,13 +105,15 @@ void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts
 // Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
 // nothing. Corners are drawn in, so that they are round.
 template <typename T, std::size_t kinds>
-void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures)
+void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures,
+    bool lies_below_soil = false)
 {
     constexpr int whole = 0, parts = 2;
     constexpr double drawn_in = 4;
     struct patch {
         cell place;
         neighbours same;
+        laying how;
     };
     std::array<std::vector<patch>, kinds> patches;
     each_cell(area, [&](cell c) {
@@ -126,18 +121,21 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
         if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
             return;
         const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
-        if (same.any())
-            patches[std::size_t(own)].push_back({c, same});
+        if (!same.any())
+            return;
+        const ground_shown ground = ground_shown_on(map, c);
+        if (lies_below_soil && ground.is_covered)
+            return;
+        patches[std::size_t(own)].push_back({c, same, {tint_of_soil(ground.height), whole, parts, 1, ground.growth}});
     });
     for (std::size_t kind = 0; kind < kinds; ++kind) {
-        for (const auto& [place, same] : patches[kind])
-            draw_torn_edge(pictures[kind], place, same, parts, tint_of_soil(ground_shown_on(map, place).height));
-        for (const auto& [place, same] : patches[kind]) {
+        for (const auto& [place, same, how] : patches[kind])
+            draw_torn_edge(pictures[kind], place, same, parts, how.tint);
+        for (const auto& [place, same, how] : patches[kind]) {
             random_source looks = looks_of(place);
             const point inwards{double(same.right - same.left), double(same.down - same.up)};
             const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
-            const ground_shown& ground = ground_shown_on(map, place);
-            draw_ragged(pictures[kind], place, looks, shift, {tint_of_soil(ground.height), whole, parts, 1, ground.growth});
+            draw_ragged(pictures[kind], place, looks, shift, how);
         }
     }
 }
@@ -227,14 +225,16 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             mire.push_back(c);
         else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
-            const ground_shown& ground = ground_shown_on(map, c);
+            const ground_shown ground = ground_shown_on(map, c);
+            if (ground.is_covered)
+                return;
             const colour tint = tint_of_soil(ground.height);
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, tint);
             draw_ragged(look.healthy, c, looks, {}, {tint, ground.lie, parts, 1, ground.growth});
         }
     });
     // By blight.
-    draw_patches(map, area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
+    draw_patches(map, area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire}, true);
     if (look.has_crust)
         draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
@@ -274,52 +274,6 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
             && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
-}
-
-// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
-void draw_under_scenery()
-{
-    struct footing {
-        sprite_id piece, below;
-        double rise = 0;  // from the piece's place to the middle of its foot
-    };
-    static const std::array<footing, 3> footings{{{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"},
-        {"s_rock_big", "s_floor_under_rock", 4}}};
-    constexpr double farthest = 20;
-    const rectangle view = visible_area();
-    std::vector<int> pieces;
-    scenery_in({view.left, view.top - farthest, view.right, view.bottom + farthest}, pieces);
-    for (const int number : pieces) {
-        const scenery_piece& piece = *scenery(number);
-        const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
-        if (found != footings.end())
-            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
-    }
-}
-
-// Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
-// land is lush.
-void draw_herbs(const map_generator& map, const cell_area& area, const seen_cells<floor_kind>& soil)
-{
-    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 12, lush = 0.8, to_the_edge = 6;
-    const sprite_id herbs("s_floor_herbs");
-    const int living = std::max(1, sprite_info(herbs).frames / 2);
-    const auto is_trodden = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
-    const auto is_wall = [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); };
-    each_cell(area, [&](cell c) {
-        if (is_trodden(c.column, c.row) || is_paved(soil.at(c.column, c.row)) || !map.is_walkable(c.column, c.row))
-            return;
-        const neighbours trail(c, is_trodden), wall(c, is_wall);
-        const ground_shown ground = ground_shown_on(map, c);
-        random_source looks = looks_of(c);
-        if (!looks.chance(trail.any() ? at_a_trail : wall.any() ? at_a_wall : ground.growth > lush ? in_the_open : 0))
-            return;
-        const neighbours& edge = trail.any() ? trail : wall;
-        const point at = c.middle() + point{double(edge.right - edge.left), double(edge.down - edge.up)} * to_the_edge;
-        const bool is_withered = ground.poison >= blight::withered;
-        draw_sprite(herbs, double(looks.whole(0, living - 1) + is_withered * living), at.x, at.y, looks.chance(50) ? -1 : 1, 1, 0,
-            tint_of_soil(ground.height));
-    });
 }
 
 // Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
@@ -458,24 +412,13 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures);
-    // Where many feet have gone, earth is paler in the middle.
-    const sprite_id trail("s_floor_trail");
-    const auto is_trodden = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
-    if (!is_bog)
-        each_cell(area, [&](cell c) {
-            random_source looks = looks_of(c);
-            if (is_trodden(c.column, c.row) && neighbours(c, is_trodden).all())
-                draw_ragged(trail, c, looks, {}, {tint_of_soil(ground_shown_on(map, c).height), 0, 2});
-        });
+    draw_undergrowth(map, cells_in_view(map));
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
         });
-    if (!is_bog && !look.has_crust)
-        draw_herbs(map, cells_in_view(map), soil);
-    draw_under_scenery();
     draw_puddles(map, look.pool, mire);
     draw_concrete(map);
     draw_fronts_in_clefts(map);

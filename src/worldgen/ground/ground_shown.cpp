@@ -4,6 +4,7 @@
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 
@@ -25,16 +26,19 @@ cell cell_beside(cell c)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// What most cells around a place have. So patches are whole and round, and nothing is left of single cells.
-floor_kind soil_around(const map_generator& map, cell c)
+// Each place shows what most cells around it have. So patches are whole and round, and nothing is left of single cells.
+void choose_soil(const map_generator& map, ground_shown& shown)
 {
-    constexpr int most = 5;
-    std::array<int, 16> cells{};
-    for (int row = c.row - 1; row <= c.row + 1; ++row)
-        for (int column = c.column - 1; column <= c.column + 1; ++column)
-            if (const floor_kind kind = map.grid_floor2.get(column, row); ++cells[std::size_t(int(kind) + 1) % cells.size()] >= most)
-                return kind;
-    return floor_kind::none;
+    constexpr int most = 5, all = 9;
+    std::array<int, 16> counts{};  // by floor_kind, from none on
+    const cell c = shown.beside;
+    each_cell(area_of(c).grown(1), [&](cell near) {
+        const floor_kind kind = map.grid_floor2.get(near.column, near.row);
+        const int count = ++counts[std::size_t(int(kind) + 1) % counts.size()];
+        if (count == most)
+            shown.floor = kind;
+        shown.is_covered = count == all && (kind == floor_kind::dirt || kind == floor_kind::grass || kind == floor_kind::forest_grass);
+    });
 }
 
 ground_shown look_at(const map_generator& map, cell c)
@@ -43,7 +47,10 @@ ground_shown look_at(const map_generator& map, cell c)
     ground_shown shown{blight_at(middle), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
-    shown.floor = is_paved(own) || is_paved(other) ? own : soil_around(map, shown.beside);  // so that paving keeps its straight edges
+    if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
+        shown.floor = own;
+    else
+        choose_soil(map, shown);
     return shown;
 }
 
@@ -59,4 +66,10 @@ ground_shown ground_shown_on(const map_generator& map, cell c)
     if (!kept)
         kept = look_at(map, c);
     return *kept;
+}
+
+colour tint_of_soil(double height)
+{
+    constexpr std::array<colour, 4> steps{rgb(200, 214, 214), rgb(220, 228, 222), rgb(238, 240, 232), rgb(255, 252, 240)};
+    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }

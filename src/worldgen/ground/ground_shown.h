@@ -15,6 +15,10 @@ struct ground_shown {
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
+    bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below
 };
 
 ground_shown ground_shown_on(const map_generator& map, worldgen::cell c);
+
+// Broad hollows are cooler and darker than plateaus, in a few clear steps.
+colour tint_of_soil(double height);

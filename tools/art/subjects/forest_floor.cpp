@@ -13,9 +13,9 @@ struct carpet {
     rgba base, light, dark;
     double dense;  // the share of its radius that it covers without a gap
 };
-constexpr rgba brown_needles = mix(mix(rust[2], earth[3], 0.55), moss[2], 0.15), moss_cushion = mix(moss[3], olive[3], 0.25);
+constexpr rgba brown_needles = mix(mix(rust[3], earth[3], 0.7), olive[3], 0.2), moss_cushion = mix(moss[3], olive[3], 0.25);
 constexpr rgba yellow_leaves = mix(mix(brass[3], birch[3], 0.4), earth[3], 0.3), oak_leaves = mix(rust[3], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(khaki[3], rust[3], 0.3), bark[2], 0.3), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
+constexpr rgba red_needles = mix(mix(khaki[3], rust[3], 0.35), bark[3], 0.3), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
 constexpr rgba rotten_wood = mix(mix(earth[2], khaki[3], 0.4), moss[2], 0.15);
 
 constexpr carpet under_spruce{brown_needles, mix(brown_needles, rust[4], 0.25), mix(brown_needles, pine[1], 0.45), 0.72};

@@ -1,0 +1,8 @@
+#pragma once
+// What lies and grows flat on the soil: pale trails, grass, flowers and ferns, and the litter below trees.
+
+#include "worldgen/steps/cells.h"
+
+class map_generator;
+
+void draw_undergrowth(const map_generator& map, const worldgen::cell_area& view);
