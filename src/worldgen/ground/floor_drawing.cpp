@@ -123,7 +123,7 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
         const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
         if (!same.any())
             return;
-        const ground_shown ground = ground_shown_on(map, c);
+        const ground_shown& ground = ground_shown_on(map, c);
         if (lies_below_soil && ground.is_covered)
             return;
         patches[std::size_t(own)].push_back({c, same, {tint_of_soil(ground.height), whole, parts, 1, ground.growth}});
@@ -209,25 +209,17 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
                 draw_patterned(look.land, c, {}, tint_of_ash(ground_shown_on(map, c).height));
         });
     const cell_area area = cells_in_view(map, 0);
-    const seen_cells<blight> poisoned(area, [&](cell c) {
-        if (!is_soil(c.column, c.row))
-            return blight::none;
-        const blight poison = ground_shown_on(map, c).poison;
-        random_source looks = looks_of(c);
-        const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
-        return is_shore ? blight::mire : poison;
-    });
+    const seen_cells<blight> poisoned(area, [&](cell c) { return ground_shown_on(map, c).surface; });
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
-        random_source looks = looks_of(c);
         if (poison == blight::mire)
             mire.push_back(c);
         else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
-            const ground_shown ground = ground_shown_on(map, c);
+            const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)
                 return;
+            random_source looks = looks_of(c);
             const colour tint = tint_of_soil(ground.height);
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, tint);
             draw_ragged(look.healthy, c, looks, {}, {tint, ground.lie, parts, 1, ground.growth});

@@ -1,6 +1,7 @@
 #include "worldgen/ground/ground_shown.h"
 
 #include "core/lifetime.h"
+#include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 
@@ -13,6 +14,7 @@ using namespace worldgen;
 namespace {
 
 room_state<grid<std::optional<ground_shown>>> seen;
+room_state<ground_shown> beyond;  // the map's edge
 
 // The sides of patches swing far in long bends and a little in short ones.
 cell cell_beside(cell c)
@@ -41,10 +43,20 @@ void choose_soil(const map_generator& map, ground_shown& shown)
     });
 }
 
+blight surface_of(const map_generator& map, cell c, blight poison)
+{
+    if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+        return blight::none;
+    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+    const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
+    return is_shore ? blight::mire : poison;
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
-    ground_shown shown{blight_at(middle), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
+    const blight poison = blight_at(middle);
+    ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
     if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
@@ -56,10 +68,10 @@ ground_shown look_at(const map_generator& map, cell c)
 
 }
 
-ground_shown ground_shown_on(const map_generator& map, cell c)
+const ground_shown& ground_shown_on(const map_generator& map, cell c)
 {
     if (!map.grid_floor2.inside(c.column, c.row))
-        return look_at(map, c);
+        return *beyond = look_at(map, c);
     if (!seen->columns())
         *seen = {map.grid_floor2.columns(), map.grid_floor2.rows(), {}, {}};
     std::optional<ground_shown>& kept = seen->cells()[std::size_t(c.row) * std::size_t(seen->columns()) + std::size_t(c.column)];

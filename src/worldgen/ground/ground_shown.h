@@ -10,6 +10,7 @@ class map_generator;
 
 struct ground_shown {
     worldgen::blight poison = worldgen::blight::none;
+    worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like one.
@@ -18,7 +19,8 @@ struct ground_shown {
     bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below
 };
 
-ground_shown ground_shown_on(const map_generator& map, worldgen::cell c);
+// Valid until the next call.
+const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);
 
 // Broad hollows are cooler and darker than plateaus, in a few clear steps.
 colour tint_of_soil(double height);
