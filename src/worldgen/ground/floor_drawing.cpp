@@ -1,5 +1,6 @@
 #include "worldgen/ground/floor_drawing.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
@@ -15,6 +16,7 @@
 
 #include <array>
 #include <cmath>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -52,8 +54,8 @@ void draw_patterned_cell(sprite_id picture, cell c)
     draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
 }
 
-// How a picture is laid. `part` of `parts` says which of its frames may be taken. These go from calm to full of stones and blades,
-// and `fullness` from 0 to 1 chooses among them; without it chance does.
+// How a picture is laid. `part` of `parts` says which of its frames may be taken. These go from calm to full of stones and
+// blades, and `fullness` from 0 to 1 chooses among them; without it chance does.
 struct laying {
     colour tint = white;
     int part = 0, parts = 1;
@@ -67,8 +69,8 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = 
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / how.parts), any = int(looks.whole(0, variants - 1));
     const int variant = how.fullness < 0 ? any : std::clamp(int(how.fullness * variants) + any % 3 - 1, 0, variants - 1);
-    draw_sprite(picture, double(how.part * variants + variant), middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2,
-        flip.x, flip.y, 0, how.tint, how.alpha);
+    draw_sprite(picture, double(how.part * variants + variant), middle.x - flip.x * tile_size / 2,
+        middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, how.tint, how.alpha);
 }
 
 // What each cell in view shows, and one more on each side.
@@ -105,8 +107,8 @@ void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts
 // Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
 // nothing. Corners are drawn in, so that they are round.
 template <typename T, std::size_t kinds>
-void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown, const std::array<sprite_id, kinds>& pictures,
-    bool lies_below_soil = false)
+void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown,
+    const std::array<sprite_id, kinds>& pictures, bool lies_below_soil = false)
 {
     constexpr int whole = 0, parts = 2;
     constexpr double drawn_in = 4;
@@ -189,6 +191,35 @@ blight_look blight_look_of(area_id area)
     }
 }
 
+std::array<sprite_id, 3> slabs_of(area_id area)
+{
+    switch (area) {
+    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
+    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
+    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
+    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
+    }
+}
+
+struct ground_pictures {
+    blight_look look;
+    std::array<sprite_id, 3> slabs;
+    std::array<sprite_id, 10> soils;  // by floor_kind
+};
+room_state<std::optional<ground_pictures>> kept_pictures;
+
+const ground_pictures& pictures_on(const map_generator& map)
+{
+    if (*kept_pictures)
+        return **kept_pictures;
+    const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
+    const blight_look look = blight_look_of(map.area);
+    return kept_pictures->emplace(ground_pictures{look, slabs_of(map.area),
+        {is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
+            "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
+            look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
+}
+
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
 // Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
@@ -233,16 +264,6 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             return is_soil(c.column, c.row)
                 && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
         });
-}
-
-std::array<sprite_id, 3> slabs_of(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
-    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
-    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
-    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
-    }
 }
 
 // True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
@@ -296,7 +317,7 @@ template <typename Test> void draw_litter(const map_generator& map, Test is_conc
 void draw_concrete(const map_generator& map)
 {
     constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
-    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
+    const std::array<sprite_id, 3>& slabs = pictures_on(map).slabs;
     const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
     const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
     std::vector<cell> paved, ends;
@@ -337,7 +358,8 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside;
+            map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;
@@ -393,17 +415,13 @@ void paint_snow(const map_generator& map)
 
 void draw_floor_detail(const map_generator& map)
 {
-    const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
-    const blight_look look = blight_look_of(map.area);
-    // By floor_kind.
-    const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert",
-        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
-        look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
+    const ground_pictures& pictures = pictures_on(map);
+    const blight_look& look = pictures.look;
     std::vector<cell> mire;
     draw_blight(map, look, mire);
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
-    draw_patches(map, area, soil, pictures);
+    draw_patches(map, area, soil, pictures.soils);
     draw_undergrowth(map, cells_in_view(map));
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {

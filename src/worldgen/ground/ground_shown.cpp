@@ -39,7 +39,8 @@ void choose_soil(const map_generator& map, ground_shown& shown)
         const int count = ++counts[std::size_t(int(kind) + 1) % counts.size()];
         if (count == most)
             shown.floor = kind;
-        shown.is_covered = count == all && (kind == floor_kind::dirt || kind == floor_kind::grass || kind == floor_kind::forest_grass);
+        shown.is_covered =
+            count == all && (kind == floor_kind::dirt || kind == floor_kind::grass || kind == floor_kind::forest_grass);
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the ground of a cell looks like. That depends on the map's seed and the place alone, but takes long to work out, so it is kept
-// once a cell has been seen.
+// What the ground of a cell looks like. That depends on the map's seed and the place alone, but takes long to work out, so it is
+// kept once a cell has been seen.
 
 #include "worldgen/ground/blight.h"
 #include "worldgen/raid_map.h"
@@ -13,7 +13,8 @@ struct ground_shown {
     worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
-    // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like one.
+    // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like
+    // one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
     bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below

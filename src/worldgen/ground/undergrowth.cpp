@@ -47,9 +47,8 @@ void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
 void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<growth>& growths)
 {
     static const sprite_id herbs("s_floor_herbs");
-    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 12, lush = 0.8, to_the_edge = 6;
-    const neighbours wall(
-        c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
+    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 22, lush = 0.7, to_the_edge = 6;
+    const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
     if (!looks.chance(trail.any() ? at_a_trail : wall.any() ? at_a_wall : ground.growth > lush ? in_the_open : 0))
@@ -69,8 +68,8 @@ void add_litter(const rectangle& area, std::vector<growth>& growths)
         sprite_id piece, below;
         double rise = 0;  // from the piece's place to the middle of its foot
     };
-    static const std::array<footing, 3> footings{{{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"},
-        {"s_rock_big", "s_floor_under_rock", 4}}};
+    static const std::array<footing, 3> footings{
+        {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
     std::vector<int> pieces;
     scenery_in(area, pieces);
     for (const int number : pieces) {

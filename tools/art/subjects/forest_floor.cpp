@@ -1,4 +1,5 @@
-// What lies at the foot of trees and rocks: needles, leaves, moss, ferns and mushrooms. Each tree's frame has one of its own here.
+// What lies at the foot of trees and rocks: needles, leaves, moss, ferns and mushrooms. Each tree's frame has one of its own
+// here.
 
 #include "album.h"
 #include "weathering.h"
@@ -15,11 +16,13 @@ struct carpet {
 };
 constexpr rgba brown_needles = mix(mix(rust[3], earth[3], 0.7), olive[3], 0.2), moss_cushion = mix(moss[3], olive[3], 0.25);
 constexpr rgba yellow_leaves = mix(mix(brass[3], birch[3], 0.4), earth[3], 0.3), oak_leaves = mix(rust[3], earth[3], 0.6);
-constexpr rgba red_needles = mix(mix(khaki[3], rust[3], 0.35), bark[3], 0.3), ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
+constexpr rgba red_needles = mix(mix(khaki[3], rust[3], 0.35), bark[3], 0.3),
+               ochre_leaves = mix(mix(brass[3], rust[3], 0.35), earth[3], 0.35);
 constexpr rgba rotten_wood = mix(mix(earth[2], khaki[3], 0.4), moss[2], 0.15);
 
 constexpr carpet under_spruce{brown_needles, mix(brown_needles, rust[4], 0.25), mix(brown_needles, pine[1], 0.45), 0.72};
-constexpr carpet under_pine{mix(brown_needles, khaki[3], 0.3), mix(brown_needles, khaki[4], 0.5), mix(brown_needles, bark[1], 0.4), 0.6};
+constexpr carpet under_pine{
+    mix(brown_needles, khaki[3], 0.3), mix(brown_needles, khaki[4], 0.5), mix(brown_needles, bark[1], 0.4), 0.6};
 constexpr carpet under_birch{mix(moss_cushion, yellow_leaves, 0.3), yellow_leaves, mix(moss_cushion, pine[1], 0.35), 0.42};
 constexpr carpet under_oak{mix(moss_cushion, oak_leaves, 0.3), oak_leaves, mix(moss_cushion, pine[1], 0.45), 0.66};
 constexpr carpet under_red_spruce{red_needles, mix(red_needles, rust[4], 0.3), mix(red_needles, bark[1], 0.45), 0.72};

@@ -17,12 +17,14 @@ constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(mix(earth[3], bark[4], 0.3), earth[5], 0.2));
-constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = sunlit(mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65));
+constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15),
+               hay = sunlit(mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65));
 constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.5), soot, 0.3);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
 constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
-constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)), hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
+constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
+               hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
 constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
@@ -298,7 +300,8 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
             const bool is_torn = frame >= frames_of_a_kind * (has_kinds ? 3 : 1);
-            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look, fullness[std::size_t(frame % frames_of_a_kind)], seed);
+            const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look,
+                fullness[std::size_t(frame % frames_of_a_kind)], seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : is_torn ? on_torn_patch : on_patch;
             c.each(0, 0, c.width(), c.height(),
                 [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
