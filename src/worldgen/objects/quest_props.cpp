@@ -2,6 +2,7 @@
 
 #include "dialogue/prologue_director.h"
 #include "engine/audio/audio.h"
+#include "engine/graphics/draw.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/static_shadows.h"
 #include "game_ui/hud/speech_text.h"
@@ -91,12 +92,28 @@ void hazard_strip::on_step()
 {
     if (quest_is_complete("machinery"))
         return;
-    burst_particles(particle_slot::block_dust, {x() - 5, y() - 15, x() + 7, y() + 76}, 5, emitter_shape::diamond);
+    burst_particles(particle_slot::block_dust, {x() - 3, y() - 15, x() + 5, y() + 76}, 1, emitter_shape::diamond);
     const rectangle deadly{x() - 3, y() - 15, x() + 3, y() + 76};
     if (player_exists_local() && deadly.contains(local_player()->position())) {
         raid_tally_now().last_damage_source = "crush";
         player_damage_local(999);
     }
+}
+
+// A thin bright beam between the jaws, with a soft halo.
+void hazard_strip::on_draw_end() const
+{
+    if (quest_is_complete("machinery"))
+        return;
+    constexpr double reach = 9;
+    constexpr colour halo = rgb(92, 34, 120), core = rgb(255, 214, 255), flank = rgb(150, 62, 178);
+    const double middle = x() + 1, top = y() - 15, bottom = y() + 76;
+    const draw_scope scope;
+    drawing().blending = blending::additive;
+    draw_rectangle(middle - reach, top, middle - 1, bottom, {black, halo, halo, black});
+    draw_rectangle(middle + 1, top, middle + reach, bottom, {halo, black, black, halo});
+    draw_rectangle(middle - 1, top, middle + 1, bottom, {flank, flank, flank, flank});
+    draw_rectangle(middle, top, middle, bottom, {core, core, core, core});
 }
 
 void lighthouse::list_fields(field_table& fields)

@@ -34,6 +34,7 @@ private:
 class hazard_strip : public decor {
 public:
     void on_step() override;
+    void on_draw_end() const override;
 };
 
 class lighthouse : public decor {

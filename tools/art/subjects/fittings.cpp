@@ -66,15 +66,57 @@ void pylon(canvas& c, int arms, const ramp& colours)
     }
 }
 
-// A jaw of the press that guards the headquarters' gate.
+// A ram of the press lies in a slot of its casing, between two collars.
+void ram(canvas& c, int x, int y, int length)
+{
+    c.box(x, y, 12, length, gunmetal[1]);
+    c.box(x + 11, y, 1, length, steel[5]);
+    c.tube(x + 2, y + 2, 8, length - 3, gunmetal, 2, 5);
+    for (const int collar : {y + 4, y + length - 7})
+        c.tube(x + 1, collar, 10, 3, rust, 2, 5);
+}
+
+// A jaw of the press that guards the headquarters' gate: plates bolted to a frame, whose paint has chipped along every edge.
 void press_jaw(canvas& c, bool is_upper)
 {
-    cuboid(c, 1, 63, 62, 30, 31, steel, 4);
-    hazard_stripes(c, 1, is_upper ? 55 : 33, 62, 7);
-    for (const int x : {10, 44})
-        c.tube(x, 4, 10, 24, steel, 3, 6);
-    rivets(c, 4, 42, 56, 11, steel);
-    streaks(c, 1, is_upper ? 44 : 32, 26, 18, blood[2], 0.5, 2);
+    constexpr ramp coat = faded(paint, steel, 0.55);
+    constexpr int edge = 32, plate = 21;
+    cuboid(c, 1, 63, 62, 30, 31, coat, 4);
+    for (int x = 1; x < 62; x += plate) {
+        c.box(x, 3, 1, 60, coat[1]);
+        c.box(x + 1, 3, 1, 28, coat[5]);
+        c.box(x + 1, edge, 1, 30, coat[3]);
+        for (const int y : {5, 27, 36, 50}) {
+            c.set(x + 3, y, coat[6]);
+            c.set(x + 3, y + 1, coat[1]);
+            c.set(x + plate - 3, y, coat[6]);
+            c.set(x + plate - 3, y + 1, coat[1]);
+        }
+    }
+    ram(c, 6, 5, 23);
+    ram(c, 47, 5, 23);
+    c.frame(26, 9, 12, 13, coat[2]);  // a hatch
+    c.box(27, 10, 10, 1, coat[6]);
+    c.box(30, 17, 4, 1, coat[1]);
+    for (int y = 37; y < 49; y += 3) {
+        c.box(26, y, 12, 2, coat[0]);
+        c.box(26, y + 2, 12, 1, coat[4]);
+    }
+    const int stripes = is_upper ? 54 : 33;
+    hazard_stripes(c, 1, stripes, 62, 6);
+    c.box(1, stripes, 62, 1, with_alpha(linen[6], 60));
+    c.box(1, stripes + 6, 62, 1, coat[1]);
+    corrode(c, 1, 2, 62, 61, 0.34);
+    streaks(c, 1, is_upper ? 44 : 39, 26, 14, blood[2], 0.5, 2);
+    c.each(1, 2, 62, 61, [&](int x, int y) {
+        const double worn = clouds(x, y, 5, c.seed() + 5);
+        const int to_edge = std::min({std::abs(y - edge), y - 2, x - 1, 62 - x});
+        return to_edge < 2 && worn > 0.6 ? steel[y < edge ? 6 : 4] : clear;
+    });
+    c.each(1, 52, 62, 11, [&](int x, int y) {  // rain has splashed mud onto its foot
+        const double mud = 0.75 * hills(x, 0, 6, c.seed() + 6) - (62 - y) / 9.0;
+        return mud > 0 ? with_alpha(earth[2], mud > 0.3 ? 220 : 150) : clear;
+    });
 }
 
 // The door lies at `middle`; its steps reach the ground before the house.

@@ -2,6 +2,7 @@
 
 #include "facades.h"
 #include "ironwork.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -12,12 +13,7 @@ const ramp& bright(int which)
     return *colours[which % 4];
 }
 
-void sandbag_wall(canvas& c, int frame)
-{
-    for (int layer = 0; layer < 3; ++layer)
-        for (int bag = 0; bag < 3 - layer % 2 - (frame && layer == 2); ++bag)
-            c.ball(6 + bag * 10 + layer % 2 * 5, 15 - layer * 4.5, 5.4, 3.6, khaki, 0.25, 0.8);
-}
+void sandbag_wall(canvas& c, int frame) { sandbags(c, 1, 31, 3, frame ? 2 : -1); }
 
 void stairs_up(canvas& c, int)
 {

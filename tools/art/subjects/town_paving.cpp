@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.36), sand = mix(grey, khaki[4], 0.3),
-               slate = mix(grey, mix(stone[3], blue[3], 0.35), 0.42), mossy = mix(grey, moss[3], 0.3),
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.36), sand = mix(grey, khaki[4], 0.2),
+               slate = mix(grey, mix(stone[3], blue[3], 0.25), 0.3), mossy = mix(grey, moss[3], 0.18),
                soil = mix(earth[2], earth[3], 0.4), asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
@@ -83,9 +83,9 @@ private:
 // Three quarries have supplied the town, one after the other, and each delivery lies together.
 rgba delivered(int x, int y, double own)
 {
-    const double load = pattern_clouds(around(x), around(y), 64, 342) + 0.34 * (own - 0.5);
-    const rgba tone = load < 0.42 ? slate : load < 0.56 ? grey : load < 0.66 ? sand : mossy;
-    return mix(tone, own < 0.5 ? stone[2] : stone[5], 0.13 * std::abs(own - 0.5));
+    const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.2 * (own - 0.5);
+    const rgba tone = load < 0.4 ? slate : load < 0.5 ? grey : load < 0.6 ? sand : mossy;
+    return mix(tone, own < 0.5 ? stone[2] : stone[5], 0.16 * std::abs(own - 0.5));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
@@ -109,10 +109,10 @@ rgba bare_bed(int x, int y, int i, int j)
 rgba laid_slab(const slab& own, int x, int y)
 {
     enum fate { whole, sunk, raised, split, gone };
-    constexpr std::pair<double, fate> fates[] = {{0.015, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
+    constexpr std::pair<double, fate> fates[] = {{0.04, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
     const fate state = std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
-    if (state == gone)
+    if (state == gone && own.width * own.height <= 24 * 24)
         return bare_bed(x, y, i, j);
     const rgba tone = delivered(own.x, own.y, own.own(350));
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
@@ -180,25 +180,25 @@ double trodden(int x, int y)
     return std::clamp(1.5 - aside / half_width, 0.0, 1.0);
 }
 
-// Rain stands where the slabs have sunk. It is too shallow to hide them, and shows a strip of sky.
+// Rain stands where the slabs have sunk. It is too shallow to hide them, and shows a few strips of sky.
 void rain_water(canvas& pattern, int x, int y, int width, int height)
 {
-    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(steel[4], blue[4], 0.4), glint = mix(steel[5], blue[5], 0.4);
+    constexpr rgba deep = mix(stone[2], blue[2], 0.35), sky = mix(steel[4], blue[4], 0.35), glint = mix(steel[5], blue[5], 0.3);
     paint_part(pattern, x, y, width, height, [&](canvas& part) {
         const auto depth = [&](int i, int j) {
             const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
-            return 1 - out + 1.3 * (hills(i, j * 1.6, 11, part.seed()) - 0.6);
+            return 0.78 - out + 0.5 * (hills(i, j * 1.5, 9, part.seed()) - 0.6);
         };
         part.each(0, 0, width, height, [&](int i, int j) {
             const double here = depth(i, j);
             if (here < 0)
-                return here > -0.12 ? with_alpha(stone[1], 46) : clear;
+                return here > -0.13 ? with_alpha(stone[1], 40) : clear;
             if (depth(i, j - 1) < 0)
-                return with_alpha(stone[0], 120);
+                return with_alpha(stone[0], 90);
             if (depth(i, j + 1) < 0)
-                return with_alpha(glint, 120);
-            const double strip = hills(i + j * 1.5, j / 3.0, 9, part.seed() + 1);
-            return strip > 0.64 ? with_alpha(sky, 150) : with_alpha(deep, here < 0.15 ? 110 : 160);
+                return with_alpha(glint, 80);
+            const double strip = hills(i / 9.0, j, 1.7, part.seed() + 1);
+            return strip > 0.66 && here > 0.1 ? with_alpha(sky, 125) : with_alpha(deep, here < 0.16 ? 80 : 125);
         });
     });
 }
