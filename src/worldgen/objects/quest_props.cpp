@@ -92,7 +92,11 @@ void hazard_strip::on_step()
 {
     if (quest_is_complete("machinery"))
         return;
-    burst_particles(particle_slot::block_dust, {x() - 3, y() - 15, x() + 5, y() + 76}, 1, emitter_shape::diamond);
+    constexpr int frames_between_sparks = 9;
+    if (--frames_to_spark_ < 0) {
+        frames_to_spark_ = frames_between_sparks;
+        burst_particles(particle_slot::block_dust, {x() - 3, y() - 15, x() + 5, y() + 76}, 1, emitter_shape::diamond);
+    }
     const rectangle deadly{x() - 3, y() - 15, x() + 3, y() + 76};
     if (player_exists_local() && deadly.contains(local_player()->position())) {
         raid_tally_now().last_damage_source = "crush";
@@ -105,15 +109,17 @@ void hazard_strip::on_draw_end() const
 {
     if (quest_is_complete("machinery"))
         return;
-    constexpr double reach = 9;
-    constexpr colour halo = rgb(92, 34, 120), core = rgb(255, 214, 255), flank = rgb(150, 62, 178);
-    const double middle = x() + 1, top = y() - 15, bottom = y() + 76;
+    constexpr double reach = 8;
+    constexpr colour halo = rgb(70, 24, 96), flank = rgb(96, 34, 124), core = rgb(255, 206, 255);
+    const double beam = x() + 1, top = y() - 15, bottom = y() + 76, middle = (top + bottom) / 2;
     const draw_scope scope;
     drawing().blending = blending::additive;
-    draw_rectangle(middle - reach, top, middle - 1, bottom, {black, halo, halo, black});
-    draw_rectangle(middle + 1, top, middle + reach, bottom, {halo, black, black, halo});
-    draw_rectangle(middle - 1, top, middle + 1, bottom, {flank, flank, flank, flank});
-    draw_rectangle(middle, top, middle, bottom, {core, core, core, core});
+    draw_rectangle(beam - reach, top, beam - 1, middle, {black, black, halo, black});
+    draw_rectangle(beam - reach, middle + 1, beam - 1, bottom, {black, halo, black, black});
+    draw_rectangle(beam + 1, top, beam + reach, middle, {black, black, black, halo});
+    draw_rectangle(beam + 1, middle + 1, beam + reach, bottom, {halo, black, black, black});
+    draw_rectangle(beam - 1, top, beam + 1, bottom, {flank, flank, flank, flank});
+    draw_rectangle(beam, top, beam, bottom, {core, core, core, core});
 }
 
 void lighthouse::list_fields(field_table& fields)

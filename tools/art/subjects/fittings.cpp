@@ -73,13 +73,13 @@ void ram(canvas& c, int x, int y, int length)
     c.box(x + 11, y, 1, length, steel[5]);
     c.tube(x + 2, y + 2, 8, length - 3, gunmetal, 2, 5);
     for (const int collar : {y + 4, y + length - 7})
-        c.tube(x + 1, collar, 10, 3, rust, 2, 5);
+        c.tube(x + 1, collar, 10, 3, rust, 1, 4);
 }
 
 // A jaw of the press that guards the headquarters' gate: plates bolted to a frame, whose paint has chipped along every edge.
 void press_jaw(canvas& c, bool is_upper)
 {
-    constexpr ramp coat = faded(paint, steel, 0.55);
+    constexpr ramp coat = faded(faded(paint, steel, 0.5), stone, 0.4);
     constexpr int edge = 32, plate = 21;
     cuboid(c, 1, 63, 62, 30, 31, coat, 4);
     for (int x = 1; x < 62; x += plate) {
@@ -87,9 +87,9 @@ void press_jaw(canvas& c, bool is_upper)
         c.box(x + 1, 3, 1, 28, coat[5]);
         c.box(x + 1, edge, 1, 30, coat[3]);
         for (const int y : {5, 27, 36, 50}) {
-            c.set(x + 3, y, coat[6]);
+            c.set(x + 3, y, coat[5]);
             c.set(x + 3, y + 1, coat[1]);
-            c.set(x + plate - 3, y, coat[6]);
+            c.set(x + plate - 3, y, coat[5]);
             c.set(x + plate - 3, y + 1, coat[1]);
         }
     }
@@ -111,7 +111,7 @@ void press_jaw(canvas& c, bool is_upper)
     c.each(1, 2, 62, 61, [&](int x, int y) {
         const double worn = clouds(x, y, 5, c.seed() + 5);
         const int to_edge = std::min({std::abs(y - edge), y - 2, x - 1, 62 - x});
-        return to_edge < 2 && worn > 0.6 ? steel[y < edge ? 6 : 4] : clear;
+        return to_edge < 2 && worn > 0.62 ? with_alpha(steel[y < edge ? 6 : 4], 130) : clear;
     });
     c.each(1, 52, 62, 11, [&](int x, int y) {  // rain has splashed mud onto its foot
         const double mud = 0.75 * hills(x, 0, 6, c.seed() + 6) - (62 - y) / 9.0;

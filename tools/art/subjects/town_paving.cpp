@@ -7,7 +7,7 @@ namespace {
 
 constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.36), sand = mix(grey, khaki[4], 0.2),
                slate = mix(grey, mix(stone[3], blue[3], 0.25), 0.3), mossy = mix(grey, moss[3], 0.18),
-               soil = mix(earth[2], earth[3], 0.4), asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
+               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3), asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
 
@@ -101,7 +101,7 @@ rgba seam(int x, int y, rgba tone, double depth)
 rgba bare_bed(int x, int y, int i, int j)
 {
     if (i <= 2 || j <= 2)
-        return mix(soil, stone[0], 0.45);
+        return mix(soil, stone[0], 0.3);
     const double grown = pattern_clouds(x, y, 16, 346) + 0.3 * (speck(x, y / 3, 347) - 0.5);
     return grown > 0.56 ? mix(moss[grown > 0.68 ? 4 : 3], soil, 0.3) : speck(x / 2, y, 348) < 0.12 ? mix(soil, stone[4], 0.5) : soil;
 }
@@ -109,7 +109,7 @@ rgba bare_bed(int x, int y, int i, int j)
 rgba laid_slab(const slab& own, int x, int y)
 {
     enum fate { whole, sunk, raised, split, gone };
-    constexpr std::pair<double, fate> fates[] = {{0.04, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
+    constexpr std::pair<double, fate> fates[] = {{0.022, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
     const fate state = std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     if (state == gone && own.width * own.height <= 24 * 24)
