@@ -3,7 +3,7 @@
 namespace {
 
 constexpr int length = 15, thickness = 5;
-constexpr ramp jute = faded(khaki, earth, 0.35), greened = faded(jute, olive, 0.3), bleached = faded(jute, stone, 0.2);
+constexpr ramp jute = faded(faded(khaki, earth, 0.5), stone, 0.16), greened = faded(jute, olive, 0.3), bleached = faded(jute, stone, 0.2);
 
 // Its own weight has pressed it flat. `s` is the seam at the end that is sewn up.
 constexpr std::string_view sack = R"(
@@ -46,4 +46,7 @@ void sandbags(canvas& c, int left, int right, int courses, int gap)
     lay(courses, foot - courses * thickness - 3);  // the row behind, of which one sees the tops
     for (int course = courses - 1; course >= 0; --course)
         lay(course, foot - (course + 1) * thickness);
+    for (int x = left; x < right; ++x)  // rain has splashed mud onto them
+        for (int up = 0; up < 1 + 4 * hills(x, 0, 5, c.seed()); ++up)
+            c.tint(x, foot - up, earth[1], up < 2 ? 0.5 : 0.25);
 }
