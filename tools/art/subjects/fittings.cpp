@@ -41,14 +41,24 @@ void floodlight(canvas& c, int way)
     c.box(7 + way * 3, 2, 3, 6, lamp[6]);
 }
 
-// One of the dead under a sheet; the boots look out.
-void shroud(canvas& c, int frame, int boots_x, const ramp& cloth)
+// One of the dead under a sheet that is tied in two places; the boots look out.
+void shroud(canvas& c, int frame, bool head_left, const ramp& cloth)
 {
-    c.box(boots_x, 9, 3, 2, leather[2]);
-    c.box(boots_x, 12, 3, 2, leather[2]);
-    c.ball(8, 11, 6, 3.5, cloth, 0.45, 0.85);
-    c.ball(boots_x < 8 ? 12 : 4, 10, 2.6, 2.8, cloth, 0.5, 0.9);
-    c.box(6 + frame, 10, frame, 2, blood[2]);
+    const ramp soiled = faded(cloth, earth, 0.35);
+    const canvas body = picture({{"012345", soiled}, {"r", bark[2]}, {"b", leather[2]}, {"B", leather[1]}}, R"(
+..444...r......
+.45544r444r44..
+4554443r444r44b
+4444344r434r43B
+3443343r334r33b
+.33.322r222r22B
+)");
+    c.draw(body, 0, c.height() - 1 - body.height(), !head_left);
+    const int wound = head_left ? 3 + frame : 10 - frame;
+    c.each(wound, 8, 2 + frame, 4, [&](int x, int y) {
+        const bool soaked = c.filled(x, y) && hills(x, y, 2, c.seed()) > 0.42;
+        return soaked ? with_alpha(blood[y % 2 ? 2 : 1], 190) : clear;
+    });
 }
 
 void pylon(canvas& c, int arms, const ramp& colours)
@@ -230,9 +240,9 @@ void fittings(album& art)
         {"s_office_microphone_dx", [](canvas& c, int) { microphone(c, 2); }},
         {"s_office_light_sx", [](canvas& c, int) { floodlight(c, -1); }},
         {"s_office_light_dx", [](canvas& c, int) { floodlight(c, 1); }},
-        {"s_bodies_cover", [](canvas& c, int frame) { shroud(c, frame, 1, linen); }},
-        {"s_bodies_cover_sx", [](canvas& c, int frame) { shroud(c, frame, 12, olive); }},
-        {"s_bodies_cover_dx", [](canvas& c, int frame) { shroud(c, frame, 1, wool); }},
+        {"s_bodies_cover", [](canvas& c, int frame) { shroud(c, frame, false, linen); }},
+        {"s_bodies_cover_sx", [](canvas& c, int frame) { shroud(c, frame, true, olive); }},
+        {"s_bodies_cover_dx", [](canvas& c, int frame) { shroud(c, frame, false, wool); }},
         {"s_traliccio_1", [](canvas& c, int) { pylon(c, 3, steel); }},
         {"s_traliccio_2", [](canvas& c, int) { pylon(c, 1, rust); }},
         {"s_traliccio_3", [](canvas& c, int) { pylon(c, 2, crimson); }},
