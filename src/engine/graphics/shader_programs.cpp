@@ -66,9 +66,11 @@ constexpr const char* scope = R"(
     picture = (u_amount >= 1.0 ? texture(page, at) : sum / 17.0) * tint;
 )";
 
+// The grain closes in from the rim of the picture, so that the middle stays clear.
 constexpr const char* radiation = R"(
     float grain = noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5;
-    picture.rgb = clamp(picture.rgb + grain * 0.3 * grain_intensity * picture.a, 0.0, picture.a);
+    float rim = 0.25 + 0.75 * smoothstep(0.2, 0.6, distance(at, vec2(0.5)));
+    picture.rgb = clamp(picture.rgb + grain * 0.3 * rim * grain_intensity * picture.a, 0.0, picture.a);
 )";
 
 // The stronger the tint, the less is left of the picture's own colours, so that red things show through green glass. Dimming
