@@ -11,21 +11,21 @@ rgba mud(int x, int y, double outside)
 
 void paint(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
-    constexpr double below = 2;  // the water lies that much lower than the land
+    const double below = std::min(2.0, ry / 5);  // the water lies that much lower than the land
     const auto outside = [&](double i, double j) {
         return (std::hypot((i - x) / rx, (j - y) / ry) - 1 + 0.9 * (clouds(i, j * 1.4, 14, seed) - 0.5)) * ry;
     };
     c.each(int(x - rx * 1.7), int(y - ry * 1.7), int(rx * 3.4), int(ry * 3.4), [&](int i, int j) {
         const double land = outside(i, j), water_side = outside(i, j - below);
         if (land > 0)
-            return land < 1.5 + 0.3 * ry * hills(i, j, 5, 48) ? mud(i, j, land) : clear;
-        if (water_side > -0.8)
+            return land < 0.4 * ry * hills(i, j, 5, 48) ? mud(i, j, land) : clear;
+        if (water_side > -0.4 * below)
             return bank_face;
-        if (water_side > -2.4)
+        if (water_side > -1.2 * below)
             return shallows;
         const double reflection = clouds(i * 0.4, j * 2.0, 9, seed + 1);
         if (water_side < -4 && reflection > 0.56)
-            return speck(i / 4, j, seed) < 0.06 ? glint : mix(murk, sky, reflection > 0.64 ? 0.45 : 0.22);
+            return speck(i / 4, j, seed) < 0.06 ? mix(sky, glint, 0.3) : mix(murk, sky, reflection > 0.64 ? 0.45 : 0.22);
         return water_side < -0.55 * ry ? deep : murk;
     });
 }

@@ -5,7 +5,6 @@
 #include "ironwork.h"
 #include "weathering.h"
 #include "wood_plants.h"
-#include "woodland.h"
 
 namespace hub {
 
@@ -103,10 +102,9 @@ rgba ground(int x, int y)
     if (on_slabs(x, y) > 0 && clouds(x, y, 20, 50) < 0.68) {
         const rgba slab = mix(stone[3], khaki[4], 0.1 + 0.2 * speck(x / 24, y / 16, 56));
         const bool is_joint = x % 24 == 0 || y % 16 == 0;
-        return is_joint ? mix(slab, hills(x, y, 9, 48) > 0.5 ? moss[2] : stone[1], 0.55)
-            : x % 24 == 1 || y % 16 == 1
-            ? mix(slab, stone[5], 0.2)
-            : marked(mix(slab, stone[2], 0.35 * soft_steps(x, y, 24, 47)), stone[5], stone[1], x, y);
+        return is_joint                  ? mix(slab, hills(x, y, 9, 48) > 0.5 ? moss[2] : stone[1], 0.55)
+            : x % 24 == 1 || y % 16 == 1 ? mix(slab, stone[5], 0.2)
+                                         : marked(mix(slab, stone[2], 0.35 * soft_steps(x, y, 24, 47)), stone[5], stone[1], x, y);
     }
     return tone;
 }
@@ -145,23 +143,95 @@ void track(canvas& c)
     }
 }
 
+// Beginning with the farthest row. `light` darkens a tree from 1, in the sun, to 0.
+void plant(canvas& c, wood_plant kind, int size, int x, int foot, double light)
+{
+    canvas one(wood_plant_width, wood_plant_height, std::uint32_t(x * 613 + foot));
+    draw_wood_plant(one, kind, size);
+    for (int j = 0; j < one.height(); ++j)
+        for (int i = 0; i < one.width(); ++i)
+            one.tint(i, j, pine[0], 0.75 * (1 - light));
+    c.draw(one, x - wood_plant_middle, foot - wood_plant_foot);
+}
+
+int brow_at(int x) { return 1142 + int(40 * clouds(x, 0, 60, 62)); }
+
+// Trees on top of the rock lie in light and dark masses. The feet of the nearest are hidden behind its edge.
+void wood_on_the_rock(canvas& c)
+{
+    constexpr int spacing = 22, depth_of_a_row = 11, farthest = yard_begins - 6;
+    canvas wood(c.width(), bottom);
+    wood.box(left, yard_begins, width, 100, pine[0]);
+    for (int row = farthest; row < cliff_foot; row += depth_of_a_row)
+        for (int x = left + row % 2 * spacing / 2; x < left + width; x += spacing) {
+            const int at = x + int(spacing * speck(x, row, 82)), foot = row + int(depth_of_a_row * speck(x, row, 83)),
+                      rim = brow_at(at) - foot;
+            if (rim < -12)
+                continue;
+            const double mass = clouds(at, foot * 2, 50, 84), choice = speck(x, row, 85);
+            const wood_plant kind = choice < 0.06 ? wood_plant::withered_fir
+                : choice < 0.18                   ? wood_plant::leafy_tree
+                : choice < 0.6                    ? wood_plant::slim_fir
+                                                  : wood_plant::broad_fir;
+            plant(wood, kind, std::clamp(int(7 * mass + 2 * speck(x, row, 86)), 0, wood_plant_sizes - 1), at, foot,
+                std::clamp(1 - rim / 70.0 + 0.9 * (mass - 0.5), 0.25, 1.0));
+        }
+    c.draw(wood.part(left, yard_begins, width, 110), left, yard_begins);
+}
+
 // The shadow of the gate's leaves is cast by the game; the cliff's goes on to both sides of it.
 void cliff(canvas& c)
 {
+    wood_on_the_rock(c);
     c.each(left, yard_begins, width, 150, [&](int x, int y) {
-        const double brow = 1142 + 40 * clouds(x, 0, 60, 62), foot = cliff_foot - 6 + 14 * clouds(x, 0, 20, 63);
+        const double brow = brow_at(x), foot = cliff_foot - 6 + 14 * clouds(x, 0, 20, 63);
         const double hanging = brow + 3 + 14 * speck(x / 2, 0, 64) * hills(x, 0, 12, 65);
         if (y < brow)
-            return treetop_at(x, y).colour;
+            return clear;
         if (y < hanging)
             return moss[y < brow + 2 ? 4 : y < hanging - 2 ? 3 : 1];
         if (y < foot)
-            return speck(x, 0, 66) < 0.06 && y < hanging + 30 * speck(x, 1, 66)
-                ? bark[2]
-                : crag(x * 2 / 3, y * 2 / 3, stone, 0.7 - (y - brow) / 44, 67);
-        const int reach = std::abs(x - gate) < 100 ? cliff_foot + 22 : int(foot + 14);
-        return y < reach && std::abs(x + 0.5 - gate) > 32 ? with_alpha(black, 120) : clear;
+            return crag(x * 2 / 3, y * 2 / 3, stone, 0.7 - (y - brow) / 44, 67);
+        const double reach = std::abs(x - gate) < 100 ? cliff_foot + 22 : foot + 14;
+        const int depth = std::clamp(int((reach - y) / 3) + 1, 0, 3);
+        return std::abs(x + 0.5 - gate) > 32 ? with_alpha(black, 38 * depth) : clear;
     });
+    for (int x = left + 8; x < left + width; x += 9) {
+        if (std::abs(x - gate) < 118)
+            continue;
+        const double choice = speck(x, 0, 87);
+        const int size = int(wood_plant_sizes * speck(x, 1, 87)), foot = cliff_foot + int(8 * speck(x, 2, 87));
+        if (choice < 0.2)
+            plant(c, wood_plant::outcrop, size / 2, x, foot, 1);
+        else if (choice < 0.65)
+            plant(c, wood_plant::small_plant, size, x, foot, 0.85);
+        if (speck(x, 3, 87) < 0.6)
+            plant(c, wood_plant::small_plant, int(wood_plant_sizes * speck(x, 4, 87)), x, brow_at(x) + 4, 0.95);
+    }
+}
+
+// Beyond the wire the wood goes on. What is painted stands behind the game's own trees.
+void wood_beyond_the_wire(canvas& c)
+{
+    c.each(left, cliff_foot, width, bottom - cliff_foot, [](int x, int y) {
+        const double beyond = std::max({420 - x, x - 944, y - 1462}) + 16 * (clouds(x, y, 14, 81) - 0.5);
+        return with_alpha(pine[0], 70 * std::clamp(int(beyond / 6), 0, 3));
+    });
+    for (int foot = cliff_foot + 14; foot < bottom + 50; foot += 10)
+        for (int x = left; x < left + width; x += 15) {
+            const int at = x + int(15 * speck(x, foot, 88)), beyond = std::max(410 - at, at - 950),
+                      size = int(4 * speck(x, foot, 89));
+            const int tall = 18 + 8 * size, half = 4 + tall / 4;
+            const bool at_the_side = beyond > half && (at < gate || foot - tall > 1366), at_the_end = foot - tall > 1468;
+            if (!at_the_side && !at_the_end)
+                continue;
+            const bool is_dry = poison_at(at, foot) > 0.6;
+            plant(c,
+                is_dry         ? wood_plant::withered_fir
+                    : size % 2 ? wood_plant::slim_fir
+                               : wood_plant::broad_fir,
+                size, at, foot, 0.45);
+        }
 }
 
 // What one sees while the leaves are open: ribs of a lit passage, and steps that lead down.
@@ -234,12 +304,34 @@ canvas tunnel(bool near_half)
 {
     constexpr int far_pillar = 6, span = 44, far_foot = 92, depth = 68, wall = 76;
     canvas c(104, 176, 76);
+    const auto along = [&](int x) { return double(x - far_pillar) / span; };
+    const auto wall_foot = [&](int x) { return far_foot + depth * std::min(along(x), 1.0); };
+    const auto hill_top = [&](int x) { return std::max(18 - x * 0.3, 8.0) + 8 * hills(x, 0, 9, 77); };
+    const auto is_rock = [&](int x, double up) { return along(x) > 1.25 && up < wall - 26 * clouds(x, 0, 16, 78); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double along = double(x - far_pillar) / span, up = far_foot + depth * std::min(along, 1.0) - y;
-        if (along < 0 || up < -6 * hills(x, 0, 6, 77) * (along > 1) || y < 14 - x * 0.5 + 8 * hills(x, 0, 9, 77))
+        const double up = wall_foot(x) - y;
+        return along(x) < 0 || (along(x) < 1.25 && up < wall) || is_rock(x, up) || y < hill_top(x) ? clear
+            : up > wall + 11                                                                       ? pine[0]
+                             : moss[2 + (speck(x / 2, y, 79) < 0.3)];
+    });
+    for (int foot = 22; foot < c.height(); foot += 13)
+        for (int x = far_pillar + foot % 2 * 11; x < c.width() + 8; x += 22) {
+            const int at = x + int(10 * speck(x, foot, 90)), size = std::min((foot - 20) / 8, int(2 + 4 * speck(x, foot, 91)));
+            const double up = wall_foot(at) - foot, choice = speck(x, foot, 92);
+            if (up > wall + 2 && !is_rock(at, up))
+                plant(c,
+                    choice < 0.15       ? wood_plant::leafy_tree
+                        : choice < 0.22 ? wood_plant::withered_fir
+                        : choice < 0.6  ? wood_plant::slim_fir
+                                        : wood_plant::broad_fir,
+                    size, at, foot, 0.3 + 0.7 * clouds(at, foot, 30, 93));
+        }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double along = double(x - far_pillar) / span, up = wall_foot(x) - y;
+        if (along < 0 || up < -6 * hills(x, 0, 6, 77) * (along > 1))
             return clear;
-        if (up > wall + 5 || (along > 1.25 && up > wall - 26 * clouds(x, 0, 16, 78)))
-            return up < wall + 9 + 5 * speck(x / 2, y / 2, 78) ? moss[2 + (speck(x / 2, y, 79) < 0.5)] : treetop_at(x, y).colour;
+        if (up > wall + 5 || (along > 1.25 && !is_rock(x, up)))
+            return clear;
         if (along > 1.25)
             return crag(x, y, stone, up / 50 - 1, 79);
         if (up > wall)
@@ -266,11 +358,7 @@ void paint_yard(canvas& c)
     cliff(c);
     gatehouse(c);
     c.draw(tunnel(false), 888, 1184);
-    // Beyond the wire the wood is dark.
-    c.each(left, cliff_foot, width, bottom - cliff_foot, [](int x, int y) {
-        const double beyond = std::max({420 - x, x - 944, y - 1444}) + 24 * (clouds(x, y, 14, 81) - 0.5);
-        return with_alpha(pine[0], 60 * std::clamp(int(beyond / 7), 0, 3));
-    });
+    wood_beyond_the_wire(c);
 }
 
 }

@@ -5,7 +5,6 @@
 
 void woods(album& art)
 {
-    art.draw("s_wood", [](canvas& c, int frame) {
-        draw_wood_plant(c, wood_plant(frame / wood_plant_sizes), frame % wood_plant_sizes);
-    });
+    art.draw("s_wood",
+        [](canvas& c, int frame) { draw_wood_plant(c, wood_plant(frame / wood_plant_sizes), frame % wood_plant_sizes); });
 }
