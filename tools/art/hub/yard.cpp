@@ -143,7 +143,16 @@ void track(canvas& c)
     }
 }
 
-// Beginning with the farthest row. `light` darkens a tree from 1, in the sun, to 0.
+// Firs for the most part; `choice` runs from 0 to 1.
+wood_plant tree_of(double choice)
+{
+    return choice < 0.06 ? wood_plant::withered_fir
+        : choice < 0.2   ? wood_plant::leafy_tree
+        : choice < 0.6   ? wood_plant::slim_fir
+                         : wood_plant::broad_fir;
+}
+
+// `light` is 1 in the sun and 0 in the depth of the wood.
 void plant(canvas& c, wood_plant kind, int size, int x, int foot, double light)
 {
     canvas one(wood_plant_width, wood_plant_height, std::uint32_t(x * 613 + foot));
@@ -168,13 +177,9 @@ void wood_on_the_rock(canvas& c)
                       rim = brow_at(at) - foot;
             if (rim < -12)
                 continue;
-            const double mass = clouds(at, foot * 2, 50, 84), choice = speck(x, row, 85);
-            const wood_plant kind = choice < 0.06 ? wood_plant::withered_fir
-                : choice < 0.18                   ? wood_plant::leafy_tree
-                : choice < 0.6                    ? wood_plant::slim_fir
-                                                  : wood_plant::broad_fir;
-            plant(wood, kind, std::clamp(int(7 * mass + 2 * speck(x, row, 86)), 0, wood_plant_sizes - 1), at, foot,
-                std::clamp(1 - rim / 70.0 + 0.9 * (mass - 0.5), 0.25, 1.0));
+            const double mass = clouds(at, foot * 2, 50, 84);
+            plant(wood, tree_of(speck(x, row, 85)), std::clamp(int(7 * mass + 2 * speck(x, row, 86)), 0, wood_plant_sizes - 1),
+                at, foot, std::clamp(1 - rim / 70.0 + 0.9 * (mass - 0.5), 0.25, 1.0));
         }
     c.draw(wood.part(left, yard_begins, width, 110), left, yard_begins);
 }
@@ -304,30 +309,25 @@ canvas tunnel(bool near_half)
 {
     constexpr int far_pillar = 6, span = 44, far_foot = 92, depth = 68, wall = 76;
     canvas c(104, 176, 76);
-    const auto along = [&](int x) { return double(x - far_pillar) / span; };
-    const auto wall_foot = [&](int x) { return far_foot + depth * std::min(along(x), 1.0); };
+    const auto along_at = [&](int x) { return double(x - far_pillar) / span; };
+    const auto wall_foot = [&](int x) { return far_foot + depth * std::min(along_at(x), 1.0); };
     const auto hill_top = [&](int x) { return std::max(18 - x * 0.3, 8.0) + 8 * hills(x, 0, 9, 77); };
-    const auto is_rock = [&](int x, double up) { return along(x) > 1.25 && up < wall - 26 * clouds(x, 0, 16, 78); };
+    const auto is_rock = [&](int x, double up) { return along_at(x) > 1.25 && up < wall - 26 * clouds(x, 0, 16, 78); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double up = wall_foot(x) - y;
-        return along(x) < 0 || (along(x) < 1.25 && up < wall) || is_rock(x, up) || y < hill_top(x) ? clear
-            : up > wall + 11                                                                       ? pine[0]
+        return along_at(x) < 0 || (along_at(x) < 1.25 && up < wall) || is_rock(x, up) || y < hill_top(x) ? clear
+            : up > wall + 11                                                                             ? pine[0]
                              : moss[2 + (speck(x / 2, y, 79) < 0.3)];
     });
     for (int foot = 22; foot < c.height(); foot += 13)
         for (int x = far_pillar + foot % 2 * 11; x < c.width() + 8; x += 22) {
             const int at = x + int(10 * speck(x, foot, 90)), size = std::min((foot - 20) / 8, int(2 + 4 * speck(x, foot, 91)));
-            const double up = wall_foot(at) - foot, choice = speck(x, foot, 92);
+            const double up = wall_foot(at) - foot;
             if (up > wall + 2 && !is_rock(at, up))
-                plant(c,
-                    choice < 0.15       ? wood_plant::leafy_tree
-                        : choice < 0.22 ? wood_plant::withered_fir
-                        : choice < 0.6  ? wood_plant::slim_fir
-                                        : wood_plant::broad_fir,
-                    size, at, foot, 0.3 + 0.7 * clouds(at, foot, 30, 93));
+                plant(c, tree_of(speck(x, foot, 92)), size, at, foot, 0.3 + 0.7 * clouds(at, foot, 30, 93));
         }
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double along = double(x - far_pillar) / span, up = wall_foot(x) - y;
+        const double along = along_at(x), up = wall_foot(x) - y;
         if (along < 0 || up < -6 * hills(x, 0, 6, 77) * (along > 1))
             return clear;
         if (up > wall + 5 || (along > 1.25 && !is_rock(x, up)))

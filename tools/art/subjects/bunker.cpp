@@ -372,8 +372,8 @@ void buffer_stop(canvas& c, int)
     c.box(14, 1, 4, 3, fire[5]);
 }
 
-// A fence that runs away from the viewer: one post, and the strands to the next. Its arm slants outwards, or they would hide each
-// other.
+// A fence that runs away from the viewer: one post, and the strands to the next. They hang on a slanting arm, or they would hide
+// each other.
 void wire_from_the_end(canvas& c)
 {
     constexpr int x = 31, foot = 71, spacing = 48, top = foot - 19;
