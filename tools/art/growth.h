@@ -28,7 +28,8 @@ struct bough {
 };
 spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs = true);  // returns its tip
 
-// A standing crystal: lit face, dark face, pointed top. `glitter` from 0 to 1 moves the glint along it.
+// A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
+// the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 
 // Grass is duller than the crowns above it, which keep the bright greens.

@@ -2,7 +2,6 @@
 
 #include "album.h"
 #include "growth.h"
-#include "weathering.h"
 
 #include <array>
 
@@ -15,7 +14,6 @@ struct tuft {
     const ramp& colours;
     int darkest;
     bool is_snowy;
-    double ash = 0;  // the share of their colour that it hides
 };
 
 // clang-format off
@@ -35,9 +33,6 @@ const tuft tufts[] = {
     {"camp_snow_medium", hay, 2, true},
     {"swamp_snow_low", water, 3, true},
     {"swamp_snow_medium", water, 3, true},
-    {"ash_low", hay, 2, false, 0.5},
-    {"ash_tall", hay, 2, false, 0.5},
-    {"ash_forest", meadow, 2, false, 0.5},
 };
 // clang-format on
 
@@ -50,7 +45,7 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
     std::array<rgba, 3> blades{};
     for (std::size_t step = 0; step < blades.size(); ++step) {
         const rgba colour = withered ? withered_meadow[2 + int(step)] : t.colours[t.darkest + int(step)];
-        blades[step] = mix(t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour, ash_grey, t.ash);
+        blades[step] = t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour;
     }
     tuft_of_grass(c, size, blades, t.is_snowy ? snow[4] : clear);
 }
