@@ -437,9 +437,10 @@ void bunker(album& art)
     });
     const std::pair<const char*, void (*)(canvas&, int)> pieces[] = {{"still", still}, {"stove", stove},
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
-        {"stores", stores}, {"sandbags", [](canvas& c, int) { sandbags(c, 1, c.width() - 1, 3); }}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
-        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
+        {"stores", stores}, {"sandbags", [](canvas& c, int) { sandbags(c, 1, c.width() - 1, 3); }}, {"lintel", lintel},
+        {"lintel_wide", lintel}, {"barricade", barricade}, {"buffer_stop", buffer_stop}, {"crystal", crystal_rock},
+        {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks}, {"specimen_tank", specimen_tank},
+        {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)

@@ -41,17 +41,19 @@ void floodlight(canvas& c, int way)
     c.box(7 + way * 3, 2, 3, 6, lamp[6]);
 }
 
-// One of the dead under a sheet that is tied in two places; the boots look out.
+// One of the dead under a sheet that has sunk in between the legs; the boots look out.
 void shroud(canvas& c, int frame, bool head_left, const ramp& cloth)
 {
-    const ramp soiled = faded(cloth, earth, 0.35);
-    const canvas body = picture({{"012345", soiled}, {"r", bark[2]}, {"b", leather[2]}, {"B", leather[1]}}, R"(
-..444...r......
-.45544r444r44..
-4554443r444r44b
-4444344r434r43B
-3443343r334r33b
-.33.322r222r22B
+    const ramp soiled = faded(faded(cloth, earth, 0.3), stone, 0.3);
+    const canvas body = picture({{"12345", soiled}, {"b", leather[2]}, {"B", leather[1]}}, R"(
+..44..44.......
+.4554455444....
+455544544444433b
+4554434443444433
+45443344333333bb
+3444344433344433
+.33.333322333322
+....2222..2222.B
 )");
     c.draw(body, 0, c.height() - 1 - body.height(), !head_left);
     const int wound = head_left ? 3 + frame : 10 - frame;

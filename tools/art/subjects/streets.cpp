@@ -200,8 +200,8 @@ void bus_shelter(canvas& c, int)
         c.box(x, 38, 2, 7, steel[2]);
     for (const int y : {36, 39}) {
         const int length = y == 36 ? 42 : 25;
-        c.box(10, y, length, 2, wood[4]);
-        c.box(10, y, length, 1, wood[5]);
+        c.box(10, y, length, 2, wood[3]);
+        c.box(10, y, length, 1, wood[4]);
         c.box(10, y + 2, length, 1, wood[1]);
     }
     for (const int x : {2, 58})
@@ -209,7 +209,10 @@ void bus_shelter(canvas& c, int)
     cuboid(c, 1, 17, 62, 12, 3, faded(stone, khaki, 0.2), 4);
     c.each(1, 2, 62, 12, [&](int x, int y) {
         const double grown = clouds(x, y * 1.4, 12, c.seed() + 1) + 0.2 * (speck(x, y, 5) - 0.5) + (y > 10 ? 0.06 : 0);
-        return grown > 0.64 ? moss[4] : grown > 0.56 ? moss[3] : grown > 0.53 ? mix(moss[2], stone[3], 0.4) : clear;
+        return grown > 0.66 ? mix(moss[4], stone[3], 0.2)
+            : grown > 0.57  ? moss[3]
+            : grown > 0.54  ? mix(moss[2], stone[3], 0.4)
+                            : clear;
     });
     streaks(c, 2, 14, 60, 9, rust[2], 0.2, c.seed() + 2);
 }
@@ -312,11 +315,20 @@ void advert_column(canvas& c, int frame)
     c.box(9, 1, 2, 3, pine[5]);
 }
 
+// Three girders, bolted together in the middle. Each has a lit flange and a dark one.
 void tank_trap(canvas& c, int frame)
 {
-    c.line(10, 2, 9 + frame * 2, 16, rust[2], 3);
-    c.line(2, 17, 17, 4 + frame, rust[3], 3);
-    c.line(3, 4, 17, 17, rust[4], 3);
+    constexpr ramp iron = faded(rust, steel, 0.45);
+    const auto girder = [&](double x, double y, double to_x, double to_y) {
+        c.line(x, y, to_x, to_y, iron[2], 3);
+        c.line(x, y - 1, to_x, to_y - 1, iron[4]);
+    };
+    girder(10, 3, 9 + frame * 2, 16);
+    girder(3, 17, 16, 5 + frame);
+    girder(3, 5, 16, 17);
+    c.box(8, 10, 4, 3, iron[3]);
+    c.set(9, 11, iron[5]);
+    corrode(c, 0, 0, c.width(), c.height(), 0.3);
 }
 
 }

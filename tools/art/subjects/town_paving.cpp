@@ -5,9 +5,10 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.42), sand = mix(grey, khaki[4], 0.2),
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.62), sand = mix(grey, khaki[4], 0.3),
                slate = mix(grey, mix(stone[3], blue[3], 0.25), 0.3), mossy = mix(grey, moss[3], 0.18),
-               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3), asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
+               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3),
+               asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
 
@@ -85,13 +86,14 @@ rgba delivered(int x, int y, double own)
 {
     const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.2 * (own - 0.5);
     const rgba tone = load < 0.4 ? slate : load < 0.5 ? grey : load < 0.6 ? sand : mossy;
-    return mix(tone, own < 0.5 ? stone[2] : stone[5], 0.16 * std::abs(own - 0.5));
+    return mix(tone, own < 0.5 ? stone[2] : stone[5], (own < 0.5 ? 0.2 : 0.12) * std::abs(own - 0.5));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
 rgba seam(int x, int y, rgba tone, double depth)
 {
-    const double open = pattern_clouds(x, y, 16, 343), wild = pattern_clouds(x, y, 32, 344) + 0.14 * (speck(x / 3, y / 2, 345) - 0.5);
+    const double open = pattern_clouds(x, y, 16, 343),
+                 wild = pattern_clouds(x, y, 32, 344) + 0.14 * (speck(x / 3, y / 2, 345) - 0.5);
     if (wild > 0.6)
         return mix(tone, moss[wild > 0.68 ? 4 : 3], 0.55);
     return mix(tone, stone[1], open < 0.36 ? depth * 0.3 : open < 0.6 ? depth : depth * 1.5);
@@ -103,14 +105,17 @@ rgba bare_bed(int x, int y, int i, int j)
     if (i <= 2 || j <= 2)
         return mix(soil, stone[0], 0.3);
     const double grown = pattern_clouds(x, y, 16, 346) + 0.3 * (speck(x, y / 3, 347) - 0.5);
-    return grown > 0.56 ? mix(moss[grown > 0.68 ? 4 : 3], soil, 0.3) : speck(x / 2, y, 348) < 0.12 ? mix(soil, stone[4], 0.5) : soil;
+    return grown > 0.56               ? mix(moss[grown > 0.68 ? 4 : 3], soil, 0.3)
+        : speck(x / 2, y, 348) < 0.12 ? mix(soil, stone[4], 0.5)
+                                      : soil;
 }
 
 rgba laid_slab(const slab& own, int x, int y)
 {
     enum fate { whole, sunk, raised, split, gone };
     constexpr std::pair<double, fate> fates[] = {{0.022, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
-    const fate state = std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
+    const fate state =
+        std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     if (state == gone && own.width * own.height <= 24 * 24)
         return bare_bed(x, y, i, j);
@@ -124,7 +129,8 @@ rgba laid_slab(const slab& own, int x, int y)
     if (state == raised)
         return lit ? mix(tone, stone[6], 0.24) : shaded ? mix(tone, stone[1], 0.26) : mix(tone, stone[5], 0.05);
     if (state == split) {
-        const double bend = 3 * hills(i, own.x, 5, 352), far = j - own.height * (0.2 + 0.5 * own.own(353)) - (own.own(354) - 0.5) * i - bend;
+        const double bend = 3 * hills(i, own.x, 5, 352),
+                     far = j - own.height * (0.2 + 0.5 * own.own(353)) - (own.own(354) - 0.5) * i - bend;
         if (std::abs(far) < 0.6)
             return seam(x, y, tone, 0.32);
         if (far > 0)
@@ -144,7 +150,8 @@ rgba walk(int x, int y, int depth)
     }
     const int up = around(x + y), down = around(x - y), i = up % plate, j = down % plate;
     const double own = speck(up / plate, down / plate, 356);
-    const rgba tone = mix(delivered(x / 64 * 64, y / 64 * 64, 0.5), own < 0.3 ? brick[3] : own > 0.8 ? stone[2] : grey, own < 0.3 ? 0.2 : 0.16);
+    const rgba laid = mix(slate, sand, pattern_clouds(x, y, 128, 342));
+    const rgba tone = own < 0.3 ? mix(laid, brick[3], 0.2) : own > 0.8 ? mix(laid, stone[2], 0.16) : laid;
     if (own > 0.975)
         return bare_bed(x, y, i, 3);
     return i < 1 || j < 1 ? seam(x, y, tone, 0.2) : i < 3 ? mix(tone, stone[5], 0.08) : tone;
@@ -236,7 +243,9 @@ void tree_pit(canvas& pattern, int x, int y)
             if (in < frame) {
                 const int along = in == std::min(j, size - 1 - j) ? i : j;
                 const rgba tone = mix(mix(grey, brick[3], 0.3), stone[4], 0.4 * speck(along / 5, i < j, part.seed()));
-                return in == 0 || in == frame - 1 || along % 5 == 0 ? mix(tone, stone[1], 0.35) : in == 1 ? mix(tone, stone[5], 0.2) : tone;
+                return in == 0 || in == frame - 1 || along % 5 == 0 ? mix(tone, stone[1], 0.35)
+                    : in == 1                                       ? mix(tone, stone[5], 0.2)
+                                                                    : tone;
             }
             if (i == frame || j == frame)
                 return mix(soil, stone[0], 0.5);
@@ -257,7 +266,7 @@ canvas squares()
             return rotten_leaves(x, y, tarred(x, y, yard), 323);
         rgba tone = in > 0 ? tarred(x, y, yard)
             : yard > 0     ? yard == 1 || yard == border ? mix(grey, stone[5], 0.14) : small_sett(x, y)
-            : path > 0     ? walk(x, y, path)
+                : path > 0 ? walk(x, y, path)
                            : laid_slab(slabs.under(x, y), x, y);
         if (yard <= 0 && path > 5 && drift - 0.03 * (path - 5) > 0.5)
             return rotten_leaves(x, y, tone, 324);
@@ -278,8 +287,8 @@ canvas squares()
     oil(pattern, 450, 380, 26);
     skid(pattern, 200, 140, 90, 0.3);
     fissures(pattern, 7, 324, stone[1], stone[1]);
-    for (const quarter& pool : {quarter{130, 380, 56, 26}, {8, 60, 44, 20}, {450, 130, 50, 28}, {330, 120, 60, 24}, {320, 470, 48, 22},
-             {180, 296, 40, 18}, {440, 480, 34, 16}})
+    for (const quarter& pool : {quarter{130, 380, 56, 26}, {8, 60, 44, 20}, {450, 130, 50, 28}, {330, 120, 60, 24},
+             {320, 470, 48, 22}, {180, 296, 40, 18}, {440, 480, 34, 16}})
         rain_water(pattern, pool.left, pool.top, pool.width, pool.height);
     return pattern;
 }

@@ -3,6 +3,7 @@
 #include "album.h"
 #include "flames.h"
 #include "growth.h"
+#include "weathering.h"
 
 namespace {
 
