@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.62), sand = mix(grey, khaki[4], 0.3),
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.72), sand = mix(grey, khaki[4], 0.3),
                slate = mix(grey, mix(stone[3], blue[3], 0.25), 0.3), mossy = mix(grey, moss[3], 0.18),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3),
                asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
