@@ -286,7 +286,8 @@ template <typename Test> void draw_litter(const map_generator& map, Test is_conc
 // face below. Between paved cells, that edge is hidden by the cells themselves.
 void draw_concrete(const map_generator& map)
 {
-    constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
+    const bool has_kerbs = map.area == area_id::mall || map.area == area_id::city;
+    const patch_layer end_layers[] = {{has_kerbs ? point{1, 2} : point{0, 3}, rgb(74, 70, 78)}, {{0, 0}, white}};
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
     const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
     const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };

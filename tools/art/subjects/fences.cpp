@@ -83,8 +83,7 @@ const fence_look concrete{
         c.each(x, foot - 17, width, 18, [along](int i, int j) {
             constexpr int panel = 32;
             const int at = (along + i + cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
-            const double fate = speck(number, 0, 31);
-            const int broken = fate < 0.5 ? int(9 - 0.9 * (fate < 0.25 ? in : panel - in) + 3 * hills(at, 0, 4, 32)) : 0;
+            const int broken = std::max(0, number == 2 ? int(8 - 0.55 * in + 3 * hills(at, 0, 4, 32)) : 0);
             if (down < broken)  // the bars in it have stayed
                 return in % 5 == 2 && down > broken - 5 ? rust[2] : clear;
             if (down == broken)

@@ -12,8 +12,8 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(rust, leather, 0.3), faded(blue, stone, 0.45),
-    faded(brass, khaki, 0.5), faded(crimson, leather, 0.4), faded(olive, stone, 0.3)};
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(rust, khaki, 0.45), faded(blue, stone, 0.45),
+    faded(brass, khaki, 0.6), faded(faded(crimson, rust, 0.3), khaki, 0.35), faded(olive, stone, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
@@ -26,7 +26,7 @@ void faded_letters(canvas& c, int x, int y, std::string_view text, int scale)
     for (int j = 0; j < large.height(); ++j)
         for (int i = 0; i < large.width(); ++i)
             if (large.filled(i, j))
-                c.tint(x + i, y + j, linen[4], hills(x + i, y + j, 4, c.seed() + 71) > 0.62 ? 0.12 : 0.5);
+                c.tint(x + i, y + j, linen[4], hills(x + i, y + j, 9, c.seed() + 71) > 0.72 ? 0.2 : 0.55);
 }
 
 void ring(canvas& c, int x, int y)
@@ -81,13 +81,14 @@ void dent(canvas& c, double x, double y, double rx, double ry)
 void rust_of_years(canvas& c, int x, int y, int width, int height)
 {
     for (int patch = 2 + width / 40; patch > 0; --patch) {
-        const double at = x + c.random(4, width - 4), wide = c.random(2, 7), from = y + c.random(1, height * 0.7),
-                     long_ = c.random(4, height * 0.8);
-        for (int i = int(at - wide); i < int(at + wide); ++i) {
-            const double run = long_ * (0.35 + 0.65 * speck(i / 2, patch, c.seed())) * (1 - std::abs(i - at) / wide * 0.6);
-            for (int j = int(from); j < int(from + run) && j < y + height; ++j) {
-                const double down = (j - from) / run;
-                c.tint(i, j, rust[down < 0.3 ? 3 : 2], 0.72 - 0.5 * down);
+        const double at = x + c.random(4, width - 4), wide = c.random(2, 6), from = y + c.random(1, height * 0.6),
+                     longest = c.random(5, height * 0.8);
+        for (int i = int(at - wide); i <= int(at + wide); ++i) {
+            const double aside = std::abs(i - at) / (wide + 1), ragged = speck(i / 2, patch, c.seed());
+            const double top = from + 3 * aside * aside + 2 * ragged, run = longest * (1 - aside) * (0.4 + 0.6 * ragged);
+            for (int j = int(top); j < int(top + run) && j < y + height; ++j) {
+                const double down = (j - top) / run;
+                c.tint(i, j, rust[down < 0.3 ? 3 : 2], 0.66 - 0.5 * down);
             }
         }
     }
@@ -131,7 +132,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
 // Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
 void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
 {
-    const rgba light = mix(colours[5], colours[4], 0.35), lit = mix(colours[5], colours[6], 0.25), dim = mix(colours[4], colours[5], 0.2);
+    const rgba light = mix(colours[5], colours[4], 0.5), lit = mix(colours[5], colours[6], 0.2), dim = mix(colours[4], colours[5], 0.25);
     c.each(x, top, width, depth, [&](int i, int j) {
         if (j == top || i == x)
             return lit;
