@@ -151,13 +151,15 @@ struct blight_look {
     sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
     bool has_crust = false;         // lies on the mire and on irradiated soil
+    sprite_id yard = no_sprite;     // a pattern on the dirt where people live
 };
 
 blight_look blight_look_of(area_id area)
 {
     switch (area) {
     case area_id::makeshift_camp:
-        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
+        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan", no_sprite,
+            no_sprite, false, "s_floor_yard"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
@@ -226,13 +228,13 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         });
 }
 
-std::array<sprite_id, 3> slabs_of(area_id area)
+sprite_id slab_of(area_id area)
 {
     switch (area) {
-    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
-    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
-    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
-    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
+    case area_id::mall: return "s_floor_pavers";
+    case area_id::city: return "s_floor_setts";
+    case area_id::power_plant: return "s_floor_graphite";
+    default: return "s_floor_concrete";
     }
 }
 
@@ -282,32 +284,104 @@ template <typename Test> void draw_litter(const map_generator& map, Test is_conc
     });
 }
 
+// A break across the corners of a cell: how far it reaches down and across from each.
+struct broken_corners {
+    struct corner {
+        double down = 0, across = 0;
+    };
+    corner upper_left, upper_right, lower_left, lower_right;
+
+    // A corner breaks where `test` passes for both cells beside it.
+    template <typename Test> broken_corners(cell c, Test test)
+    {
+        random_source looks = looks_of(c);
+        const neighbours beside(c, test);
+        const auto broken = [&looks](bool breaks) {
+            const double down = double(looks.whole(5, 13)), across = double(looks.whole(5, 13));
+            return breaks ? corner{down, across} : corner{};
+        };
+        upper_left = broken(beside.up && beside.left);
+        upper_right = broken(beside.up && beside.right);
+        lower_left = broken(beside.down && beside.left);
+        lower_right = broken(beside.down && beside.right);
+    }
+    bool any() const { return upper_left.down + upper_right.down + lower_left.down + lower_right.down > 0; }
+
+    // How many px of a row are broken off at the left and at the right; `y` counts from the cell's upper edge.
+    static double taken(const corner& upper, const corner& lower, double y)
+    {
+        const auto share = [](const corner& one, double from_corner) {
+            return one.down > 0 ? std::round(one.across * (1 - from_corner / one.down)) : -tile_size;
+        };
+        return std::max(share(upper, y), share(lower, tile_size - 1 - y));
+    }
+    double left(double y) const { return taken(upper_left, lower_left, y); }
+    double right(double y) const { return taken(upper_right, lower_right, y); }
+};
+
+// One row of a pattern's picture, from `left` to `right` px of the cell.
+void draw_row(sprite_id picture, cell c, double y, double left, double right, point shift, colour tint)
+{
+    const point hang = sprite_info(picture).origin, at = c.corner() + shift;
+    if (left < right)
+        draw_sprite_part(picture, frame_of_pattern(picture, c), left + hang.x, y + hang.y, right - left, 1, at.x + left, at.y + y, 1, 1,
+            tint);
+}
+
+// What is left of a slab without its corners. `overhang` says how far it reaches beyond its cell.
+void draw_broken_slab(
+    sprite_id picture, cell c, const broken_corners& gone, double overhang, point shift = {}, colour tint = white)
+{
+    for (double y = -overhang; y < tile_size + overhang; ++y)
+        draw_row(picture, c, y, std::max(-overhang, gone.left(y)), tile_size + std::min(overhang, -gone.right(y)), shift, tint);
+}
+
+// Pieces of slabs that reach into a bare cell from its corners.
+void draw_corner_pieces(sprite_id picture, cell c, const broken_corners& lying, point shift, colour tint)
+{
+    for (double y = 0; y < tile_size; ++y) {
+        draw_row(picture, c, y, 0, std::min(lying.left(y), tile_size * 1.0), shift, tint);
+        draw_row(picture, c, y, std::max(tile_size - lying.right(y), 0.0), tile_size, shift, tint);
+    }
+}
+
 // Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
-// face below. Between paved cells, that edge is hidden by the cells themselves.
+// face below. Between paved cells, that edge is hidden by the cells themselves. Slabs without a kerb also break across corners.
 void draw_concrete(const map_generator& map)
 {
     const bool has_kerbs = map.area == area_id::mall || map.area == area_id::city;
     const patch_layer end_layers[] = {{has_kerbs ? point{1, 2} : point{0, 3}, rgb(74, 70, 78)}, {{0, 0}, white}};
-    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
+    const sprite_id slab = slab_of(map.area);
+    const double overhang = sprite_info(slab).origin.x;
     const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
-    const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
-    std::vector<cell> paved, ends;
+    const auto is_bare = [&](int column, int row) { return !is_concrete(column, row); };
+    std::vector<cell> paved, ends, bare;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (!is_concrete(c.column, c.row))
+        const neighbours beside(c, is_concrete);
+        if (!is_concrete(c.column, c.row)) {
+            if (beside.any() && !has_kerbs)
+                bare.push_back(c);
             return;
-        paved.push_back(c);
-        if (!neighbours(c, is_concrete).all())
+        }
+        (beside.all() || has_kerbs ? paved : ends).push_back(c);
+        if (has_kerbs && !beside.all())
             ends.push_back(c);
     });
-    for (const auto& [shift, tint] : end_layers)
-        for (const cell c : ends) {
-            random_source looks = looks_of(c);
-            draw_patterned(slab_on(looks), c, shift, tint);
-        }
-    for (const cell c : paved) {
-        random_source looks = looks_of(c);
-        draw_patterned_cell(slab_on(looks), c);
+    for (const auto& [shift, tint] : end_layers) {
+        for (const cell c : ends)
+            if (const broken_corners gone(c, is_bare); has_kerbs || !gone.any())
+                draw_patterned(slab, c, shift, tint);
+            else
+                draw_broken_slab(slab, c, gone, overhang, shift, tint);
+        for (const cell c : bare)
+            if (const broken_corners lying(c, is_concrete); lying.any())
+                draw_corner_pieces(slab, c, lying, shift, tint);
     }
+    for (const cell c : paved)
+        draw_patterned_cell(slab, c);
+    if (!has_kerbs)
+        for (const cell c : ends)
+            draw_broken_slab(slab, c, broken_corners(c, is_bare), 0);
     draw_litter(map, is_concrete);
 }
 
@@ -401,6 +475,12 @@ void draw_floor_detail(const map_generator& map)
             random_source looks = looks_of(c);
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
+        });
+    if (look.yard)
+        each_cell(area, [&](cell c) {
+            const auto is_dirt = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
+            if (is_dirt(c.column, c.row) && neighbours(c, is_dirt).all())
+                draw_patterned(look.yard, c);
         });
     draw_puddles(map, look.pool, mire);
     draw_concrete(map);

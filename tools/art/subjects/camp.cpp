@@ -286,7 +286,7 @@ void slotted_wall(canvas& c)
 {
     plate(c, 12, 34, 25, 19, steel, 2);
     c.box(17, 40, 13, 2, ink);
-    plate(c, 33, 41, 13, 15, rust, -1);
+    plate(c, 33, 41, 13, 15, faded(rust, bark, 0.4), -1);
 }
 
 void painted_wall(canvas& c)
@@ -310,7 +310,7 @@ void wall_with_cloth(canvas& c)
         });
         c.tint(x, foot, ink, 0.5);
     }
-    plate(c, 60, 38, 12, 17, rust, 1);
+    plate(c, 60, 38, 12, 17, faded(rust, bark, 0.4), 1);
 }
 
 void mended_wall(canvas& c)
@@ -326,7 +326,23 @@ void mended_wall(canvas& c)
     c.disk(57, 46, 4, 4, bark[1]);
 }
 
-constexpr void (*mended_with[])(canvas&) = {slotted_wall, painted_wall, wall_with_cloth, mended_wall};
+void sound_wall(canvas&) {}
+
+// Somebody hung up what he shot.
+void wall_with_skulls(canvas& c)
+{
+    for (const int x : {17, 29, 39}) {
+        c.line(x + 2, 33, x + 2, 38, linen[2]);
+        c.disk(x + 2.5, 40.5, 3, 2.6, linen[4]);
+        c.box(x + 1, 42, 3, 3, linen[3]);
+        c.set(x + 1, 41, ink);
+        c.set(x + 3, 41, ink);
+    }
+    plate(c, 54, 36, 20, 17, faded(khaki, rust, 0.3), -1);
+}
+
+constexpr void (*mended_with[])(canvas&) = {
+    slotted_wall, painted_wall, wall_with_cloth, mended_wall, sound_wall, wall_with_skulls};
 
 void palisade(canvas& c, int frame)
 {

@@ -105,8 +105,10 @@ public:
         if (edge < 0 || (edge < 6 && speck(x / 2, y / 3, 103) * 6 > edge + 1))
             return clear;
         const double deep = rut(x, y), slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
-        if (const double wet = water_at(x, y) + 0.35 * (fine - 0.5); deep > 0.3 && wet > 0.2)
-            return wet < 0.3 ? mix(earth[1], earth[2], 0.5) : fine > 0.56 ? mix(steel[4], blue[3], 0.3) : mix(steel[3], earth[2], 0.3);
+        if (const double wet = water_at(x, y) + 0.5 * (fine - 0.5); wet > 0)
+            return wet < 0.14                    ? mix(earth[1], earth[2], 0.5)
+                : hills(x / 5.0, y, 2, 110) > 0.6 ? mix(steel[4], blue[3], 0.4)
+                                                  : mix(steel[3], earth[2], 0.35);
         rgba tone = mix(earth[3], earth[4], broad > 0.58 ? 0.55 : broad > 0.46 ? 0.4 : 0.25);
         if (middle < 5.5 && middle < 2.5 + 6 * (noise(x, y, 16, 104) - 0.2) && speck(x / 2, y / 2, 105) < 0.78)
             return mix(speck(x / 2, y / 2, 106) < 0.3 ? moss[4] : moss[3], khaki[3], 0.4);
@@ -125,19 +127,19 @@ private:
 
     static double noise(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, wide); }
 
-    // How deep wheels have sunk in, from 0 to 1.
+    // How deep wheels have sunk in, from 0 to 1. They have swerved here and there, and the ground is not soft everywhere.
     double rut(int x, int y) const
     {
-        const double aside = std::abs(from_middle(x + 0.5, y + 0.5, ways_) - 11 - 4 * (noise(x, y, 32, 109) - 0.5));
-        return std::clamp(1.35 - aside / 3.4, 0.0, 1.0);
+        const double aside = std::abs(from_middle(x + 0.5, y + 0.5, ways_) - 11 - 9 * (noise(x, y, 32, 109) - 0.5));
+        return std::clamp(1.2 - aside / 3.4 - 1.6 * std::max(0.0, noise(x, y, 24, 111) - 0.54), 0.0, 1.0);
     }
 
-    // Rain stands in the ruts of some tiles.
+    // Rain stands in a rut of some tiles.
     double water_at(int x, int y) const
     {
         const bool along_y = ways_ == (go_up | go_down);
-        const double along = along_y ? y : x, aside = along_y ? x - 48 : y - 48;
-        return variant_ == 0 || (aside > 0) != (variant_ == 1) ? -1 : 1 - std::abs(along - 46) / (variant_ == 1 ? 26 : 15);
+        const double along = along_y ? y : x, aside = along_y ? x : y;
+        return variant_ == 0 ? -1 : 0.8 - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 59 : 37)) / 5);
     }
 
     unsigned ways_;
@@ -377,7 +379,7 @@ rgba burnt_tar(int x, int y, double depth, rgba tar)
 {
     if (depth > 0.2 && depth < 0.34 && speck(x / 3, y / 2, 84) < 0.5)
         return mix(tar, rust[2], 0.55);
-    return depth > 0.34 ? mix(tar, speck(x / 2, y, 85) < 0.12 ? ash_grey : stone[1], 0.6) : mix(tar, stone[1], 0.28);
+    return depth > 0.34 ? mix(tar, speck(x / 2, y, 85) < 0.1 ? wool[3] : stone[1], 0.6) : mix(tar, stone[1], 0.28);
 }
 
 rgba washed_sand(int x, int y, double depth, rgba tar)

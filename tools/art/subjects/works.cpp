@@ -12,7 +12,7 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(rust, khaki, 0.45), faded(blue, stone, 0.45),
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.5), stone, 0.22), faded(blue, stone, 0.45),
     faded(brass, khaki, 0.6), faded(faded(crimson, rust, 0.3), khaki, 0.35), faded(olive, stone, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
@@ -132,7 +132,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
 // Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
 void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
 {
-    const rgba light = mix(colours[5], colours[4], 0.5), lit = mix(colours[5], colours[6], 0.2), dim = mix(colours[4], colours[5], 0.25);
+    const rgba light = mix(colours[5], colours[4], 0.6), lit = colours[5], dim = mix(colours[4], colours[5], 0.25);
     c.each(x, top, width, depth, [&](int i, int j) {
         if (j == top || i == x)
             return lit;
