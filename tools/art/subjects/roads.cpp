@@ -107,8 +107,8 @@ public:
         const double deep = rut(x, y), slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
         if (const double wet = water_at(x, y) + 0.5 * (fine - 0.5); wet > 0)
             return wet < 0.14                    ? mix(earth[1], earth[2], 0.5)
-                : hills(x / 5.0, y, 2, 110) > 0.6 ? mix(steel[4], blue[3], 0.4)
-                                                  : mix(steel[3], earth[2], 0.35);
+                : hills(x / 5.0, y, 2, 110) > 0.7 ? mix(steel[4], blue[3], 0.4)
+                                                  : mix(steel[3], earth[2], 0.5);
         rgba tone = mix(earth[3], earth[4], broad > 0.58 ? 0.55 : broad > 0.46 ? 0.4 : 0.25);
         if (middle < 5.5 && middle < 2.5 + 6 * (noise(x, y, 16, 104) - 0.2) && speck(x / 2, y / 2, 105) < 0.78)
             return mix(speck(x / 2, y / 2, 106) < 0.3 ? moss[4] : moss[3], khaki[3], 0.4);

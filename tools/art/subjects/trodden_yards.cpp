@@ -67,7 +67,7 @@ rgba earth_at(int x, int y)
     }
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
     if (worn > 0.2)
-        return with_alpha(earth[5], worn > 0.9 ? 66 : worn > 0.5 ? 46 : 24);
+        return with_alpha(earth[5], worn > 0.9 ? 92 : worn > 0.5 ? 66 : 34);
     return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 50) : clear;
 }
 

@@ -234,7 +234,7 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 // Its paint has faded, and grass has come up along its foot.
 void stand_for_years(canvas& c)
 {
-    recede(c, 0.14);
+    recede(c, 0.2);
     sink_in(c, 7);
 }
 
