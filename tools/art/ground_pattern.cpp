@@ -39,7 +39,8 @@ double reach(int along, int side)
 rgba broken(int x, int y, int i, int j, rgba tone, std::uint32_t)
 {
     const auto is_left = [&](int down) {
-        const int row = y + down, aside = std::max(hang - x, x - (hang + cell - 1)), ahead = std::max(hang - row, row - (hang + cell - 1));
+        const int row = y + down, aside = std::max(hang - x, x - (hang + cell - 1)),
+                  ahead = std::max(hang - row, row - (hang + cell - 1));
         const int line_above = wrapped(j + down + hang) / cell, line_beside = wrapped(i + hang) / cell;
         if (aside > 0 && ahead > 0)
             return aside + ahead <= 1 + 3 * speck(line_beside, line_above, 337);

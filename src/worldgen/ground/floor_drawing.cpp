@@ -158,8 +158,8 @@ blight_look blight_look_of(area_id area)
 {
     switch (area) {
     case area_id::makeshift_camp:
-        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan", no_sprite,
-            no_sprite, false, "s_floor_yard"};
+        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan", no_sprite, no_sprite,
+            false, "s_floor_yard"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
@@ -297,7 +297,7 @@ struct broken_corners {
         random_source looks = looks_of(c);
         const neighbours beside(c, test);
         const auto broken = [&looks](bool breaks) {
-            const double down = double(looks.whole(5, 13)), across = double(looks.whole(5, 13));
+            const double down = double(looks.whole(3, 9)), across = double(looks.whole(3, 9));
             return breaks ? corner{down, across} : corner{};
         };
         upper_left = broken(beside.up && beside.left);
@@ -324,8 +324,8 @@ void draw_row(sprite_id picture, cell c, double y, double left, double right, po
 {
     const point hang = sprite_info(picture).origin, at = c.corner() + shift;
     if (left < right)
-        draw_sprite_part(picture, frame_of_pattern(picture, c), left + hang.x, y + hang.y, right - left, 1, at.x + left, at.y + y, 1, 1,
-            tint);
+        draw_sprite_part(
+            picture, frame_of_pattern(picture, c), left + hang.x, y + hang.y, right - left, 1, at.x + left, at.y + y, 1, 1, tint);
 }
 
 // What is left of a slab without its corners. `overhang` says how far it reaches beyond its cell.
@@ -350,7 +350,7 @@ void draw_corner_pieces(sprite_id picture, cell c, const broken_corners& lying, 
 void draw_concrete(const map_generator& map)
 {
     const bool has_kerbs = map.area == area_id::mall || map.area == area_id::city;
-    const patch_layer end_layers[] = {{has_kerbs ? point{1, 2} : point{0, 3}, rgb(74, 70, 78)}, {{0, 0}, white}};
+    const patch_layer end_layers[] = {{has_kerbs ? point{1, 2} : point{0, 3}, rgb(84, 79, 86)}, {{0, 0}, white}};
     const sprite_id slab = slab_of(map.area);
     const double overhang = sprite_info(slab).origin.x;
     const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
@@ -403,7 +403,8 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside;
+            map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;

@@ -1,5 +1,5 @@
-// Fences: one cell wide, a frame for each way in which a piece links to its neighbours. Eight such sets, `stretch` cells that follow
-// one another, let posts, sagging wire and creepers spread over several cells.
+// Fences: one cell wide, a frame for each way in which a piece links to its neighbours. Eight such sets, `stretch` cells that
+// follow one another, let posts, sagging wire and creepers spread over several cells.
 
 #include "album.h"
 #include "weathering.h"
@@ -9,15 +9,15 @@
 namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
-constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right, up | left,
-    left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
+constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right,
+    up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
 constexpr int cell = 16, stretch = 8, period = stretch * cell;
 
 // The piece stands on the middle of its cell, 24 px down. `along` is the place of the picture's first pixel in the stretch, so
 // that `along + x`, or `along + y`, is the same for the last pixel of a piece and the first of the next.
 struct fence_look {
-    void (*across)(canvas& c, int x, int width, int along);      // from left to right
-    void (*away)(canvas& c, int from, int to, int along);        // from the back to the front, seen from its end
+    void (*across)(canvas& c, int x, int width, int along);  // from left to right
+    void (*away)(canvas& c, int from, int to, int along);    // from the back to the front, seen from its end
     void (*post)(canvas& c);
     int posts_apart;  // in cells; 0 where only ends and corners have one
 };
@@ -134,27 +134,27 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-const fence_look military{
-    [](canvas& c, int x, int width, int along) {
-        for (int i = x; i < x + width; ++i) {
-            const int at = (along + i) % period, top = foot - 16 + sag(at);
-            const double hole = std::hypot((at - 88) / 7.0, 1.0);
-            for (int y = top + 1; y < foot; ++y) {
-                if (y > foot - 9 && hole < 1.35)  // somebody has got in here
-                    continue;
-                if ((at + y - top) % 4 == 0)
-                    c.set(i, y, with_alpha(wire, 225));
-                else if ((at - y + top + period) % 4 == 0)
-                    c.set(i, y, with_alpha(wire, 130));
-            }
-            c.set(i, top, mix(steel[4], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.75 : 0.3));
-            c.set(i, top + 1, mix(wire, ink, 0.4));
-            if (hole >= 1.35)
-                c.set(i, foot - 1, mix(rust[2], wire, 0.5));
-            c.set(i, top - 3 + (at % 8 == 1) - (at % 8 == 5), with_alpha(at % 8 == 1 ? rust[3] : wire, 230));
-        }
-        creepers(c, x, width, along, 15, 44);
-    },
+const fence_look military{[](canvas& c, int x, int width, int along) {
+                              for (int i = x; i < x + width; ++i) {
+                                  const int at = (along + i) % period, top = foot - 16 + sag(at);
+                                  const double hole = std::hypot((at - 88) / 7.0, 1.0);
+                                  for (int y = top + 1; y < foot; ++y) {
+                                      if (y > foot - 9 && hole < 1.35)  // somebody has got in here
+                                          continue;
+                                      if ((at + y - top) % 4 == 0)
+                                          c.set(i, y, with_alpha(wire, 225));
+                                      else if ((at - y + top + period) % 4 == 0)
+                                          c.set(i, y, with_alpha(wire, 130));
+                                  }
+                                  c.set(i, top, mix(steel[4], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.75 : 0.3));
+                                  c.set(i, top + 1, mix(wire, ink, 0.4));
+                                  if (hole >= 1.35)
+                                      c.set(i, foot - 1, mix(rust[2], wire, 0.5));
+                                  c.set(
+                                      i, top - 3 + (at % 8 == 1) - (at % 8 == 5), with_alpha(at % 8 == 1 ? rust[3] : wire, 230));
+                              }
+                              creepers(c, x, width, along, 15, 44);
+                          },
     [](canvas& c, int from, int to, int along) {
         for (int y = from; y < to; ++y) {
             const int at = (along + y) % period;

@@ -455,8 +455,8 @@ void weeds_in_a_gap(canvas& c, int frame)
 void chunk(canvas& c, double x, double y, double width)
 {
     const double height = width * c.random(0.45, 0.7), lean = c.random(-0.4, 0.4) * width;
-    const std::vector<spot> top{{x - width, y + lean * 0.3}, {x - width * 0.4 + lean, y - height}, {x + width * 0.8, y - height * 0.7},
-        {x + width, y + height * 0.2}, {x - width * 0.1, y + height * 0.8}};
+    const std::vector<spot> top{{x - width, y + lean * 0.3}, {x - width * 0.4 + lean, y - height},
+        {x + width * 0.8, y - height * 0.7}, {x + width, y + height * 0.2}, {x - width * 0.1, y + height * 0.8}};
     for (const int down : {2, 1}) {
         std::vector<spot> face = top;
         for (spot& corner : face)

@@ -92,8 +92,8 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
     return c;
 }
 
-// A dirt road: two ruts with a ridge of grass between them. Tongues of grass break into it from both sides. All noise repeats with
-// the tile, so that each joins any other.
+// A dirt road: two ruts with a ridge of grass between them. Tongues of grass break into it from both sides. All noise repeats
+// with the tile, so that each joins any other.
 class dirt_road {
 public:
     dirt_road(unsigned ways, int variant) : ways_(ways), variant_(variant) {}
@@ -106,16 +106,16 @@ public:
             return clear;
         const double deep = rut(x, y), slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
         if (const double wet = water_at(x, y) + 0.5 * (fine - 0.5); wet > 0)
-            return wet < 0.14                    ? mix(earth[1], earth[2], 0.5)
+            return wet < 0.14                     ? mix(earth[1], earth[2], 0.5)
                 : hills(x / 5.0, y, 2, 110) > 0.7 ? mix(steel[4], blue[3], 0.4)
                                                   : mix(steel[3], earth[2], 0.5);
         rgba tone = mix(earth[3], earth[4], broad > 0.58 ? 0.55 : broad > 0.46 ? 0.4 : 0.25);
         if (middle < 5.5 && middle < 2.5 + 6 * (noise(x, y, 16, 104) - 0.2) && speck(x / 2, y / 2, 105) < 0.78)
             return mix(speck(x / 2, y / 2, 106) < 0.3 ? moss[4] : moss[3], khaki[3], 0.4);
         if (deep > 0)
-            tone = mix(tone, earth[2], deep > 0.5 ? 0.62 : 0.36);
+            tone = mix(tone, earth[2], deep > 0.5 ? 0.5 : 0.3);
         if (std::abs(slope) > 0.3)
-            tone = mix(tone, slope > 0 ? earth[5] : earth[1], slope > 0 ? 0.22 : 0.38);
+            tone = mix(tone, slope > 0 ? earth[5] : earth[1], slope > 0 ? 0.2 : 0.24);
         if (const double stone_there = speck(x / 2, y / 2, 107); stone_there < 0.012)
             return mix(tone, stone[4], 0.5);
         const rgba soil = surface(x, y, tone, mix(tone, earth[5], 0.14), mix(tone, earth[2], 0.3), 108, 0.05);
@@ -131,7 +131,7 @@ private:
     double rut(int x, int y) const
     {
         const double aside = std::abs(from_middle(x + 0.5, y + 0.5, ways_) - 11 - 9 * (noise(x, y, 32, 109) - 0.5));
-        return std::clamp(1.2 - aside / 3.4 - 1.6 * std::max(0.0, noise(x, y, 24, 111) - 0.54), 0.0, 1.0);
+        return std::clamp(1.2 - aside / 4.2 - 1.6 * std::max(0.0, noise(x, y, 24, 111) - 0.54), 0.0, 1.0);
     }
 
     // Rain stands in a rut of some tiles.
@@ -139,7 +139,9 @@ private:
     {
         const bool along_y = ways_ == (go_up | go_down);
         const double along = along_y ? y : x, aside = along_y ? x : y;
-        return variant_ == 0 ? -1 : 0.8 - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 59 : 37)) / 5);
+        return variant_ == 0
+            ? -1
+            : 0.8 - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 59 : 37)) / 5);
     }
 
     unsigned ways_;
@@ -390,12 +392,15 @@ rgba washed_sand(int x, int y, double depth, rgba tar)
 // Rain stands in a hollow and shows the sky.
 rgba standing_rain(int x, int y, double depth, rgba tar)
 {
-    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(steel[4], blue[4], 0.3);
+    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(mix(steel[4], blue[3], 0.3), stone[3], 0.3);
     if (depth < 0.14)
         return mix(tar, stone[1], 0.36);  // it was higher yesterday
     const double cloud = clouds(x, y * 2, 32, 87, park) + 0.3 * depth;
     const bool ripple = hills(x / 6.0, y, 1.5, 88) > 0.86;
-    return depth < 0.18 ? mix(deep, sky, 0.25) : ripple ? mix(sky, steel[5], 0.35) : cloud > 0.62 ? sky : mix(deep, sky, cloud > 0.5 ? 0.65 : 0.35);
+    return depth < 0.18 ? mix(deep, sky, 0.25)
+        : ripple        ? mix(sky, steel[5], 0.25)
+        : cloud > 0.62  ? sky
+                        : mix(deep, sky, cloud > 0.5 ? 0.65 : 0.35);
 }
 
 constexpr stain stains[] = {{84, 150, 40, 20, dripped_oil}, {330, 60, 46, 22, burnt_tar}, {196, 262, 56, 24, standing_rain},
@@ -422,7 +427,8 @@ canvas draw_parking(int frame)
             if (is_mended(i, j))
                 tar = mix(tar, stone[1], is_mended(i - 2, j - 2) && is_mended(i + 2, j + 2) ? 0.2 : 0.42);
             const bool line = across / 2 == far / 2 || across / 2 == near / 2
-                || (along % 48 < 2 && across > far && across < far + 12) || (along % 48 < 2 && across > near - 12 && across < near);
+                || (along % 48 < 2 && across > far && across < far + 12)
+                || (along % 48 < 2 && across > near - 12 && across < near);
             if (line && !is_mended(i, j) && hills(i, j, 5, 73) + 0.9 * (worn - 0.5) < 0.62)
                 tar = mix(tar, linen[4], hills(i, j, 3, 89) > 0.6 ? 0.22 : 0.42);
             for (const stain& one : stains)
@@ -431,7 +437,8 @@ canvas draw_parking(int frame)
             // The tar was laid in plates. Weeds stand in the joints between them, and nowhere else.
             const int bend = int(3 * clouds(i, j, 24, 90, park));
             const int from_joint = std::min((i + bend) % (2 * plate), (j + bend + 24) % plate);
-            if (const double green = clouds(i, j, 32, 91, park); from_joint < 3 && green > 0.54 && speck(i / 2, j / 2, 92) < 3 * green - 1.2)
+            if (const double green = clouds(i, j, 32, 91, park);
+                from_joint < 3 && green > 0.54 && speck(i / 2, j / 2, 92) < 3 * green - 1.2)
                 return mix(tar, moss[speck(i / 2, j / 2, 93) < 0.35 ? 4 : 3], 0.75);
             if (from_joint == 1)
                 return mix(tar, stone[1], 0.5);

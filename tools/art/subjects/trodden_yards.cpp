@@ -55,10 +55,13 @@ rgba earth_at(int x, int y)
 {
     for (const spot pool : {spot{64, 186}, {322, 300}, {226, 64}})
         if (const double wet = blot(x, y, pool, 17, 7); wet > 0)
-            return wet < 0.16 ? with_alpha(earth[1], 150) : hills(x / 5.0, y, 2, 403) > 0.62 ? mix(steel[4], blue[3], 0.4) : mix(steel[3], earth[2], 0.35);
+            return wet < 0.16                      ? with_alpha(earth[1], 150)
+                : hills(x / 5.0, y, 2, 403) > 0.62 ? mix(steel[4], blue[3], 0.4)
+                                                   : mix(steel[3], earth[2], 0.35);
     for (const spot fire : {spot{188, 128}, {40, 316}})
         if (const double burnt = blot(x, y, fire, 15, 9); burnt > 0)
-            return burnt > 0.45 && speck(x / 2, y, 404) < 0.5 ? with_alpha(wool[3], 190) : with_alpha(black_mud, burnt > 0.2 ? 170 : 90);
+            return burnt > 0.45 && speck(x / 2, y, 404) < 0.5 ? with_alpha(wool[3], 190)
+                                                              : with_alpha(black_mud, burnt > 0.2 ? 170 : 90);
     if (const double deep = rut(x, y); deep > 0.1) {
         const double slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
         if (std::abs(slope) > 0.25)
@@ -75,7 +78,8 @@ rgba earth_at(int x, int y)
 void planks(canvas& c, int x, int y, int boards, int length)
 {
     for (int board = 0; board < boards; ++board) {
-        const int from = x + int(4 * speck(board, x, 408)), top = y + board * 5, to = from + length - int(5 * speck(board, y, 409));
+        const int from = x + int(4 * speck(board, x, 408)), top = y + board * 5,
+                  to = from + length - int(5 * speck(board, y, 409));
         for (int i = from; i < to; ++i) {
             const bool sunk = hills(i, top, 6, 410) > 0.74;
             for (int j = 0; j < 4; ++j)

@@ -12,8 +12,8 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.5), stone, 0.22), faded(blue, stone, 0.45),
-    faded(brass, khaki, 0.6), faded(faded(crimson, rust, 0.3), khaki, 0.35), faded(olive, stone, 0.3)};
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.5), stone, 0.22),
+    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, rust, 0.3), khaki, 0.35), faded(olive, stone, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
@@ -73,7 +73,11 @@ void dent(canvas& c, double x, double y, double rx, double ry)
         for (int i = int(x - rx); i <= int(x + rx); ++i) {
             const double u = (i - x) / rx, v = (j - y) / ry;
             if (u * u + v * v < 1)
-                c.tint(i, j, u + v < -0.1 ? ink : linen[4], u + v < -0.5 ? 0.42 : u + v < -0.1 ? 0.24 : u + v > 0.6 ? 0.22 : 0.05);
+                c.tint(i, j, u + v < -0.1 ? ink : linen[4],
+                    u + v < -0.5       ? 0.42
+                        : u + v < -0.1 ? 0.24
+                        : u + v > 0.6  ? 0.22
+                                       : 0.05);
         }
 }
 
@@ -248,7 +252,10 @@ void container_end(canvas& c, int frame)
     c.each(1, 62, 30, 25, [&](int x, int y) {
         if (y == 62)
             return colours[5];
-        return x < 4 || x > 27 ? colours[x < 4 ? 4 : 2] : y < 65 ? colours[0] : y > 83 ? colours[1] : colours[(y - 65) % 6 ? 3 : 2];
+        return x < 4 || x > 27 ? colours[x < 4 ? 4 : 2]
+            : y < 65           ? colours[0]
+            : y > 83           ? colours[1]
+                               : colours[(y - 65) % 6 ? 3 : 2];
     });
     if (frame % 3 == 1) {
         c.box(17, 65, 10, 19, ink);
