@@ -12,12 +12,13 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.5), stone, 0.22),
-    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, rust, 0.3), khaki, 0.35), faded(olive, stone, 0.3)};
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.55), stone, 0.34),
+    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, leather, 0.4), stone, 0.3),
+    faded(olive, stone, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
-// Letters of a line twice as high as those of `canvas::text`, with paint flaked off.
+// Letters of `canvas::text`, enlarged by `scale`. Their paint has flaked.
 void faded_letters(canvas& c, int x, int y, std::string_view text, int scale)
 {
     canvas small(canvas::text_width(text), 5);
@@ -59,7 +60,7 @@ void livery(canvas& c, int x, int y, int width, int height, int owner)
     case 1: ring(c, x + 17, middle); break;
     case 2: faded_letters(c, x + width / 2 - 19, middle - 5, names[owner / 6 % std::size(names)], 2); break;
     case 3: chevrons(c, x + width - 30, middle); break;
-    case 4: faded_letters(c, x + 9, middle - 7, names[owner / 6 % std::size(names)], width > 100 ? 3 : 2); break;
+    case 4: faded_letters(c, x + 9, middle - 7, names[owner / 6 % std::size(names)], 2); break;
     default: return;
     }
     if (owner % 6 < 4)
@@ -136,7 +137,8 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
 // Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
 void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
 {
-    const rgba light = mix(colours[5], colours[4], 0.6), lit = colours[5], dim = mix(colours[4], colours[5], 0.25);
+    const rgba light = mix(colours[5], colours[4], 0.8), lit = mix(colours[5], colours[4], 0.2),
+               dim = mix(colours[4], colours[3], 0.25);
     c.each(x, top, width, depth, [&](int i, int j) {
         if (j == top || i == x)
             return lit;
