@@ -308,7 +308,8 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
-    if (const player* who = local_player(); sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+    if (const player* who = local_player();
+        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);

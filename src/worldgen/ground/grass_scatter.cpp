@@ -56,7 +56,7 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
-constexpr int patch_size = 16;  // within a patch, grass is equally lush
+constexpr int patch_size = 16;            // within a patch, grass is equally lush
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
