@@ -140,6 +140,16 @@ void anomaly_emitter::touched_by(player& who)
         show_lasting_hit();
 }
 
+// The sprite holds several places, each with its own frames. So neighbours differ.
+void blocking_anomaly::on_draw() const
+{
+    constexpr int frames_a_place = 12;
+    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
+    const int place = std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
+    const double moment = std::fmod(frame, frames_a_place);
+    draw_sprite(sprite(), place * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+}
+
 void anomaly_fire::on_step()
 {
     blocking_anomaly::on_step();
@@ -147,16 +157,6 @@ void anomaly_fire::on_step()
         roar_.reset();
     else if (!roar_)
         play_sound(sound_by_name("snd_anomaly_fire_2"), 1, true, 1, 1, &roar_.emplace(position(), falloff{32, 128, 1}));
-}
-
-// The sprite holds several burning places, each with its own frames. So neighbours differ.
-void anomaly_fire::on_draw() const
-{
-    constexpr int frames_a_place = 12;
-    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
-    const int place = std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
-    const double moment = std::fmod(frame, frames_a_place);
-    draw_sprite(sprite(), place * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
 }
 
 void anomaly_fire::emit_particles() const

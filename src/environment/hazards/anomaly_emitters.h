@@ -42,6 +42,7 @@ public:
     void on_create() override;
     void on_timer(int number) override;
     void on_destroy() override;
+    void on_draw() const override;
 
     void anomaly_grid_block();
 
@@ -54,7 +55,6 @@ private:
 class anomaly_fire : public blocking_anomaly {
 public:
     void on_step() override;
-    void on_draw() const override;
 
 private:
     harm damage() const override { return {1, 0.75}; }

@@ -19,53 +19,161 @@ void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
     });
 }
 
-struct vent {
+// The land around a patch of fire or gas has burst into plates. All frames are cut from one pattern of 64 px, in which cells of
+// 16 px have places of their own. So plates and cracks go on from one patch to the next.
+struct broken_land {
+    int column, row;
+
+    explicit broken_land(int frame) : column(frame % 4), row(frame / 4) {}
+    facet plate(int x, int y, std::uint32_t seed) const
+    {
+        constexpr int pattern = 64;
+        const double u = column * 16 + x - 36 + pattern, v = row * 16 + y - 28 + pattern;
+        const double bend = 3 * (hills(u, v, 8, seed, 8) - 0.5);
+        return facet_at(u + bend, v - bend, pattern / 5.0, pattern / 7.0, seed, pattern);
+    }
+};
+// From 0 in the middle of a piece of land to 1 at its ragged edge.
+double far_out(const canvas& c, int x, int y, double reach)
+{
+    const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0), down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
+    return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
+}
+
+struct soil {
+    rgba face, lit, crack, dust;
+    std::uint32_t seed;
+};
+constexpr soil scorched{mix(ink, earth[1], 0.75), mix(earth[2], stone[2], 0.4), mix(ink, fire[0], 0.5), stone[3], 630},
+    fuming{mix(earth[2], rot[2], 0.3), mix(khaki[3], rot[3], 0.25), mix(ink, rot[1], 0.7), mix(brass[4], rot[4], 0.4), 730};
+
+void dead_soil(canvas& c, int frame, const soil& land)
+{
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.84);
+        if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
+            return clear;
+        const facet plate = broken.plate(x, y, land.seed);
+        const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
+        const rgba colour = plate.edge < 0.11 ? land.crack
+            : is_dust                         ? mix(land.face, land.dust, 0.6)
+            : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
+                                               : mix(land.face, land.lit, 0.45 * plate.tone);
+        return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
+    });
+}
+
+void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
+{
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double heat = 1 - far_out(c, x, y, 0.74);
+        const double edge = broken.plate(x, y, land.seed).edge;
+        if (heat < 0 || edge > 0.04 + 0.1 * heat)
+            return clear;
+        return with_alpha(glow[heat > 0.62 ? 4 : heat > 0.3 ? 3 : 2], int(std::min(255.0, 110 + 260 * heat)));
+    });
+}
+
+// What hurts covers the middle of the picture, 16 x 12 px. It is 0 there, and 1 at the edge.
+double out_of_harm(int x, int y, std::uint32_t seed)
+{
+    return std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5);
+}
+
+struct flame {
     int x, foot;
     double size;
     int late;  // frames
 };
-// Where the fire comes out of the ground; those behind come first.
-constexpr std::array<vent, 3> vents[] = {
-    {{{16, 8, 3, 3}, {7, 12, 7, 0}, {17, 17, 4, 7}}},
-    {{{7, 8, 3, 8}, {18, 11, 4, 2}, {10, 16, 8, 5}}},
-    {{{12, 10, 6, 4}, {5, 14, 3, 9}, {18, 16, 4, 0}}},
-    {{{17, 9, 5, 6}, {11, 13, 3, 1}, {6, 17, 6, 10}}},
+struct burning_place {
+    std::array<flame, 4> flames;  // those behind come first
+    int stalk = 0;                // where a charred one stands, if any
+};
+// Few flames are tall.
+constexpr burning_place burning_places[] = {
+    {{{{15, 9, 3, 3}, {10, 13, 9, 0}, {17, 15, 4, 7}, {6, 14, 3, 4}}}},
+    {{{{8, 8, 2, 8}, {16, 10, 3, 2}, {10, 14, 3, 5}, {17, 15, 2, 9}}}, 13},
+    {{{{13, 8, 3, 4}, {6, 11, 2, 9}, {16, 13, 4, 0}, {10, 15, 3, 6}}}},
+    {{{{17, 9, 2, 6}, {7, 10, 3, 1}, {12, 12, 2, 4}, {15, 15, 2, 10}}}, 9},
+    {{{{9, 8, 3, 6}, {15, 12, 6, 1}, {7, 14, 3, 10}, {13, 16, 2, 3}}}},
+    {{{{12, 7, 2, 0}, {17, 11, 2, 7}, {6, 12, 3, 3}, {12, 15, 2, 9}}}},
+    {{{{6, 9, 2, 2}, {14, 10, 3, 8}, {9, 14, 4, 5}, {17, 14, 2, 0}}}, 16},
+    {{{{16, 8, 2, 5}, {9, 10, 2, 0}, {15, 14, 3, 3}, {7, 15, 2, 8}}}},
 };
 
-// The ground has burnt to plates, and the fire below glows between them. The picture holds several such places, one after the
-// other; the game shows each patch one of them.
+// A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
-    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
-    const std::uint32_t seed = 630 + 10 * std::uint32_t(place);
+    const burning_place& place = burning_places[frame / anomaly_frames];
+    const int moment = frame % anomaly_frames;
+    const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - 11.5) / 12.2, (y - 10.5) / 9.8) + 0.5 * (hills(x, y, 4, seed) - 0.5);
-        if (out > 0.84)
-            return out < 1.02 && speck(x / 2, y, seed) < 0.75 ? with_alpha(ink, out < 0.93 ? 150 : 80) : clear;
-        const facet plate = facet_at(x, y, 6.5, 5, seed);
-        const double heat = 1.15 - out + 0.14 * std::sin(turn + 6 * plate.tone);
-        if (plate.edge < 0.05 + 0.13 * heat)
-            return fire[int(1.4 + 2.8 * heat)];
-        return mix(plate.dy < -0.2 ? earth[2] : earth[1], fire[1], std::clamp(0.7 * heat - 0.3, 0.0, 0.5));
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.2 ? with_alpha(mix(ink, fire[1], 0.4), 190) : clear;
+        const facet coal = facet_at(x, y, 4.5, 3.4, seed);
+        const double heat = 1.1 - 0.75 * out + 0.22 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.12 + 0.12 * heat)
+            return fire[int(2.4 + 2.4 * heat)];
+        return mix(coal.dy < -0.2 ? earth[2] : ink, fire[2], std::clamp(heat - 0.25, 0.1, 0.75));
     });
-    for (const vent& one : vents[place])
+    if (place.stalk) {
+        c.line(place.stalk, 11, place.stalk + 1, 2, ink);
+        c.line(place.stalk + 1, 6, place.stalk + 3, 4, ink);
+        c.set(place.stalk + 1, 2 + moment / 6, fire[moment % 6 < 3 ? 4 : 3]);
+    }
+    for (const flame& one : place.flames)
         flames(c, one.x, one.foot, one.size, moment + one.late, anomaly_frames);
 }
 
-void gas_pool(canvas& c, int frame)
+// Where the gas comes out of the ground: clefts between crusts of sulphur, and the bubbles in them.
+struct cleft {
+    spot from, to;
+    double width;
+};
+constexpr std::array<cleft, 2> clefts[] = {
+    {{{{5, 11}, {18, 8}, 2.4}, {{11, 10}, {14, 14}, 1.5}}},
+    {{{{9, 7}, {14, 13}, 2.6}, {{6, 12}, {12, 10}, 1.3}}},
+    {{{{6, 8}, {10, 9}, 2.2}, {{13, 12}, {17, 11}, 2.4}}},
+    {{{{6, 13}, {17, 12}, 1.9}, {{12, 12}, {10, 6}, 1.6}}},
+};
+
+double distance_to(const cleft& from, double x, double y)
 {
-    blighted(c, rot[1], rot[2], rot[3]);
-    constexpr struct {
-        int x, y, late;
-    } bubbles[] = {{6, 12, 0}, {15, 9, 3}, {11, 15, 6}, {18, 13, 9}, {9, 8, 7}};
-    for (const auto& b : bubbles) {  // each swells, bursts and leaves a wisp that rises
-        const int age = (frame + b.late) % anomaly_frames;
-        if (age < 6) {
-            c.disk(b.x, b.y, 0.8 + age * 0.3, 0.8 + age * 0.25, rot[4]);
-            c.set(b.x - 1, b.y - 1, rot[6]);
-        } else
-            c.box(b.x + age % 2, b.y - (age - 5) * 2, 2, 1, rot[age < 9 ? 5 : 4]);
+    const double dx = from.to.x - from.from.x, dy = from.to.y - from.from.y;
+    const double way = std::clamp(((x - from.from.x) * dx + (y - from.from.y) * dy) / (dx * dx + dy * dy), 0.0, 1.0);
+    return std::hypot(x - from.from.x - way * dx, (y - from.from.y - way * dy) * 1.3) - from.width;
+}
+
+void venting_ground(canvas& c, int frame)
+{
+    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
+    const std::uint32_t seed = 730 + 10 * std::uint32_t(place);
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.15 ? with_alpha(mix(ink, rot[1], 0.6), 170) : clear;
+        const double away = std::min(distance_to(clefts[place][0], x, y), distance_to(clefts[place][1], x, y))
+            + 1.6 * (hills(x, y, 3, seed) - 0.5);
+        if (away < 0)
+            return rot[int(4.6 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
+        if (away < 1)
+            return mix(ink, rot[1], 0.6);
+        const rgba crust = mix(brass[3], rot[3], 0.5);
+        return hills(x, y, 3, seed + 1) > 0.62 ? mix(brass[4], rot[4], 0.5) : out > 0.8 ? mix(crust, earth[1], 0.4) : crust;
+    });
+    for (int i = 0; i < 3; ++i) {  // a breath rises from each cleft, spreads and fades
+        const cleft& from = clefts[place][i % 2];
+        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), x = (from.from.x + from.to.x) / 2 + 2 * i - 2;
+        const double y = (from.from.y + from.to.y) / 2 - 9 * age, wide = 1.5 + 3.5 * age;
+        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
+            const double d = std::hypot((u - x - 1.5 * std::sin(5 * age + i)) / wide, (v - y) / (wide * 0.6));
+            return d < 1 ? with_alpha(mix(rot[5], brass[5], 0.4), int(110 * (1 - age))) : clear;
+        });
     }
 }
 
@@ -90,6 +198,10 @@ void sparking_ground(canvas& c, int frame)
 void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
-    art.draw("s_anomaly_gas", gas_pool);
+    art.draw("s_anomaly_gas", venting_ground);
     art.draw("s_anomaly_electric", sparking_ground);
+    art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
+    art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }

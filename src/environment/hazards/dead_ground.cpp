@@ -1,0 +1,83 @@
+#include "environment/hazards/dead_ground.h"
+
+#include "engine/graphics/draw.h"
+#include "environment/hazards/anomalies.h"
+#include "environment/hazards/anomaly_emitters.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+using namespace worldgen;
+
+struct dead_ground {
+    kind_id patches;
+    sprite_id soil, cracks;
+    colour light;
+    double strength;  // of that light
+};
+
+const std::array<dead_ground, 2>& dead_grounds()
+{
+    static const std::array<dead_ground, 2> both{{
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(110, 150, 30), 0.5},
+        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.6},
+    }};
+    return both;
+}
+
+// The soil would cover water and rock.
+bool has_room(cell c)
+{
+    const map_generator* map = raid_map();
+    if (!map)
+        return true;
+    for (const cell beside : {cell{-2, 0}, cell{1, 0}, cell{0, -2}, cell{0, 1}, cell{-1, -1}, cell{0, 0}})
+        if (const cell there = c + beside; !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+            return false;
+    return true;
+}
+
+// Calls `draw(frame, corner, patch)` for the land around each patch in view. It lies on the corner of a cell, so that its plates
+// fit those of its neighbours. Gas that ends by itself leaves the soil as it is.
+template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
+{
+    constexpr int pattern = 4;  // cells
+    const point reach = sprite_info(ground.soil).origin;
+    const rectangle view = visible_area();
+    const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+    for (instance& patch : each(ground.patches)) {
+        const cell c = cell_at(patch.position() + point{tile_size / 2, tile_size / 2});
+        const point corner = c.corner();
+        if (around.contains(corner) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(c))
+            draw(double(c.row % pattern * pattern + c.column % pattern), corner, patch);
+    }
+}
+
+}
+
+void draw_dead_soil()
+{
+    for (const dead_ground& ground : dead_grounds())
+        each_piece_of_land(ground, [&](double frame, point corner, const instance&) {
+            draw_sprite(ground.soil, frame, corner.x, corner.y);
+        });
+}
+
+void draw_glowing_cracks()
+{
+    constexpr double frames_a_flicker = 12;
+    const sprite_id glow("s_glow_128x128_2");
+    for (const dead_ground& ground : dead_grounds())
+        each_piece_of_land(ground, [&](double frame, point corner, const instance& patch) {
+            const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + corner.x);
+            draw_sprite(ground.cracks, frame, corner.x, corner.y, 1, 1, 0, white, flicker);
+            const draw_scope scope;
+            drawing().blending = blending::brighten;
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light, ground.strength * flicker);
+        });
+}
