@@ -1,7 +1,6 @@
 // Anomalies: patches of dead ground that burn, poison or strike whoever steps on them.
 
 #include "album.h"
-#include "flames.h"
 #include "weathering.h"
 
 #include <array>
@@ -44,7 +43,7 @@ struct soil {
     rgba face, lit, crack, dust;
     std::uint32_t seed;
 };
-constexpr soil scorched{mix(ink, earth[1], 0.75), mix(earth[2], stone[2], 0.4), mix(ink, fire[0], 0.5), stone[3], 630},
+constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
     fuming{mix(earth[2], rot[2], 0.3), mix(khaki[3], rot[3], 0.25), mix(ink, rot[1], 0.7), mix(brass[4], rot[4], 0.4), 730};
 
 void dead_soil(canvas& c, int frame, const soil& land)
@@ -72,7 +71,7 @@ void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
         const double edge = broken.plate(x, y, land.seed).edge;
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
             return clear;
-        return with_alpha(glow[heat > 0.62 ? 4 : heat > 0.3 ? 3 : 2], int(std::min(255.0, 110 + 260 * heat)));
+        return with_alpha(glow[heat > 0.6 ? 3 : heat > 0.25 ? 2 : 1], int(std::min(255.0, 110 + 260 * heat)));
     });
 }
 
@@ -93,15 +92,30 @@ struct burning_place {
 };
 // Few flames are tall.
 constexpr burning_place burning_places[] = {
-    {{{{15, 9, 3, 3}, {10, 13, 9, 0}, {17, 15, 4, 7}, {6, 14, 3, 4}}}},
-    {{{{8, 8, 2, 8}, {16, 10, 3, 2}, {10, 14, 3, 5}, {17, 15, 2, 9}}}, 13},
-    {{{{13, 8, 3, 4}, {6, 11, 2, 9}, {16, 13, 4, 0}, {10, 15, 3, 6}}}},
-    {{{{17, 9, 2, 6}, {7, 10, 3, 1}, {12, 12, 2, 4}, {15, 15, 2, 10}}}, 9},
-    {{{{9, 8, 3, 6}, {15, 12, 6, 1}, {7, 14, 3, 10}, {13, 16, 2, 3}}}},
-    {{{{12, 7, 2, 0}, {17, 11, 2, 7}, {6, 12, 3, 3}, {12, 15, 2, 9}}}},
-    {{{{6, 9, 2, 2}, {14, 10, 3, 8}, {9, 14, 4, 5}, {17, 14, 2, 0}}}, 16},
-    {{{{16, 8, 2, 5}, {9, 10, 2, 0}, {15, 14, 3, 3}, {7, 15, 2, 8}}}},
+    {{{{16, 8, 2, 3}, {10, 14, 7.5, 0}, {17, 14, 3, 7}, {5, 13, 2, 4}}}},
+    {{{{8, 7, 2, 8}, {17, 10, 2, 2}, {9, 14, 3, 5}, {14, 15, 1.6, 9}}}, 13},
+    {{{{13, 8, 2, 4}, {6, 11, 1.6, 9}, {17, 13, 3.6, 0}, {11, 15, 2, 6}}}},
+    {{{{17, 8, 1.6, 6}, {6, 11, 2, 1}, {12, 11, 2, 4}, {15, 15, 2.4, 10}}}, 9},
+    {{{{8, 7, 2, 6}, {15, 12, 5.5, 1}, {6, 13, 2.4, 10}, {11, 15, 1.6, 3}}}},
+    {{{{12, 7, 1.6, 0}, {18, 11, 2, 7}, {6, 11, 2.4, 3}, {13, 15, 2, 9}}}},
+    {{{{6, 9, 1.6, 2}, {13, 9, 2, 8}, {9, 14, 3.6, 5}, {18, 13, 1.6, 0}}}, 16},
+    {{{{16, 8, 2, 5}, {9, 9, 1.6, 0}, {15, 14, 2.4, 3}, {6, 14, 2, 8}}}},
 };
+
+// A narrow tongue that leans with the draught: white at its heart, red at its tip.
+void tongue(canvas& c, const flame& one, int moment)
+{
+    const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
+    const double high = one.size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + one.size * 0.26;
+    for (int j = 0; j < int(high); ++j) {
+        const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (one.size > 4 ? 1.5 : 1);
+        for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
+            const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
+            c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
+        }
+    }
+}
 
 // A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
@@ -113,12 +127,12 @@ void burning_ground(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
-            return out < 1.2 ? with_alpha(mix(ink, fire[1], 0.4), 190) : clear;
-        const facet coal = facet_at(x, y, 4.5, 3.4, seed);
-        const double heat = 1.1 - 0.75 * out + 0.22 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.edge < 0.12 + 0.12 * heat)
-            return fire[int(2.4 + 2.4 * heat)];
-        return mix(coal.dy < -0.2 ? earth[2] : ink, fire[2], std::clamp(heat - 0.25, 0.1, 0.75));
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(fire[1], 170) : clear;
+        const facet coal = facet_at(x, y, 6, 4.4, seed);
+        const double heat = 1 - 0.7 * out + 0.25 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.2)
+            return fire[int(2.7 + 1.9 * heat)];
+        return mix(fire[1], fire[2], std::clamp(0.2 + heat + (coal.dy < -0.2 ? 0.25 : 0), 0.0, 1.0));
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
@@ -126,7 +140,7 @@ void burning_ground(canvas& c, int frame)
         c.set(place.stalk + 1, 2 + moment / 6, fire[moment % 6 < 3 ? 4 : 3]);
     }
     for (const flame& one : place.flames)
-        flames(c, one.x, one.foot, one.size, moment + one.late, anomaly_frames);
+        tongue(c, one, moment);
 }
 
 // Where the gas comes out of the ground: clefts between crusts of sulphur, and the bubbles in them.
@@ -135,10 +149,10 @@ struct cleft {
     double width;
 };
 constexpr std::array<cleft, 2> clefts[] = {
-    {{{{5, 11}, {18, 8}, 2.4}, {{11, 10}, {14, 14}, 1.5}}},
-    {{{{9, 7}, {14, 13}, 2.6}, {{6, 12}, {12, 10}, 1.3}}},
-    {{{{6, 8}, {10, 9}, 2.2}, {{13, 12}, {17, 11}, 2.4}}},
-    {{{{6, 13}, {17, 12}, 1.9}, {{12, 12}, {10, 6}, 1.6}}},
+    {{{{5, 11}, {18, 8}, 1.3}, {{11, 10}, {15, 14}, 0.8}}},
+    {{{{8, 6}, {14, 13}, 1.4}, {{5, 12}, {11, 10}, 0.7}}},
+    {{{{6, 8}, {9, 9}, 1.7}, {{14, 12}, {17, 11}, 1.6}}},
+    {{{{6, 13}, {17, 11}, 1.2}, {{12, 12}, {9, 6}, 0.8}}},
 };
 
 double distance_to(const cleft& from, double x, double y)
@@ -156,15 +170,15 @@ void venting_ground(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
-            return out < 1.15 ? with_alpha(mix(ink, rot[1], 0.6), 170) : clear;
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(khaki[3], rot[3], 0.4), 170) : clear;
         const double away = std::min(distance_to(clefts[place][0], x, y), distance_to(clefts[place][1], x, y))
-            + 1.6 * (hills(x, y, 3, seed) - 0.5);
+            + 1.2 * (hills(x, y, 3, seed) - 0.5);
         if (away < 0)
-            return rot[int(4.6 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
-        if (away < 1)
-            return mix(ink, rot[1], 0.6);
-        const rgba crust = mix(brass[3], rot[3], 0.5);
-        return hills(x, y, 3, seed + 1) > 0.62 ? mix(brass[4], rot[4], 0.5) : out > 0.8 ? mix(crust, earth[1], 0.4) : crust;
+            return rot[int(4.2 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
+        if (away < 0.8)
+            return rot[2];
+        const double light = 0.9 - 0.7 * out + 0.9 * (hills(x, y, 4, seed + 1) - 0.5) - 0.03 * (x + y - 21);
+        return mix(mix(earth[2], rot[2], 0.3), mix(brass[4], rot[4], 0.35), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
     });
     for (int i = 0; i < 3; ++i) {  // a breath rises from each cleft, spreads and fades
         const cleft& from = clefts[place][i % 2];
