@@ -24,7 +24,7 @@ struct dead_ground {
 const std::array<dead_ground, 2>& dead_grounds()
 {
     static const std::array<dead_ground, 2> both{{
-        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(120, 140, 40), 0.25},
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(150, 150, 40), 0.2},
         {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.28},
     }};
     return both;

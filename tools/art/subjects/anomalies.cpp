@@ -44,7 +44,7 @@ struct soil {
     std::uint32_t seed;
 };
 constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
-    fuming{mix(earth[2], rot[2], 0.3), mix(khaki[3], rot[3], 0.25), mix(ink, rot[1], 0.7), mix(brass[4], rot[4], 0.4), 730};
+    fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
 
 void dead_soil(canvas& c, int frame, const soil& land)
 {
@@ -170,15 +170,15 @@ void venting_ground(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
-            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(khaki[3], rot[3], 0.4), 170) : clear;
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(brass[3], rot[3], 0.3), 200) : clear;
         const double away = std::min(distance_to(clefts[place][0], x, y), distance_to(clefts[place][1], x, y))
             + 1.2 * (hills(x, y, 3, seed) - 0.5);
         if (away < 0)
-            return rot[int(4.2 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
+            return rot[int(4.5 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
         if (away < 0.8)
-            return rot[2];
+            return rot[1];
         const double light = 0.9 - 0.7 * out + 0.9 * (hills(x, y, 4, seed + 1) - 0.5) - 0.03 * (x + y - 21);
-        return mix(mix(earth[2], rot[2], 0.3), mix(brass[4], rot[4], 0.35), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
+        return mix(mix(earth[2], brass[2], 0.5), mix(brass[5], rot[5], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
     });
     for (int i = 0; i < 3; ++i) {  // a breath rises from each cleft, spreads and fades
         const cleft& from = clefts[place][i % 2];
