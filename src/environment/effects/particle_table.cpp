@@ -51,7 +51,7 @@ std::vector<particle_row> particle_table()
             .direction = {85, 95, 0, 3}, .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)},
             .alphas = {0.3, 0.05}, .additive = true}},
         {fire_haze, {.shape = cloud, .life = {90, 180}, .size = {5, 7}, .orientation = {0, 360, 0, 2},
-            .colours = {hex(0xd08050), hex(0x4c4444)}, .alphas = {0.002, 0.008, 0.002}}, 1},
+            .colours = {hex(0xc88858), hex(0x585050)}, .alphas = {0.012, 0.035, 0.012}}, 1},
         {gas_haze, {.shape = cloud, .life = {150, 151}, .size = {5, 7}, .orientation = any,
             .colours = {hex(0x8a9a30), hex(0xc3cc39)}, .alphas = {0.008, 0.022, 0.008}}, 1},
         {gas_bubble, {.sprite = "s_particle_bubble", .frames = over_life, .life = {10, 150}, .orientation = any,

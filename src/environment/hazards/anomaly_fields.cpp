@@ -75,7 +75,7 @@ void patch_field::on_step()
 {
     const bool fire = is_a(anomaly_fire_parent);
     const int radius = map_object(ano_id).place_radius;
-    if (!settings_get(setting::low_spec) && cosmetic_random().chance(fire ? radius * radius : radius))
+    if (!settings_get(setting::low_spec) && cosmetic_random().chance(radius))
         burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze, square_around(position(), radius * cell / 2),
             1, emitter_shape::rectangle, emitter_spread::gaussian);
 }

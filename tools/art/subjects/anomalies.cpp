@@ -143,23 +143,26 @@ void burning_ground(canvas& c, int frame)
         tongue(c, one, moment);
 }
 
-// Where the gas comes out of the ground: clefts between crusts of sulphur, and the bubbles in them.
-struct cleft {
-    spot from, to;
-    double width;
+// The mouths of a vent, through which the gas comes out of a mound of sulphur.
+struct mouth {
+    double x, y, size;
 };
-constexpr std::array<cleft, 2> clefts[] = {
-    {{{{5, 11}, {18, 8}, 1.3}, {{11, 10}, {15, 14}, 0.8}}},
-    {{{{8, 6}, {14, 13}, 1.4}, {{5, 12}, {11, 10}, 0.7}}},
-    {{{{6, 8}, {9, 9}, 1.7}, {{14, 12}, {17, 11}, 1.6}}},
-    {{{{6, 13}, {17, 11}, 1.2}, {{12, 12}, {9, 6}, 0.8}}},
+constexpr std::array<mouth, 3> vents[] = {
+    {{{9, 10, 3.4}, {16, 8, 1.5}, {15, 13, 1.9}}},
+    {{{14, 11, 3.1}, {7, 8, 1.7}, {8, 13, 1.3}}},
+    {{{8, 8, 2}, {16, 10, 2.3}, {10, 13, 2}}},
+    {{{12, 9, 3.7}, {6, 12, 1.3}, {17, 13, 1.5}}},
 };
 
-double distance_to(const cleft& from, double x, double y)
+// Deep in a mouth it glows, most of all at the lower right, where one sees its wall.
+rgba inside_mouth(const mouth& at, double x, double y, double pulse)
 {
-    const double dx = from.to.x - from.from.x, dy = from.to.y - from.from.y;
-    const double way = std::clamp(((x - from.from.x) * dx + (y - from.from.y) * dy) / (dx * dx + dy * dy), 0.0, 1.0);
-    return std::hypot(x - from.from.x - way * dx, (y - from.from.y - way * dy) * 1.3) - from.width;
+    const double dx = (x - at.x) / at.size, dy = (y - at.y) / (at.size * 0.7), deep = std::hypot(dx, dy);
+    if (deep > 1.5)
+        return clear;
+    if (deep > 1)
+        return dx + dy < 0 ? mix(brass[6], rot[6], 0.5) : mix(ink, rot[1], 0.6);
+    return rot[int(std::clamp(3.4 + 1.4 * (dx + dy) + pulse, 1.0, 6.0))];
 }
 
 void venting_ground(canvas& c, int frame)
@@ -171,22 +174,21 @@ void venting_ground(canvas& c, int frame)
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
             return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(brass[3], rot[3], 0.3), 200) : clear;
-        const double away = std::min(distance_to(clefts[place][0], x, y), distance_to(clefts[place][1], x, y))
-            + 1.2 * (hills(x, y, 3, seed) - 0.5);
-        if (away < 0)
-            return rot[int(4.5 - 0.8 * away + 0.7 * std::sin(turn + 0.7 * x))];
-        if (away < 0.8)
-            return rot[1];
-        const double light = 0.9 - 0.7 * out + 0.9 * (hills(x, y, 4, seed + 1) - 0.5) - 0.03 * (x + y - 21);
-        return mix(mix(earth[2], brass[2], 0.5), mix(brass[5], rot[5], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
+        for (const mouth& at : vents[place])
+            if (const rgba seen = inside_mouth(at, x + 0.5, y + 0.5, 0.6 * std::sin(turn + at.x)); seen.a)
+                return seen;
+        if (facet_at(x, y, 7, 5, seed).edge < 0.09)
+            return rot[3];
+        const double light = 0.85 - 0.5 * out + 0.7 * (hills(x, y, 4, seed + 1) - 0.5) - 0.035 * (x + y - 21);
+        return mix(mix(earth[2], brass[2], 0.6), mix(brass[5], rot[5], 0.5), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
     });
-    for (int i = 0; i < 3; ++i) {  // a breath rises from each cleft, spreads and fades
-        const cleft& from = clefts[place][i % 2];
-        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), x = (from.from.x + from.to.x) / 2 + 2 * i - 2;
-        const double y = (from.from.y + from.to.y) / 2 - 9 * age, wide = 1.5 + 3.5 * age;
+    for (int i = 0; i < 3; ++i) {  // a breath rises from each mouth, spreads and fades
+        const mouth& from = vents[place][std::size_t(i)];
+        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), wide = from.size * (0.6 + age) + 0.5;
+        const double x = from.x + 1.2 * std::sin(5 * age + i), y = from.y - 9 * age;
         c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
-            const double d = std::hypot((u - x - 1.5 * std::sin(5 * age + i)) / wide, (v - y) / (wide * 0.6));
-            return d < 1 ? with_alpha(mix(rot[5], brass[5], 0.4), int(110 * (1 - age))) : clear;
+            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
+            return within ? with_alpha(mix(rot[5], brass[5], 0.35), int(130 * (1 - age))) : clear;
         });
     }
 }
