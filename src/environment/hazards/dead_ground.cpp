@@ -17,15 +17,16 @@ using namespace worldgen;
 struct dead_ground {
     kind_id patches;
     sprite_id soil, cracks;
-    colour light;
-    double strength;  // of that light
+    colour air;  // the light of fire, or a haze of gas
+    double strength;
+    blending how;
 };
 
 const std::array<dead_ground, 2>& dead_grounds()
 {
     static const std::array<dead_ground, 2> both{{
-        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(150, 150, 40), 0.2},
-        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.28},
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(176, 190, 70), 0.16, blending::normal},
+        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.28, blending::brighten},
     }};
     return both;
 }
@@ -77,7 +78,7 @@ void draw_glowing_cracks()
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + corner.x);
             draw_sprite(ground.cracks, frame, corner.x, corner.y, 1, 1, 0, white, flicker);
             const draw_scope scope;
-            drawing().blending = blending::brighten;
-            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light, ground.strength * flicker);
+            drawing().blending = ground.how;
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.air, ground.strength * flicker);
         });
 }

@@ -158,11 +158,11 @@ constexpr std::array<mouth, 3> vents[] = {
 rgba inside_mouth(const mouth& at, double x, double y, double pulse)
 {
     const double dx = (x - at.x) / at.size, dy = (y - at.y) / (at.size * 0.7), deep = std::hypot(dx, dy);
-    if (deep > 1.5)
+    if (deep > 1 + 0.8 / at.size)
         return clear;
     if (deep > 1)
-        return dx + dy < 0 ? mix(brass[6], rot[6], 0.5) : mix(ink, rot[1], 0.6);
-    return rot[int(std::clamp(3.4 + 1.4 * (dx + dy) + pulse, 1.0, 6.0))];
+        return dx + dy < 0 ? mix(brass[5], rot[5], 0.45) : mix(earth[1], rot[1], 0.5);
+    return rot[int(std::clamp(3 + 1.6 * (dx + dy) + pulse, 0.0, 5.9))];
 }
 
 void venting_ground(canvas& c, int frame)
