@@ -197,6 +197,6 @@ void anomaly_gas::emit_particles() const
 
 void anomaly_electric::emit_particles() const
 {
-    constexpr particle_slot crackle = particle_slot::electric_crackle;
-    burst_particles(crackle, {x() - 4, y(), x() + 4, y()}, particle_amount(crackle));
+    if (cosmetic_random().chance(6))  // dozens would hide the ground in a white ball
+        burst_particles(particle_slot::electric_crackle, {x() - 4, y(), x() + 4, y()}, 1);
 }

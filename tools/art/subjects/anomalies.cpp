@@ -9,16 +9,7 @@ namespace {
 
 constexpr int anomaly_frames = 12;
 
-// Dead ground, flat, with a ragged edge; what happens on it tells which death waits there.
-void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
-{
-    c.each(0, 0, 24, 20, [&](int x, int y) {
-        const double d = std::hypot((x - 11.5) / 11, (y - 11.5) / 7.5) + 0.5 * (hills(x, y, 4, 61) - 0.5);
-        return d > 0.92 ? clear : d > 0.72 ? edge : hills(x, y, 3, 62) > 0.72 ? marks : inner;
-    });
-}
-
-// The land around a patch of fire or gas has burst into plates. All frames are cut from one pattern of 64 px, in which cells of
+// The land around an anomaly has burst into plates. All frames are cut from one pattern of 64 px, in which cells of
 // 16 px have places of their own. So plates and cracks go on from one patch to the next.
 struct broken_land {
     int column, row;
@@ -193,20 +184,30 @@ void venting_ground(canvas& c, int frame)
     }
 }
 
+// The soil has melted to dark glass, on which lightning plays.
 void sparking_ground(canvas& c, int frame)
 {
-    blighted(c, stone[2], stone[1], lamp[1]);
+    constexpr std::uint32_t seed = 830;
+    const double turn = 6.2832 * frame / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(lamp[1], 200) : clear;
+        const facet shard = facet_at(x, y, 6, 4.6, seed);
+        if (shard.edge < 0.14)
+            return lamp[int(3.4 + std::sin(turn + 6.2832 * shard.tone) - out)];
+        return shard.dy + 0.6 * shard.dx < -0.3 ? lamp[3] : mix(lamp[1], lamp[2], shard.tone);
+    });
     for (int arc = 0; arc < 3; ++arc) {  // lightning never takes the same way twice
-        const auto seed = std::uint32_t(frame * 3 + arc);
-        double x = 4 + speck(arc, 1, seed) * 5, y = 7 + speck(arc, 2, seed) * 8;
+        const auto way = std::uint32_t(frame * 3 + arc);
+        double x = 4 + speck(arc, 1, way) * 5, y = 5 + speck(arc, 2, way) * 8;
         for (int i = 0; i < 4; ++i) {
-            const double u = x + 2 + speck(i, 3, seed) * 3, v = std::clamp(y + (speck(i, 4, seed) - 0.5) * 9, 3.0, 17.0);
-            c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5 - arc]);
+            const double u = x + 2 + speck(i, 3, way) * 3, v = std::clamp(y + (speck(i, 4, way) - 0.5) * 9, 1.0, 15.0);
+            c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5]);
             x = u;
             y = v;
         }
     }
-    c.disk(12, 11, 1.6, 1.6, lamp[frame % 3 ? 5 : 6]);
 }
 
 }
@@ -218,6 +219,7 @@ void anomalies(album& art)
     art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
     art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
     art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
     art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }
