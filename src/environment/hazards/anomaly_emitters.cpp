@@ -26,6 +26,7 @@ namespace {
 constinit kind_ref bolt{"bolt"}, rat_v2{"rat_v2"}, boss_rotking{"boss_rotking"};
 
 constexpr int frames_after_touch = 5, frames_after_bolt = 30;
+constexpr int frames_a_place = 12;  // of the sprites of fire and gas
 constexpr double particle_reach = 48;
 
 // All patches of gas share one hiss. It ends this many frames after the last contact with any of them.
@@ -141,13 +142,16 @@ void anomaly_emitter::touched_by(player& who)
 }
 
 // The sprite holds several places, each with its own frames. So neighbours differ.
+int blocking_anomaly::look() const
+{
+    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
+    return std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
+}
+
 void blocking_anomaly::on_draw() const
 {
-    constexpr int frames_a_place = 12;
-    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
-    const int place = std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
     const double moment = std::fmod(frame, frames_a_place);
-    draw_sprite(sprite(), place * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+    draw_sprite(sprite(), look() * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
 }
 
 void anomaly_fire::on_step()
@@ -161,6 +165,9 @@ void anomaly_fire::on_step()
 
 void anomaly_fire::emit_particles() const
 {
+    constexpr int looks_with_smoke = 4;  // one of them
+    if (look() % looks_with_smoke == 0 && cosmetic_random().chance(14))
+        create_particle(particle_slot::fire_smoke, position() + point{cosmetic_random().real(-2, 2), -8});
     if (active)
         create_particle(particle_slot::fire_anomaly_sparks, position(), particle_fire_amount);
     if (cosmetic_random().chance(0.2))

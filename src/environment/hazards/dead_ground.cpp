@@ -28,7 +28,7 @@ const std::array<dead_ground, 4>& dead_grounds()
 {
     constexpr colour sparks = rgb(70, 150, 255);
     static const std::array<dead_ground, 4> all{{
-        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(176, 190, 70), 0.16, blending::normal},
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(176, 190, 70), 0.09, blending::normal},
         {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4, blending::brighten},
         {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6, blending::brighten},
         {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.28, blending::brighten},

@@ -171,7 +171,7 @@ void venting_ground(canvas& c, int frame)
         if (facet_at(x, y, 7, 5, seed).edge < 0.09)
             return rot[3];
         const double light = 0.85 - 0.5 * out + 0.7 * (hills(x, y, 4, seed + 1) - 0.5) - 0.035 * (x + y - 21);
-        return mix(mix(earth[2], brass[2], 0.6), mix(brass[5], rot[5], 0.5), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
+        return mix(mix(earth[2], brass[2], 0.6), mix(brass[4], rot[4], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
     });
     for (int i = 0; i < 3; ++i) {  // a breath rises from each mouth, spreads and fades
         const mouth& from = vents[place][std::size_t(i)];
