@@ -134,20 +134,25 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
 
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter)
 {
-    const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;
-    const double at_shoulder = x + lean * 0.78, at_top = x + lean;
-    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top}, {at_shoulder + half * 0.1, shoulder + 1},
-                  {x, foot}},
-        colours[4]);
-    c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder},
-                  {x + half * 0.8, foot}},
-        colours[2]);
-    c.line(at_top, top + 1, at_shoulder + half * 0.1, shoulder + 1, colours[5]);
-    c.line(at_shoulder + half * 0.1, shoulder + 1, x, foot, colours[3]);
-    if (width > 5) {
-        const double up = 0.2 + 0.55 * glitter;
-        const double glint = x + lean * up - half * 0.45;
-        c.line(glint, foot - height * up, glint + lean * 0.12, foot - height * (up + 0.14), colours[6]);
+    constexpr double shoulder = 0.76;  // where the point begins
+    const double half = width / 2, glint = 0.12 + 0.45 * glitter;
+    const int first = int(std::floor(foot - height + 0.5)), last = int(std::floor(foot));
+    for (int y = first; y <= last; ++y) {
+        const double up = std::clamp((foot - y) / height, 0.0, 1.0), middle = x + lean * up;
+        const double reach = up < shoulder ? half * (0.72 + 0.28 * up / shoulder) : half * (1 - up) / (1 - shoulder);
+        const int left = int(std::floor(middle - reach + 0.5)), right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
+        const int ridge = std::max(left + 1, int(std::floor(middle + 0.15 * half + 0.5)));
+        // It glows from within: the higher, the brighter. The steps rise towards the ridge, as facets do.
+        for (int i = left; i < right; ++i) {
+            const bool lit = i < ridge;
+            const double bright = up + 0.18 * (lit ? i - left : right - 1 - i) / std::max(1.0, reach);
+            int step = lit ? (bright > 0.7 ? 5 : bright > 0.34 ? 4 : 3) : bright > 0.8 ? 3 : bright > 0.4 ? 2 : 1;
+            if (i == left && (up > (width > 5 ? shoulder - 0.12 : 0.86) || (width > 4 && up > glint && up < glint + 0.2)))
+                step = 6;
+            else if (i == ridge && width > 6 && up < shoulder)
+                step = up > 0.4 ? 4 : 3;
+            c.set(i, y, colours[step]);
+        }
     }
 }
 

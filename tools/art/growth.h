@@ -26,7 +26,8 @@ struct bough {
 };
 spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs = true);  // returns its tip
 
-// A standing crystal: lit face, dark face, pointed top. `glitter` from 0 to 1 moves the glint along it.
+// A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
+// the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);

@@ -7,8 +7,8 @@ namespace {
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
-    c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.45 * dull) * u_brightness;
-    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.35 + 0.55 * dull));
+    c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.3 * dull) * u_brightness;
+    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull));
     float light = grey(c);
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);

@@ -105,8 +105,8 @@ void electric_field::on_timer(int)
 void electric_field::on_step()
 {
     if (cosmetic_random().chance(50))
-        burst_particles(particle_slot::electric_crackle, square_around(position(), 14), 1, emitter_shape::ellipse,
-            emitter_spread::gaussian);
+        burst_particles(
+            particle_slot::electric_crackle, square_around(position(), 14), 1, emitter_shape::ellipse, emitter_spread::gaussian);
     const bool has_player = zap_players(), has_npc = zap_nearest_npc();
     random_source& random = cosmetic_random();
     if (!random.chance(has_player || has_npc ? 4 : 80))

@@ -69,9 +69,8 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
 void draw_dead_soil()
 {
     for (const dead_ground& ground : dead_grounds())
-        each_piece_of_land(ground, [&](double frame, point corner, const instance&) {
-            draw_sprite(ground.soil, frame, corner.x, corner.y);
-        });
+        each_piece_of_land(
+            ground, [&](double frame, point corner, const instance&) { draw_sprite(ground.soil, frame, corner.x, corner.y); });
 }
 
 void draw_glowing_cracks()

@@ -26,7 +26,8 @@ struct broken_land {
 // From 0 in the middle of a piece of land to 1 at its ragged edge.
 double far_out(const canvas& c, int x, int y, double reach)
 {
-    const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0), down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
+    const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0),
+                 down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
     return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
@@ -46,8 +47,8 @@ void dead_soil(canvas& c, int frame, const soil& land)
             return clear;
         const facet plate = broken.plate(x, y, land.seed);
         const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
-        const rgba colour = plate.edge < 0.11 ? land.crack
-            : is_dust                         ? mix(land.face, land.dust, 0.6)
+        const rgba colour = plate.edge < 0.11  ? land.crack
+            : is_dust                          ? mix(land.face, land.dust, 0.6)
             : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
                                                : mix(land.face, land.lit, 0.45 * plate.tone);
         return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);

@@ -155,9 +155,9 @@ void particles(album& art)
         });
     });
     art.draw("s_cristallo_viola_small",
-        std::vector{picture({{"0123456", violet}}, ".5\n564\n563\n.54\n.43\n.3"),
-            picture({{"0123456", violet}}, "....\n..5\n.564\n.54\n.3"),
-            picture({{"0123456", violet}}, "....\n....\n.6\n654\n.4")});
+        std::vector{picture({{"0123456", amethyst}}, ".5\n564\n563\n.54\n.43\n.3"),
+            picture({{"0123456", amethyst}}, "....\n..5\n.564\n.54\n.3"),
+            picture({{"0123456", amethyst}}, "....\n....\n.6\n654\n.4")});
     art.draw(
         "s_particles_forest", std::vector{picture(whites, ".3\n32"), picture(whites, "33\n.2"), picture(whites, ".2\n23\n.2")});
     art.draw("s_cloud_small", [](canvas& c, int frame) {

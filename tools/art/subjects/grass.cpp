@@ -1,7 +1,6 @@
 // Tufts of grass. A forest carries half a million of them: they are small, and the ground shines through.
 
 #include "album.h"
-#include "weathering.h"
 
 #include <array>
 
@@ -16,7 +15,6 @@ struct tuft {
     const ramp& colours;
     int darkest;
     bool is_snowy;
-    double ash = 0;  // the share of their colour that it hides
 };
 
 // clang-format off
@@ -36,9 +34,6 @@ const tuft tufts[] = {
     {"camp_snow_medium", hay, 2, true},
     {"swamp_snow_low", water, 3, true},
     {"swamp_snow_medium", water, 3, true},
-    {"ash_low", hay, 2, false, 0.5},
-    {"ash_tall", hay, 2, false, 0.5},
-    {"ash_forest", meadow, 2, false, 0.5},
 };
 // clang-format on
 
@@ -63,8 +58,7 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
             const bool is_tip = up >= tall - 1 - tall / 4;
             const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
             const rgba colour = withered ? straw[2 + step] : t.colours[t.darkest + step];
-            const rgba frozen = t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour;
-            c.set(x, c.height() - 1 - up, mix(frozen, ash_grey, t.ash));
+            c.set(x, c.height() - 1 - up, t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour);
         }
         if (t.is_snowy && is_clump && is_blade)
             c.set(x, c.height() - tall, snow[4]);
