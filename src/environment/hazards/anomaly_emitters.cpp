@@ -69,8 +69,11 @@ instance& create_anomaly_emitter(kind_id kind, point place, int life_frames)
 {
     auto& patch = create_as<anomaly_emitter>(kind, place.x, place.y);
     patch.need_to_check = false;
-    if (life_frames > 0)
+    if (life_frames > 0) {
         patch.set_timer(anomaly_emitter::timer_life, life_frames);
+        if (kind == anomaly_gas_kind)
+            patch.set_sprite("s_spilt_gas");
+    }
     return patch;
 }
 
@@ -165,8 +168,8 @@ void anomaly_fire::on_step()
 
 void anomaly_fire::emit_particles() const
 {
-    constexpr int looks_with_smoke = 4;  // one of them
-    if (look() % looks_with_smoke == 0 && cosmetic_random().chance(14))
+    constexpr int looks_to_a_smoking_one = 4;
+    if (look() % looks_to_a_smoking_one == 0 && cosmetic_random().chance(14))
         create_particle(particle_slot::fire_smoke, position() + point{cosmetic_random().real(-2, 2), -8});
     if (active)
         create_particle(particle_slot::fire_anomaly_sparks, position(), particle_fire_amount);

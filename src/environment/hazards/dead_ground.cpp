@@ -1,5 +1,6 @@
 #include "environment/hazards/dead_ground.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
@@ -24,17 +25,17 @@ struct dead_ground {
     blending how;
 };
 
-const std::array<dead_ground, 4>& dead_grounds()
-{
-    constexpr colour sparks = rgb(70, 150, 255);
-    static const std::array<dead_ground, 4> all{{
-        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", rgb(176, 190, 70), 0.09, blending::normal},
+constexpr colour flames = rgb(255, 120, 40), sparks = rgb(70, 150, 255), fumes = rgb(176, 190, 70);
+
+struct dead_grounds {
+    std::array<dead_ground, 4> all{{
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", fumes, 0.09, blending::normal},
         {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4, blending::brighten},
         {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6, blending::brighten},
-        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", rgb(255, 120, 40), 0.28, blending::brighten},
+        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", flames, 0.28, blending::brighten},
     }};
-    return all;
-}
+};
+run_state<dead_grounds> grounds;
 
 // The soil would cover water and rock.
 bool has_room(cell c)
@@ -68,7 +69,7 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
 
 void draw_dead_soil()
 {
-    for (const dead_ground& ground : dead_grounds())
+    for (const dead_ground& ground : grounds->all)
         each_piece_of_land(
             ground, [&](double frame, point corner, const instance&) { draw_sprite(ground.soil, frame, corner.x, corner.y); });
 }
@@ -77,7 +78,7 @@ void draw_glowing_cracks()
 {
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
-    for (const dead_ground& ground : dead_grounds())
+    for (const dead_ground& ground : grounds->all)
         each_piece_of_land(ground, [&](double frame, point corner, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + corner.x);
             draw_sprite(ground.cracks, frame, corner.x, corner.y, 1, 1, 0, white, flicker);

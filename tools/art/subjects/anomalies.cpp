@@ -157,6 +157,20 @@ rgba inside_mouth(const mouth& at, double x, double y, double pulse)
     return rot[int(std::clamp(3 + 1.6 * (dx + dy) + pulse, 0.0, 5.9))];
 }
 
+// A breath rises from each mouth, spreads and fades.
+void draw_breaths(canvas& c, const std::array<mouth, 3>& mouths, int moment)
+{
+    for (int i = 0; i < 3; ++i) {
+        const mouth& from = mouths[std::size_t(i)];
+        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), wide = from.size * (0.6 + age) + 0.5;
+        const double x = from.x + 1.2 * std::sin(5 * age + i), y = from.y - 9 * age;
+        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
+            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
+            return within ? with_alpha(mix(rot[5], brass[5], 0.35), int(130 * (1 - age))) : clear;
+        });
+    }
+}
+
 void venting_ground(canvas& c, int frame)
 {
     const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
@@ -174,15 +188,20 @@ void venting_ground(canvas& c, int frame)
         const double light = 0.85 - 0.5 * out + 0.7 * (hills(x, y, 4, seed + 1) - 0.5) - 0.035 * (x + y - 21);
         return mix(mix(earth[2], brass[2], 0.6), mix(brass[4], rot[4], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
     });
-    for (int i = 0; i < 3; ++i) {  // a breath rises from each mouth, spreads and fades
-        const mouth& from = vents[place][std::size_t(i)];
-        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), wide = from.size * (0.6 + age) + 0.5;
-        const double x = from.x + 1.2 * std::sin(5 * age + i), y = from.y - 9 * age;
-        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
-            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
-            return within ? with_alpha(mix(rot[5], brass[5], 0.35), int(130 * (1 - age))) : clear;
-        });
-    }
+    draw_breaths(c, vents[place], moment);
+}
+
+// The gas of a grenade hurts for some seconds, wherever it falls. So it has no mound, and one sees the floor through it.
+void spilt_gas(canvas& c, int moment)
+{
+    constexpr std::uint32_t seed = 790;
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
+        const double out = out_of_harm(x, y, seed) + 0.5 * (0.5 - foam);
+        return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
+    });
+    draw_breaths(c, vents[0], moment);
 }
 
 // The soil has melted to dark glass, on which lightning plays.
@@ -217,6 +236,7 @@ void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
     art.draw("s_anomaly_gas", venting_ground);
+    art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
     art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
