@@ -153,9 +153,10 @@ TEST_CASE_FIXTURE(zone, "at night only those are seen on whom light falls, and n
     step(2);
     CHECK(share_seen_by_night(bearer) == 1);
 
-    point beside_crystal = local_player()->position() + point{-200, 60};
-    while (share_seen_by_night(beside_crystal) > 0)  // another crystal may stand there, since the raid begins at a random place
-        beside_crystal.x -= 64;
+    point beside_crystal = local_player()->position() + point{-220, 60};
+    while (share_seen_by_night(beside_crystal) > 0)  // the map has crystals of its own
+        beside_crystal.x += 10;
+    REQUIRE(beside_crystal.x < local_player()->x() + 200);
     add_scenery(create(kind_by_name("crystal_outcrop"), beside_crystal.x - 30, beside_crystal.y));
     step(1);
     CHECK(share_seen_by_night(beside_crystal) > 0.9);
