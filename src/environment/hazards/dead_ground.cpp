@@ -7,6 +7,7 @@
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -38,30 +39,35 @@ struct dead_grounds {
 run_state<dead_grounds> grounds;
 
 // The soil would cover water and rock.
-bool has_room(cell c)
+bool has_room(point place)
 {
+    constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
     const map_generator* map = raid_map();
     if (!map)
         return true;
-    for (const cell beside : {cell{-2, 0}, cell{1, 0}, cell{0, -2}, cell{0, 1}, cell{-1, -1}, cell{0, 0}})
-        if (const cell there = c + beside; !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+    for (const point end : ends)
+        if (const cell there = cell_at(place + end);
+            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
             return false;
     return true;
 }
 
-// Calls `draw(frame, corner, patch)` for the land around each patch in view. It lies on the corner of a cell, so that its plates
-// fit those of its neighbours. Gas that ends by itself leaves the soil as it is.
+// Calls `draw(frame, place, patch)` for the land around each patch in view. Its place is rounded, so that its plates fit those of
+// its neighbours. Gas that ends by itself leaves the soil as it is.
 template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
 {
-    constexpr int pattern = 4;  // cells
+    constexpr int step = 12, steps = 4;  // of the pattern, after which it repeats
     const point reach = sprite_info(ground.soil).origin;
     const rectangle view = visible_area();
     const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
     for (instance& patch : each(ground.patches)) {
-        const cell c = cell_at(patch.position() + point{tile_size / 2, tile_size / 2});
-        const point corner = c.corner();
-        if (around.contains(corner) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(c))
-            draw(double(c.row % pattern * pattern + c.column % pattern), corner, patch);
+        const rectangle box = patch.bounding_box();
+        const point middle = patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
+        const int column = std::max(0, cell_of(middle.x + step / 2.0, step)),
+                  row = std::max(0, cell_of(middle.y + step / 2.0, step));
+        const point place{double(column * step), double(row * step)};
+        if (around.contains(place) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(place))
+            draw(double(row % steps * steps + column % steps), place, patch);
     }
 }
 
@@ -71,7 +77,7 @@ void draw_dead_soil()
 {
     for (const dead_ground& ground : grounds->all)
         each_piece_of_land(
-            ground, [&](double frame, point corner, const instance&) { draw_sprite(ground.soil, frame, corner.x, corner.y); });
+            ground, [&](double frame, point place, const instance&) { draw_sprite(ground.soil, frame, place.x, place.y); });
 }
 
 void draw_glowing_cracks()
@@ -79,9 +85,9 @@ void draw_glowing_cracks()
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
     for (const dead_ground& ground : grounds->all)
-        each_piece_of_land(ground, [&](double frame, point corner, const instance& patch) {
-            const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + corner.x);
-            draw_sprite(ground.cracks, frame, corner.x, corner.y, 1, 1, 0, white, flicker);
+        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
+            const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
+            draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
             const draw_scope scope;
             drawing().blending = ground.how;
             draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.air, ground.strength * flicker);

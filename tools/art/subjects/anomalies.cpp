@@ -9,18 +9,18 @@ namespace {
 
 constexpr int anomaly_frames = 12;
 
-// The land around an anomaly has burst into plates. All frames are cut from one pattern of 64 px, in which cells of
-// 16 px have places of their own. So plates and cracks go on from one patch to the next.
+// The land around an anomaly has burst into plates. All frames are cut from one pattern of 48 px, in which squares
+// of 12 px have places of their own. So plates and cracks go on from one patch to the next.
 struct broken_land {
     int column, row;
 
     explicit broken_land(int frame) : column(frame % 4), row(frame / 4) {}
     facet plate(int x, int y, std::uint32_t seed) const
     {
-        constexpr int pattern = 64;
-        const double u = column * 16 + x - 36 + pattern, v = row * 16 + y - 28 + pattern;
-        const double bend = 3 * (hills(u, v, 8, seed, 8) - 0.5);
-        return facet_at(u + bend, v - bend, pattern / 5.0, pattern / 7.0, seed, pattern);
+        constexpr int pattern = 48;
+        const double u = column * 12 + x - 36 + pattern, v = row * 12 + y - 28 + pattern;
+        const double bend = 3 * (hills(u, v, 8, seed, 6) - 0.5);
+        return facet_at(u + bend, v - bend, pattern / 4.0, pattern / 5.0, seed, pattern);
     }
 };
 // From 0 in the middle of a piece of land to 1 at its ragged edge.
