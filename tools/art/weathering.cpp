@@ -63,9 +63,9 @@ void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t s
         // The acid drifts to one side, and breaks up into streaks.
         const double drifted = std::cos(turn) * (i - x) / rx + std::sin(turn) * (j - y) / ry;
         const double film = drifted + 1.5 * (hills(i, j * 2.4, 6, seed + 5) - 0.5);
-        if (film > 0.52 && deep < 3.5)
-            return film > 0.88 ? mix(rot[5], birch[4], 0.4) : mix(rot[3], olive[3], 0.4);
-        if (film > 0.36 && deep < 4)
+        if (film > 0.34 && deep < 4.5)
+            return film > 0.7 ? mix(rot[5], birch[4], 0.4) : mix(rot[3], olive[3], 0.4);
+        if (film > 0.18 && deep < 5)
             return mix(water[3], olive[3], 0.45);
         return hills(i, j * 2.4, 7, seed + 9) > 0.68 ? water[3] : deep < 2.4 ? mix(water[1], water[2], 0.5) : water[2];
     });
