@@ -224,15 +224,20 @@ b..........
     }
 }
 
-// A hollow with a rim, and `inside` for each pixel of it.
+// A hollow in damp ground, and `inside` for each pixel of it. The bank at the upper left lies in its own shadow.
 template <typename Colour> void hollow(canvas& c, int size, rgba rim, Colour inside)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - 36) / (11 + size * 2.0), (y - 20) / (6 + size * 0.8));
-        const double deep = 0.85 - out + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
-        return deep < 0 ? clear : deep < 0.14 ? rim : inside(x, y);
+        const double aside = (x - 36) / (11 + size * 2.0), down = (y - 20) / (6 + size * 0.8);
+        const double deep = 0.85 - std::hypot(aside, down) + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
+        if (deep < 0)
+            return deep > -0.16 && speck(x / 2, y, c.seed()) < 0.6 ? with_alpha(mix(rim, ink, 0.5), 110) : clear;
+        return deep < 0.13 ? mix(rim, aside + 2 * down < 0 ? ink : earth[3], 0.35) : inside(x, y);
     });
 }
+
+// What the water mirrors breaks up into streaks and leaves the rest of it dark.
+bool mirrors_sky(int x, int y, std::uint32_t seed) { return clouds(x, y * 2.6, 14, seed + 3) > 0.56; }
 
 void draw_hollows(album& art)
 {
@@ -241,17 +246,26 @@ void draw_hollows(album& art)
             [&](int x, int y) { return facet_at(x, y, 7, 5, c.seed()).edge < 0.16 ? earth[3] : mix(dust, linen[4], 0.4); });
     });
     art.draw("s_floor_oil_slick", [](canvas& c, int size) {
-        hollow(c, size, stone[0], [&](int x, int y) {
+        hollow(c, size, mix(stone[1], earth[1], 0.5), [&](int x, int y) {
             const int film = int(clouds(x, y * 2, 16, c.seed()) * 24) - 12;
-            return film < 0 || film > 2 ? wool[1]
-                                        : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
+            const rgba oil = mix(wool[1], earth[1], 0.5);
+            return film < 0 || film > 2 || !mirrors_sky(x, y / 2, c.seed())
+                ? oil
+                : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], oil, 0.5);
         });
     });
     art.draw("s_floor_rain_pool", [](canvas& c, int size) {
-        hollow(c, size, earth[1], [&](int x, int y) { return mix(blue[2], stone[3], speck(x / 5, y, 6) < 0.12 ? 0.9 : 0.35); });
+        const rgba water_there = mix(mix(water[1], blue[1], 0.4), stone[2], 0.35);
+        hollow(c, size, mix(earth[1], earth[2], 0.4),
+            [&](int x, int y) { return mirrors_sky(x, y, c.seed()) ? mix(blue[2], stone[3], 0.6) : water_there; });
     });
     art.draw("s_floor_thin_ice", [](canvas& c, int size) {
-        hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
+        const rgba ice = mix(snow[1], stone[2], 0.6);
+        hollow(c, size, mix(stone[2], earth[2], 0.4), [&](int x, int y) {
+            const bool is_crack = facet_at(x, y, 11, 7, c.seed()).edge < 0.07;
+            return mirrors_sky(x, y, c.seed()) ? mix(ice, snow[2], is_crack ? 0.7 : 0.4)
+                                               : mix(ice, is_crack ? snow[2] : ink, 0.25);
+        });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
         hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {
