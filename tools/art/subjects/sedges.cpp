@@ -57,7 +57,7 @@ void tuft(canvas& c, int frame)
     case 2:
     case 3: return cushion(c, size - 1, colours);
     case 4: return clump(c, size, 0.75, 1, colours);
-    default: return clump(c, size, 1, 2, colours);
+    default: return clump(c, size, 1, frame < sizes ? 2 : 1, colours);
     }
 }
 
