@@ -6,7 +6,7 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(mix(earth[0], wool[1], 0.5), water[1], 0.4), still = mix(mix(water[1], wool[1], 0.35), blue[2], 0.3);
+constexpr rgba soaked = mix(mix(earth[0], wool[1], 0.5), water[1], 0.4), still = mix(mix(water[2], wool[2], 0.3), blue[2], 0.12);
 constexpr rgba sky = mix(mix(snow[1], water[4], 0.5), snow[2], 0.2);
 
 // Water as flat as a plate. The peat around it is soaked and dark, without an edge, and the sky lies on it in level streaks.
@@ -14,10 +14,11 @@ void stand_water(canvas& c, double rx, double ry)
 {
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - across) / rx, (y - down) / ry) + 1.1 * (clouds(x, y * 1.8, rx * 0.9, c.seed()) - 0.5);
+        const double out = std::hypot((x - across) / rx, (y - down) / ry) + 1.5 * (clouds(x, y * 1.8, rx * 0.7, c.seed()) - 0.5);
         if (out > 0.9)
-            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 45 : out > 1 ? 95 : 165);
-        const double streak = clouds(x * 0.4, y / 2 * 3.1, 7, c.seed() + 1) - 0.45 * out * out;
+            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
+        const double to_viewer = (y - down) / ry;  // the far side mirrors the land, the near one the sky
+        const double streak = clouds(x * 0.4, y / 2 * 3.1, 7, c.seed() + 1) - 0.3 * out * out + 0.16 * to_viewer - 0.06;
         if (streak > 0.42 && y % 2 && speck(x / 3, y, c.seed()) < 0.05)
             return mix(sky, snow[4], 0.5);
         return mix(still, out > 0.72 ? soaked : sky, out > 0.72 ? 0.5 : streak > 0.42 ? 0.75 : streak > 0.32 ? 0.4 : streak > 0.22 ? 0.15 : 0);

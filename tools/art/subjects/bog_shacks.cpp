@@ -15,7 +15,8 @@ constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 rgba moss_at(int x, double down, double share, std::uint32_t seed)
 {
     const double tongue = share * (1.9 * hills(x, 0, 7, seed + 3) - 0.35 + 0.3 * speck(x / 2, 1, seed + 3));
-    return down > tongue ? clear : cushion[down < 0.14 ? 4 : down > tongue - 0.14 ? 2 : 3];
+    const bool is_lit = down < 0.2 && hills(x, 0, 3, seed + 4) > 0.45;
+    return down > tongue ? clear : cushion[is_lit ? 4 : down > tongue - 0.14 ? 2 : 3];
 }
 
 // Mud and a green line show how high the water stood. Reeds grow over the foot, thickest at the ends.
@@ -64,10 +65,14 @@ void draw_shed(canvas& c, const shed& s)
     c.each(door - gap / 2, 0, gap + 1, foot, [&](int x, int y) {
         return y <= eaves_at(x) ? clear : y > foot - 3 ? water[1] : x == door - gap / 2 ? boards[4] : ink;
     });
+    if (speck(0, 8, c.seed()) < 0.4)
+        c.tube(int(w * 0.72), 2, 3, h / 3, grey_tin, 1, 3);
     for (int x = 1; x < w - 1; ++x) {
         const double ridge = hangs(x), eaves = eaves_at(x);
         c.each(x, int(ridge), 1, int(eaves) - int(ridge) + 1, [&](int, int y) {
-            const double down = (y - ridge) / (eaves - ridge);
+            const double down = (y - ridge) / (eaves - ridge), inset = (1 - down) * w * 0.1;  // the ridge is shorter than the eaves
+            if (x < 1 + inset || x > w - 2 - inset)
+                return clear;
             if (s.has_hole && std::hypot((x - w * 0.62) / (w * 0.2), down - 0.5) < 0.75 + 0.5 * (hills(x, y, 3, c.seed()) - 0.5))
                 return x % 5 == 0 ? boards[3] : ink;
             if (const rgba green = moss_at(x, down, 0.5, c.seed()); green.a)
@@ -84,8 +89,8 @@ void draw_boat(canvas& c, const ramp& hull)
 {
     const int w = c.width(), h = c.height();
     for (int x = 1; x < w - 1; ++x) {
-        const double t = 2.0 * x / w - 1, swell = std::sqrt(std::max(0.0, 1 - std::pow(std::abs(t), 2.6)));
-        const double top = h * (0.5 - 0.38 * swell), keel = h * (0.55 - 0.2 * swell), foot = h * (0.78 + 0.2 * swell);
+        const double t = 2.0 * x / w - 1, to_bow = std::max(0.0, (t + 0.3) / 1.3), swell = (t < -0.9 ? 0.85 : 1) * std::sqrt(1 - std::pow(to_bow, 2.2));
+        const double top = h * (0.56 - 0.36 * swell), keel = h * (0.56 - 0.14 * swell), foot = h * (0.62 + 0.36 * swell);
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
             if (const rgba green = moss_at(x, (y - top) / (foot - top), 0.4, c.seed()); green.a)
                 return green;
