@@ -160,6 +160,8 @@ public:
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
             if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
+            else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
+                draw_moving(ripples, p.looks, p.middle);
             if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }

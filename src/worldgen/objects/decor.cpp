@@ -14,8 +14,8 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"},
-    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
+    city_office_A_3{"city_office_A_3"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {

@@ -7,7 +7,7 @@ namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(mix(earth[0], wool[1], 0.5), water[1], 0.4), still = mix(mix(water[2], wool[2], 0.3), blue[2], 0.12);
-constexpr rgba sky = mix(mix(snow[1], water[4], 0.5), snow[2], 0.2);
+constexpr rgba sky = mix(mix(snow[1], water[5], 0.4), snow[2], 0.15);
 
 // Water as flat as a plate. The peat around it is soaked and dark, without an edge, and the sky lies on it in level streaks.
 void stand_water(canvas& c, double rx, double ry)
@@ -21,7 +21,12 @@ void stand_water(canvas& c, double rx, double ry)
         const double streak = clouds(x * 0.4, y / 2 * 3.1, 7, c.seed() + 1) - 0.3 * out * out + 0.16 * to_viewer - 0.06;
         if (streak > 0.42 && y % 2 && speck(x / 3, y, c.seed()) < 0.05)
             return mix(sky, snow[4], 0.5);
-        return mix(still, out > 0.72 ? soaked : sky, out > 0.72 ? 0.5 : streak > 0.42 ? 0.75 : streak > 0.32 ? 0.4 : streak > 0.22 ? 0.15 : 0);
+        return mix(still, out > 0.72 ? soaked : sky,
+            out > 0.72          ? 0.5
+                : streak > 0.42 ? 0.75
+                : streak > 0.32 ? 0.4
+                : streak > 0.22 ? 0.15
+                                : 0);
     });
 }
 
@@ -71,24 +76,24 @@ void roots(canvas& c)
 // A few points of colour over a bed of moss, with a breath of their light around them.
 void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 {
-    c.disk(16, 16, 9, 6, with_alpha(colour, 16));
-    c.disk(16, 16, 6, 4, with_alpha(colour, 20));
-    for (int i = c.random_whole(3, most); i > 0; --i) {
-        const int x = 16 + int(c.random(-7, 7) * c.random()), y = 16 + int(c.random(-5, 5) * c.random());
-        c.box(x - 1, y, 4, 2, cushion[2]);
-        c.box(x, y, 2, 1, colour);
+    for (const double size : {1.0, 0.7, 0.45})
+        c.disk(16, 16, 13 * size, 9 * size, with_alpha(colour, 13));
+    for (int i = c.random_whole(4, most); i > 0; --i) {
+        const int x = 16 + int(c.random(-9, 9) * c.random()), y = 16 + int(c.random(-6, 6) * c.random());
+        c.box(x - 1, y, 5, 2, cushion[2]);
+        c.box(x, y, 2 + i % 2, 1, colour);
         c.set(x, y, heart);
     }
 }
 
-void cotton_grass(canvas& c) { points_of_colour(c, mix(linen[3], olive[4], 0.3), linen[4], 7); }
-void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 6); }
-void irises(canvas& c) { points_of_colour(c, blue[4], blue[5], 5); }
-void foxfire(canvas& c) { points_of_colour(c, lamp[4], lamp[5], 6); }
+void cotton_grass(canvas& c) { points_of_colour(c, mix(linen[3], olive[4], 0.3), linen[4], 8); }
+void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
+void irises(canvas& c) { points_of_colour(c, blue[4], blue[5], 8); }
+void foxfire(canvas& c) { points_of_colour(c, lamp[4], lamp[5], 9); }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions, wet_dent,
-    cotton_grass, moss_cushions, wet_dent, foxfire, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent, irises, moss_cushions,
-    wet_dent, foxfire, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions,
+    wet_dent, cotton_grass, moss_cushions, wet_dent, foxfire, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent, irises,
+    moss_cushions, wet_dent, foxfire, moss_cushions};
 
 }
 

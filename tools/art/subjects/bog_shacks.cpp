@@ -1,5 +1,5 @@
-// What fishermen have left on the swamp's land: sheds that sag into the mud, boats and stacks of cut reeds. They stand where other
-// maps have wrecked cargo boxes, have the same sizes, and are as many.
+// What fishermen have left on the swamp's land: sheds that sag into the mud, boats and stacks of cut reeds. They stand where
+// other maps have wrecked cargo boxes, have the same sizes, and are as many.
 
 #include "album.h"
 #include "clutter.h"
@@ -31,7 +31,8 @@ void stand_in_mud(canvas& c)
             c.tint(x, foot - up, up == high - 1 ? moss[2] : water[0], up == high - 1 ? 0.6 : 0.75 - 0.08 * up);
     }
     for (int x = 1; x < width - 1; ++x) {
-        const double to_end = std::abs(2.0 * x / width - 1), tall = 11 * hills(x, 0, 5, c.seed() + 6) * (0.35 + 0.65 * to_end) - 1.5;
+        const double to_end = std::abs(2.0 * x / width - 1),
+                     tall = 11 * hills(x, 0, 5, c.seed() + 6) * (0.35 + 0.65 * to_end) - 1.5;
         const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed())));
         if (top < foot)
             c.line(x, foot, x + (x * 2 < width ? -1 : 1) * (foot - top) / 5, top, reed[2]);
@@ -56,7 +57,9 @@ void draw_shed(canvas& c, const shed& s)
         const double t = double(x) / w;
         return h * (std::lerp(s.left, s.right, t) + s.sag * 4 * t * (1 - t)) + 1.2 * hills(x, 0, 6, c.seed());
     };
-    const auto eaves_at = [&](int x) { return std::min<double>(foot, h * s.eaves + 0.45 * (hangs(x) - h * s.left) + 1.6 * speck(x / 3, 2, c.seed())); };
+    const auto eaves_at = [&](int x) {
+        return std::min<double>(foot, h * s.eaves + 0.45 * (hangs(x) - h * s.left) + 1.6 * speck(x / 3, 2, c.seed()));
+    };
     for (int x = 3; x < w - 3; ++x)
         c.each(x, int(eaves_at(x)), 1, foot - int(eaves_at(x)), [&](int, int y) {
             return y < eaves_at(x) + 2 ? ink : boards[x % 4 == 3 ? 0 : speck(x / 4, 3, c.seed()) < 0.4 ? 1 : 2 + (x < w / 3)];
@@ -70,7 +73,8 @@ void draw_shed(canvas& c, const shed& s)
     for (int x = 1; x < w - 1; ++x) {
         const double ridge = hangs(x), eaves = eaves_at(x);
         c.each(x, int(ridge), 1, int(eaves) - int(ridge) + 1, [&](int, int y) {
-            const double down = (y - ridge) / (eaves - ridge), inset = (1 - down) * w * 0.1;  // the ridge is shorter than the eaves
+            const double down = (y - ridge) / (eaves - ridge),
+                         inset = (1 - down) * w * 0.1;  // the ridge is shorter than the eaves
             if (x < 1 + inset || x > w - 2 - inset)
                 return clear;
             if (s.has_hole && std::hypot((x - w * 0.62) / (w * 0.2), down - 0.5) < 0.75 + 0.5 * (hills(x, y, 3, c.seed()) - 0.5))
@@ -89,15 +93,17 @@ void draw_boat(canvas& c, const ramp& hull)
 {
     const int w = c.width(), h = c.height();
     for (int x = 1; x < w - 1; ++x) {
-        const double t = 2.0 * x / w - 1, to_bow = std::max(0.0, (t + 0.3) / 1.3), swell = (t < -0.9 ? 0.85 : 1) * std::sqrt(1 - std::pow(to_bow, 2.2));
-        const double top = h * (0.56 - 0.36 * swell), keel = h * (0.56 - 0.14 * swell), foot = h * (0.62 + 0.36 * swell);
+        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 5) * 0.6 : std::pow(t, 2.4);
+        const double half = 0.36 * std::sqrt(1 - to_end), top = h * (0.6 - 0.06 * t - half), foot = h * (0.62 - 0.06 * t + half);
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
-            if (const rgba green = moss_at(x, (y - top) / (foot - top), 0.4, c.seed()); green.a)
-                return green;
-            if (std::abs(t - 0.25) < 0.16 && y > keel + 3 && y < foot - 3 && hills(x, y, 3, c.seed()) > 0.35)
+            const double down = (y - top) / (foot - top), strake = down * 7;
+            const bool is_keel = down > 0.32 && down < 0.32 + 1.6 / (foot - top);
+            if (down < 0.3 + 0.5 * hills(x, 0, 8, c.seed()) && hills(x, y, 6, c.seed() + 1) > 0.52 && !is_keel)
+                return cushion[down < 0.3 ? 3 : 2];
+            if (std::hypot((t - 0.2) / 0.2, (down - 0.66) / 0.16) < 0.7 + 0.5 * hills(x, y, 3, c.seed()))
                 return ink;  // stove in
-            const bool is_seam = (y - int(keel)) % 4 == 3;
-            return std::abs(y - keel) < 1 ? hull[5] : hull[(y < keel ? 4 : 3) - is_seam - (t > 0.6)];
+            const int step = (down < 0.32 ? 4 : down < 0.6 ? 3 : 2) - (strake - int(strake) < 0.25) - (t > 0.7);
+            return hull[is_keel ? 5 : std::max(step, 1)];
         });
     }
 }
@@ -113,14 +119,16 @@ void draw_stack(canvas& c)
             if (const rgba green = moss_at(x, down, 0.45, c.seed()); green.a)
                 return green;
             const bool is_tied = std::abs(down - 0.55 - 0.05 * t * t) < 0.05;
-            return is_tied ? bark[1] : thatch[std::clamp(int(4.4 - 1.6 * down - 1.2 * speck(x, y / 7, c.seed()) - (t > 0.4)), 1, 4)];
+            return is_tied ? bark[1]
+                           : thatch[std::clamp(int(4.4 - 1.6 * down - 1.2 * speck(x, y / 7, c.seed()) - (t > 0.4)), 1, 4)];
         });
     }
 }
 
-constexpr shed sheds[] = {{red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6}, {grey_tin, 0.3, 0.1, 0.08, 0.56, 0.7},
-    {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}, {green_tin, 0.08, 0.08, 0.16, 0.5, 0.5}, {thatch, 0.12, 0.1, 0.12, 0.54, 0.3, true},
-    {shingles, 0.08, 0.3, 0.04, 0.5, 0.28}, {grey_tin, 0.36, 0.16, 0.05, 1, 0.5, true}};
+constexpr shed sheds[] = {{red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6},
+    {grey_tin, 0.3, 0.1, 0.08, 0.56, 0.7}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}, {green_tin, 0.08, 0.08, 0.16, 0.5, 0.5},
+    {thatch, 0.12, 0.1, 0.12, 0.54, 0.3, true}, {shingles, 0.08, 0.3, 0.04, 0.5, 0.28},
+    {grey_tin, 0.36, 0.16, 0.05, 1, 0.5, true}};
 constexpr const ramp* hulls[] = {&green_tin, &boards};
 
 void leftover(canvas& c, int frame)

@@ -1,5 +1,5 @@
-// The grass of the swamp: bare mud, low moss and clumps of sedge. Tufts are nearly as dark as the ground and have a full body, so that
-// neighbours grow together into one soft mass, and only the highest clumps catch the light.
+// The grass of the swamp: bare mud, low moss and clumps of sedge. Tufts are nearly as dark as the ground and have a full body, so
+// that neighbours grow together into one soft mass, and only the highest clumps catch the light.
 
 #include "album.h"
 

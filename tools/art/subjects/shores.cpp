@@ -28,9 +28,7 @@ rgba mud(int x, int y, double outside)
 rgba scum(int x, int y)
 {
     const double thickness = clouds(x, y * 1.3, 7, 47);
-    return thickness < 0.4 ? clear
-        : thickness > 0.6  ? mix(moss[4], birch[3], 0.4)
-                           : mix(moss[3], olive[3], 0.5);
+    return thickness < 0.4 ? clear : thickness > 0.6 ? mix(moss[4], birch[3], 0.4) : mix(moss[3], olive[3], 0.5);
 }
 
 // Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
@@ -294,8 +292,8 @@ void verge(canvas& c, int frame)
     const int foot = c.height() - 2, middle = c.width() / 2;
     c.disk(middle, foot - 1.0, middle - 2.0, 3, with_alpha(mix(earth[1], water[1], 0.5), 150));
     if (frame % 4 == 3) {
-        for (int i = 0; i < 3; ++i) {
-            const double x = middle + (i - 1) * 5 + c.random(-1, 1), y = foot - 1 - i % 2 * 2, size = c.random(1.6, 3);
+        for (int i = c.random_whole(1, 3); i > 0; --i) {
+            const double x = middle + c.random(-7, 7), y = foot - 1 - c.random(0, 3), size = c.random(1.2, 1.6 + i);
             c.disk(x, y + 0.8, size + 0.6, size * 0.8, stone[1]);
             c.disk(x, y, size, size * 0.7, mix(stone[3], olive[2], 0.4));
             c.disk(x - 0.4, y - 0.8, size * 0.7, size * 0.3, mix(moss[3], stone[4], 0.3));
@@ -306,7 +304,8 @@ void verge(canvas& c, int frame)
         for (int i = -2; i < 3; ++i)
             c.line(middle + i, foot - 6, middle + i * 4, foot - std::abs(i) % 2, bark[i < 0 ? 3 : 2], 1 + (i % 2 == 0));
     for (int i = 0; i < 14; ++i) {
-        const double aside = c.random(-1, 1), root = middle + aside * (middle - 5), up = (c.height() - 3) * (1 - 0.55 * aside * aside) * c.random(0.5, 1);
+        const double aside = c.random(-1, 1), root = middle + aside * (middle - 5),
+                     up = (c.height() - 3) * (1 - 0.55 * aside * aside) * c.random(0.5, 1);
         c.line(root, foot, root + aside * 3, foot - up, mix(moss[i < 9 ? 2 : 3], olive[2], 0.35));
         if (i > 10)
             c.line(root + aside * 3, foot - up, root + aside * 2, foot - up + 2, mix(moss[4], khaki[4], 0.35));
@@ -324,7 +323,7 @@ void ponds(album& art)
         if (outside > 0 || !is_far)
             return clear;
         const bool is_lip = outside > -1.4 && hills(x, y, 4, 46) > 0.4, is_root = speck(x / 2, 0, 42) < 0.2;
-        return is_lip ? mix(moss[2], moss[3], 0.5) : is_root ? mix(bark[2], olive[2], 0.3) : bank_face;
+        return is_lip ? mix(moss[2], moss[3], 0.5) : is_root ? mix(bark[2], olive[1], 0.5) : bank_face;
     });
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });

@@ -26,7 +26,10 @@ void lichen(canvas& c, int from, int to, double share, int longest)
                 c.line(x, y + 1, x, std::min(y + c.random_whole(4, longest + 5), 62), mix(moss[2 + x % 3], water[5], 0.3));
 }
 
-void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, faded(leaves, water, 0.3), 0.15, 0.86); }
+void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps)
+{
+    foliage(c, clumps, faded(leaves, water, 0.3), 0.15, 0.86);
+}
 
 // It stands on its roots.
 void on_stilts(canvas& c)
