@@ -23,7 +23,7 @@ rgba moss_at(int x, double down, double share, std::uint32_t seed)
 void stand_in_mud(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
-    recede(c, 0.1);
+    recede(c, 0.2);
     soft_edge(c);
     for (int x = 0; x < width; ++x) {
         const int high = 4 + int(2 * hills(x, 0, 7, c.seed() + 5));
