@@ -7,6 +7,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
@@ -423,6 +424,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     draw_puddles(map, look.pool, mire);
+    draw_foxfire();
     draw_concrete(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);

@@ -89,11 +89,29 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 void cotton_grass(canvas& c) { points_of_colour(c, mix(linen[3], olive[4], 0.3), linen[4], 8); }
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 void irises(canvas& c) { points_of_colour(c, blue[4], blue[5], 8); }
-void foxfire(canvas& c) { points_of_colour(c, lamp[4], lamp[5], 9); }
 
 constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions,
-    wet_dent, cotton_grass, moss_cushions, wet_dent, foxfire, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent, irises,
-    moss_cushions, wet_dent, foxfire, moss_cushions};
+    wet_dent, cotton_grass, moss_cushions, wet_dent, cotton_grass, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent,
+    irises, moss_cushions, wet_dent, marigolds, moss_cushions};
+
+// Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
+void foxfire(canvas& c, int)
+{
+    const double across = c.width() / 2.0, down = c.height() / 2.0 + 2;
+    for (const double size : {1.0, 0.75, 0.5})
+        c.disk(across, down, 19 * size, 11 * size, with_alpha(blue[4], 20));
+    for (int i = 0; i < 5; ++i)
+        c.disk(across + c.random(-8, 8), down + c.random(-3, 4), c.random(2, 4), c.random(1.2, 2), cushion[2 + i % 2]);
+    const int caps = c.random_whole(5, 8);
+    for (int i = 0; i < caps; ++i) {
+        const int x = int(across + c.random(-10, 10)), foot = int(down - 4 + 9.0 * i / caps), tall = c.random_whole(2, 4);
+        const bool is_wide = i % 3 != 0;
+        c.box(x + is_wide, foot - tall, 1, tall, mix(linen[3], blue[4], 0.5));
+        c.box(x, foot - tall, is_wide ? 3 : 2, 1, blue[4]);
+        c.box(x + is_wide, foot - tall - 1, 1, 1, blue[6]);
+        c.box(x, foot - tall - (is_wide ? 0 : 1), 1, 1, blue[5]);
+    }
+}
 
 }
 
@@ -105,5 +123,6 @@ void bog_litter(album& art)
             finds[frame](c);
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
+    art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_film", [](canvas& c, int size) { stand_water(c, 28 + size * 2, 10 + size * 0.7); });
 }
