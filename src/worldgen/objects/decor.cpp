@@ -149,7 +149,8 @@ void decor::randomise()
     frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
-        frame = tree_of_stand(int(frame) % living, position()) + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+        frame = tree_of_stand(int(frame) % living, position())
+            + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
     }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
