@@ -314,8 +314,16 @@ void ponds(album& art)
     });
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
-    pool_layer(art, "s_pool_deep", true, 2,
-        [](int x, int y, double outside) { return outside < -2.4 - 8 * hills(x, y, 9, 40) ? murk : clear; });
+    // A narrow pond has no deeper water, so the sky lies on this layer, too.
+    pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
+        if (outside > -2.4 - 8 * hills(x, y, 9, 40))
+            return clear;
+        const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;
+        return cloud > 0.6 ? mix(murk, sky, 0.42)
+            : cloud > 0.5  ? mix(murk, sky, 0.2)
+            : outside < -8 ? mix(murk, deep, 0.6)
+                           : murk;
+    });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
     art.draw("s_pool_verge", verge);
