@@ -26,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -110,6 +111,14 @@ void add_halo(std::vector<glow>& glows, const player& who)
 {
     if (who.visible)
         glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
+}
+
+// Fungi light the ground around them, and show nobody either.
+void add_foxfire(std::vector<glow>& glows)
+{
+    const sprite_id round = "s_glow_128x128_2";
+    for (const point place : foxfire_around(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 0.6, .adds = 0.4, .tint = rgb(96, 160, 255)});
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
@@ -288,6 +297,7 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
+    add_foxfire(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);

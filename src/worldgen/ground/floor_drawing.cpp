@@ -7,6 +7,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
@@ -124,6 +125,7 @@ struct blight_look {
     sprite_id remains = no_sprite;  // lies on all soil
     bool has_crust = false;         // lies on the mire and on irradiated soil
     sprite_id yard = no_sprite;     // a pattern on the dirt where people live
+    sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -136,7 +138,7 @@ blight_look blight_look_of(area_id area)
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
         return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
-            "s_floor_bog_litter"};
+            "s_floor_bog_litter", false, no_sprite, "s_floor_bog_film"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
@@ -221,6 +223,23 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
             && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
+}
+
+// Water stands wherever the land is low, in sheets that are wider than they are deep.
+void draw_films(const map_generator& map, sprite_id film)
+{
+    constexpr int width = 6, height = 3;  // there is one sheet at most in a box of so many cells
+    constexpr double low = 0.5;
+    const cell_area view = cells_in_view(map);
+    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
+                  cell_of(view.bottom, height) + 1},
+        [&](cell box) {
+            random_source looks = looks_of({box.column * width, box.row * height});
+            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
+            const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+                draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+        });
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -309,6 +328,8 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(area, soil, pictures);
+    if (look.film)
+        draw_films(map, look.film);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
@@ -322,6 +343,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_patterned(look.yard, c);
         });
     draw_puddles(map, look.pool, mire);
+    draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
