@@ -48,6 +48,17 @@ float noise(vec2 p)
     q += dot(q, q.yzx + 33.33);
     return fract((q.x + q.y) * q.z);
 }
+// Pictures say in their opacity where snow may lie (tools/art/winter.cpp). `cover` is the share of the land under snow.
+vec4 under_snow(vec4 picture, float cover)
+{
+    const vec3 tones[4] = vec3[4](vec3(0.97, 0.98, 0.97), vec3(0.89, 0.92, 0.92), vec3(0.78, 0.83, 0.85), vec3(0.63, 0.70, 0.76));
+    int mark = int(255.5 - 255.0 * texture(page, at).a);
+    if (mark < 1 || mark > 9 || cover < (mark < 5 ? 0.5 : 0.15))
+        return picture;
+    if (mark == 9)
+        return vec4(mix(picture.rgb, vec3(0.8, 0.95, 1.05) * grey(picture.rgb), 0.5), picture.a);
+    return vec4(tones[(mark - 1) & 3] * mix(tint.rgb, vec3(tint.a), 0.3) * texture(page, at).a, picture.a);
+}
 )";
 
 struct shader {

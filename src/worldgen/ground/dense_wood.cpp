@@ -169,6 +169,7 @@ void dense_wood::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
+    set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)
         for (const plant& p : rows_[std::size_t(row)])
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
