@@ -5,6 +5,7 @@
 #include "album.h"
 #include "growth.h"
 #include "weathering.h"
+#include "winter.h"
 
 namespace {
 
@@ -134,8 +135,10 @@ void draw_plant(canvas& c, int frame)
     for (int y = foot - height; y < c.height(); ++y) {
         const double down = double(y - foot + height) / height;
         const double share = in_mist ? std::clamp((down - 0.1) * 1.4, 0.0, 0.62) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
-        for (int x = 0; x < c.width(); ++x)
+        for (int x = 0; x < c.width(); ++x) {
             c.tint(x, y, in_mist ? mist : pine[0], share);
+            shade_snow(c, x, y, share);
+        }
     }
 }
 
