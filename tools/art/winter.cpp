@@ -33,7 +33,7 @@ rgba snow_on_roof(rgba colour, int x, int y, std::uint32_t seed)
     if (colour.a != 255 || drift < bare)
         return colour;
     const double ripple = hills(x + 2 * y, y * 3, 9, seed + 33);
-    const int tone = drift < foot ? 3 : ripple > 0.6 ? 0 : ripple > 0.25 ? 1 : 2;
+    const int tone = drift < foot ? 3 : ripple > 0.72 ? 0 : ripple > 0.4 ? 1 : 2;
     return marked(colour, (drift > deep ? first_snow : deep_snow) + tone);
 }
 
@@ -62,9 +62,11 @@ void snow_on_edges(canvas& c, std::string_view group)
     const double depth = std::clamp(c.height() / 9.0, 1.0, found->most);
     const canvas before = c;
     for (int x = 0; x < c.width(); ++x) {
-        const int here = int(depth * (0.55 + 0.9 * hills(x, 0, 4, c.seed() + 9)) + 0.5);
-        for (int y = 0, below_edge = here; y < c.height(); ++y) {
+        const int on_broad_things = int(depth * (0.55 + 0.9 * hills(x, 0, 4, c.seed() + 9)) + 0.5);
+        for (int y = 0, below_edge = 99, here = 0; y < c.height(); ++y) {
             const rgba colour = before.get(x, y);
+            if (below_edge == 0)
+                here = before.filled(x - 2, y + 1) && before.filled(x + 2, y + 1) ? on_broad_things : 1;
             if (!before.filled(x, y))
                 below_edge = 0;
             else if (below_edge > 0 || light_of(colour) >= dark) {

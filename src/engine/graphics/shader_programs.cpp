@@ -204,6 +204,8 @@ std::span<const shader_program> shader_programs()
             {{"time", 1, {}}, {"wave_dist", 1, {}}, {"slow", 1, {1}}, {"wind_spd", 1, {}}, {"patbool", 1, {}}, {"pattern", 1, {}},
                 {"alpha_cutoff", 1, {0.001f}}},
             grass_vertex, grass},
+        {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
+        {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}}, nullptr, cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},

@@ -51,7 +51,7 @@ float noise(vec2 p)
 // Pictures say in their opacity where snow may lie (tools/art/winter.cpp). `cover` is the share of the land under snow.
 vec4 under_snow(vec4 picture, float cover)
 {
-    const vec3 tones[4] = vec3[4](vec3(0.86, 0.91, 0.94), vec3(0.75, 0.82, 0.87), vec3(0.62, 0.70, 0.77), vec3(0.46, 0.54, 0.64));
+    const vec3 tones[4] = vec3[4](vec3(0.82, 0.88, 0.92), vec3(0.71, 0.78, 0.84), vec3(0.60, 0.68, 0.76), vec3(0.45, 0.53, 0.63));
     int mark = int(255.5 - 255.0 * texture(page, at).a);
     if (mark < 1 || mark > 9 || cover < (mark < 5 ? 0.5 : 0.15))
         return picture;

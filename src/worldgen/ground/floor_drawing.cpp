@@ -1,6 +1,7 @@
 #include "worldgen/ground/floor_drawing.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
@@ -429,8 +430,12 @@ void snow_draw::on_create()
     cover_->shows_anything = may_show_snow;
 }
 
+snow_draw::~snow_draw() { draw_instances_through(""); }
+
 void snow_draw::on_draw() const
 {
+    const double snow = snow_in_view();
+    draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
     if (const map_generator* map = raid_map(); map && map->can_draw_surface_snow)
         cover_->draw();
 }

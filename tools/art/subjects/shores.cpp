@@ -13,6 +13,8 @@ constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 constexpr rgba damp_soil = mix(mix(earth[1], earth[2], 0.7), olive[1], 0.3), wet_mud = mix(earth[1], olive[1], 0.35);
 constexpr rgba bank_face = mix(earth[0], earth[1], 0.4), shallows = mix(mix(water[3], olive[3], 0.62), earth[3], 0.15);
 constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
+// Snow lies on the ice along the bank; further out it is thin, and the water shows through.
+constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = mix(mix(snow[1], water[3], 0.45), snow[2], 0.15);
 constexpr rgba deepest = mix(mix(water[1], water[2], 0.8), blue[2], 0.15);
 constexpr rgba sky = mix(mix(water[4], snow[2], 0.45), blue[3], 0.2), glint = mix(water[6], snow[5], 0.5);
 
@@ -298,6 +300,14 @@ void ponds(album& art)
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
     pool_layer(art, "s_pool_deep", true, 2, [](int, int, double outside) { return outside < -5.2 ? murk : clear; });
+    pool_layer(art, "s_pool_ice", false, 2, [](int x, int y, double outside) {
+        const bool is_dusted = outside > -4.5 - 5 * hills(x, y, 6, 47);
+        return outside > -1.2 ? clear : is_dusted ? snow[hills(x, y * 2, 5, 49) > 0.5 ? 4 : 3] : ice;
+    });
+    pool_layer(art, "s_pool_thin_ice", false, 2, [](int x, int y, double outside) {
+        const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
+        return outside > -8 - 3 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
+    });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
     art.draw("s_pool_reeds", [](canvas& c, int frame) { reeds(c, 0, c.height(), frame); });
