@@ -51,12 +51,12 @@ float noise(vec2 p)
 // Pictures say in their opacity where snow may lie (tools/art/winter.cpp). `cover` is the share of the land under snow.
 vec4 under_snow(vec4 picture, float cover)
 {
-    const vec3 tones[4] = vec3[4](vec3(0.82, 0.88, 0.92), vec3(0.71, 0.78, 0.84), vec3(0.60, 0.68, 0.76), vec3(0.45, 0.53, 0.63));
+    const vec3 tones[4] = vec3[4](vec3(0.74, 0.81, 0.86), vec3(0.64, 0.72, 0.79), vec3(0.54, 0.62, 0.71), vec3(0.41, 0.49, 0.60));
     int mark = int(255.5 - 255.0 * texture(page, at).a);
     if (mark < 1 || mark > 9 || cover < (mark < 5 ? 0.5 : 0.15))
         return picture;
     if (mark == 9)
-        return vec4(mix(picture.rgb, vec3(0.8, 0.95, 1.05) * grey(picture.rgb), 0.5), picture.a);
+        return vec4(mix(picture.rgb, vec3(0.95, 1.15, 1.25) * grey(picture.rgb), 0.55), picture.a);
     return vec4(tones[(mark - 1) & 3] * mix(tint.rgb, vec3(tint.a), 0.3) * texture(page, at).a, picture.a);
 }
 )";
