@@ -1,7 +1,6 @@
 #include "worldgen/raid_map.h"
 
 #include "engine/graphics/draw.h"
-#include "environment/weather/forecast.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
@@ -33,7 +32,7 @@ bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size
 double snow_in_view()
 {
     const rectangle view = visible_area();
-    return raid_map() && !is_indoors({view.left, view.top}) ? weather_get_snow_accumulation() : 0;
+    return raid_map() && !is_indoors({view.left, view.top}) ? raid_map()->share_of_snow : 0;
 }
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
 double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }
