@@ -59,17 +59,22 @@ void snow_on_edges(canvas& c, std::string_view group)
     if (found == std::end(rows))
         return;
     constexpr int dark = 60;  // an edge, on which no snow lies
+    constexpr int open = 9;   // px of sky over an edge: lattices stay bare
     const double depth = std::clamp(c.height() / 9.0, 1.0, found->most);
     const canvas before = c;
     for (int x = 0; x < c.width(); ++x) {
         const int on_broad_things = int(depth * (0.55 + 0.9 * hills(x, 0, 4, c.seed() + 9)) + 0.5);
-        for (int y = 0, below_edge = 99, here = 0; y < c.height(); ++y) {
+        for (int y = 0, below_edge = 0, here = 0, sky = open; y < c.height(); ++y) {
             const rgba colour = before.get(x, y);
             if (below_edge == 0)
                 here = before.filled(x - 2, y + 1) && before.filled(x + 2, y + 1) ? on_broad_things : 1;
-            if (!before.filled(x, y))
-                below_edge = 0;
-            else if (below_edge > 0 || light_of(colour) >= dark) {
+            if (!before.filled(x, y)) {
+                if (++sky >= open)
+                    below_edge = 0;
+                continue;
+            }
+            sky = 0;
+            if (below_edge > 0 || light_of(colour) >= dark) {
                 const int tone = below_edge == here - 1 && here > 1 ? 3 : below_edge ? 1 : 0;
                 if (below_edge < here && colour.a == 255)
                     c.set(x, y, marked(colour, (below_edge < (here + 1) / 2 ? first_snow : deep_snow) + tone));

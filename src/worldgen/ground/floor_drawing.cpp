@@ -377,7 +377,7 @@ void wear_thin(const tile_map& way, double share)
 void paint_snow(const map_generator& map)
 {
     constexpr patch_layer layers[] = {
-        {{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
+        {{1, 3}, rgb(98, 108, 134)}, {{1, 2}, rgb(148, 161, 186)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
     for (const cell c : snowy) {

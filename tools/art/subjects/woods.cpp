@@ -49,9 +49,9 @@ void fern(canvas& c, double reach, double rise, const ramp& colours)
         for (double t = 0; t <= 1; t += 0.05) {
             const int x = int(middle + reach * way * t),
                       y = int(foot - rise * (1.2 - 0.35 * std::abs(way)) * (1.9 * t - (0.9 + 0.7 * std::abs(way)) * t * t));
-            c.set(x, y, colours.at(0.6 - 0.15 * way));
+            c.set(x, y, snow_on_leaf(colours.at(0.6 - 0.15 * way), 0.62 - 0.1 * way));
             if (t > 0.25 && x % 2)
-                c.set(x, y + 1, colours.at(0.42 - 0.1 * way));
+                c.set(x, y + 1, snow_on_leaf(colours.at(0.42 - 0.1 * way), 0));
         }
 }
 
@@ -105,7 +105,7 @@ void outcrop(canvas& c, int which)
             return clear;
         const facet slab = facet_at(x + 2 * hills(x, y, 6, c.seed() + 1), y, 9, 10, c.seed() + 2);
         if (y < top + 2 + 2 * speck(x / 2, 1, c.seed()))
-            return moss[y < top + 1 ? 4 : 3];
+            return snow_on_leaf(moss[y < top + 1 ? 4 : 3], 0.9 - 0.12 * (y - top));
         if (slab.edge < 0.08)
             return stone[1];
         const double slope = slab.dy + 0.5 * slab.dx;
