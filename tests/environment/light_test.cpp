@@ -1,6 +1,7 @@
 #include "combat/weapons/weapon_lights.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
+#include "engine/world/scenery.h"
 #include "environment/effects/blood.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/light/colour_parameters.h"
@@ -151,6 +152,14 @@ TEST_CASE_FIXTURE(zone, "at night only those are seen on whom light falls, and n
     create_light("fire_barrel", bearer + point{0, 40});
     step(2);
     CHECK(share_seen_by_night(bearer) == 1);
+
+    point beside_crystal = local_player()->position() + point{-220, 60};
+    while (share_seen_by_night(beside_crystal) > 0)  // the map has crystals of its own
+        beside_crystal.x += 10;
+    REQUIRE(beside_crystal.x < local_player()->x() + 200);
+    add_scenery(create(kind_by_name("crystal_outcrop"), beside_crystal.x - 30, beside_crystal.y));
+    step(1);
+    CHECK(share_seen_by_night(beside_crystal) > 0.9);
 }
 
 TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire and gas glow for as long as they last")

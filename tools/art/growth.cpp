@@ -137,20 +137,25 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs)
 
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter)
 {
-    const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;
-    const double at_shoulder = x + lean * 0.78, at_top = x + lean;
-    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top}, {at_shoulder + half * 0.1, shoulder + 1},
-                  {x, foot}},
-        colours[4]);
-    c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder},
-                  {x + half * 0.8, foot}},
-        colours[2]);
-    c.line(at_top, top + 1, at_shoulder + half * 0.1, shoulder + 1, colours[5]);
-    c.line(at_shoulder + half * 0.1, shoulder + 1, x, foot, colours[3]);
-    if (width > 5) {
-        const double up = 0.2 + 0.55 * glitter;
-        const double glint = x + lean * up - half * 0.45;
-        c.line(glint, foot - height * up, glint + lean * 0.12, foot - height * (up + 0.14), colours[6]);
+    constexpr double shoulder = 0.76;  // where the point begins
+    const double half = width / 2, glint = 0.12 + 0.45 * glitter;
+    const int first = int(std::floor(foot - height + 0.5)), last = int(std::floor(foot));
+    for (int y = first; y <= last; ++y) {
+        const double up = std::clamp((foot - y) / height, 0.0, 1.0), middle = x + lean * up;
+        const double reach = up < shoulder ? half * (0.72 + 0.28 * up / shoulder) : half * (1 - up) / (1 - shoulder);
+        const int left = int(std::floor(middle - reach + 0.5)), right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
+        const int ridge = std::max(left + 1, int(std::floor(middle + 0.15 * half + 0.5)));
+        // It glows from within: the higher, the brighter. The steps rise towards the ridge, as facets do.
+        for (int i = left; i < right; ++i) {
+            const bool lit = i < ridge;
+            const double bright = up + 0.18 * (lit ? i - left : right - 1 - i) / std::max(1.0, reach);
+            int step = lit ? (bright > 0.7 ? 5 : bright > 0.34 ? 4 : 3) : bright > 0.8 ? 3 : bright > 0.4 ? 2 : 1;
+            if (i == left && (up > (width > 5 ? shoulder - 0.12 : 0.86) || (width > 4 && up > glint && up < glint + 0.2)))
+                step = 6;
+            else if (i == ridge && width > 6 && up < shoulder)
+                step = up > 0.4 ? 4 : 3;
+            c.set(i, y, colours[step]);
+        }
     }
 }
 
@@ -190,4 +195,26 @@ void grass_at_the_wall(canvas& c, int door)
                 const int height = int((tall - 0.5) * 18 * (0.5 + speck(x, blade, c.seed() + 42)));
                 c.box(x + blade, c.height() - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
             }
+}
+
+void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow)
+{
+    constexpr std::array<double, tuft_sizes> heights{0.3, 0.4, 0.5, 0.65, 0.85, 1}, cover{0.25, 0.4, 0.5, 0.6, 1, 1};
+    const bool is_clump = is_clump_of_grass(size);
+    const int tallest = c.random_whole(1, c.width() - 2);
+    for (int x = 0; x < c.width(); ++x) {
+        const int aside = std::abs(x - tallest);
+        const bool is_blade = aside % 2 == 0;  // between two blades one sees the dark of the clump
+        const double share = heights[std::size_t(size)] * (is_blade ? 1 - 0.12 * aside : 0.45) * c.random(0.8, 1.05);
+        const int tall = std::max(1, int(std::lround(c.height() * share)));
+        if (c.random() > cover[std::size_t(size)] && aside != 0)
+            continue;
+        for (int up = 0; up < tall; ++up) {
+            const bool is_tip = up >= tall - 1 - tall / 4;
+            const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
+            c.set(x, c.height() - 1 - up, blades[std::size_t(step)]);
+        }
+        if (lying_snow.a && is_clump && is_blade)
+            c.set(x, c.height() - tall, lying_snow);
+    }
 }

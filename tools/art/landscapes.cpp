@@ -381,7 +381,7 @@ void paint_power_plant(canvas& c)
     c.box(300, 110, 8, 4, crimson[4]);
     c.box(300, 120, 8, 4, crimson[4]);
     for (const int x : {236, 262, 286})
-        crystal(c, x, 206, x == 262 ? 84 : 46, x == 262 ? 18 : 11, (x - 262) * 0.25, violet, 0.4);
+        crystal(c, x, 206, x == 262 ? 84 : 46, x == 262 ? 18 : 11, (x - 262) * 0.25, amethyst, 0.4);
     near_trees(c, violet_night, 222);
     watcher(c, violet_night, 392, true);
 }

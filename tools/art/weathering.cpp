@@ -63,6 +63,7 @@ void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t s
 
 void crystal_cluster(canvas& c, double x, double foot, double size)
 {
+    static constexpr ramp colours = faded(amethyst, violet, 0.35);  // under the sun it would outshine people
     struct shard {
         double aside, height, lean, forward;
     };
@@ -70,7 +71,7 @@ void crystal_cluster(canvas& c, double x, double foot, double size)
         {-0.2, 0.66, -0.26, -1}, {0.24, 0.56, 0.3, -1}, {0, 1, 0.1, 0}, {-0.32, 0.34, -0.24, 0.5}, {0.2, 0.3, 0.14, 1}};
     for (const shard& s : shards) {
         const double height = size * s.height * c.random(0.85, 1.1);
-        crystal(c, x + s.aside * size, foot + s.forward, height, 2.2 + height * 0.25, s.lean * size, violet, c.random());
+        crystal(c, x + s.aside * size, foot + s.forward, height, 2.2 + height * 0.25, s.lean * size, colours, c.random());
     }
 }
 
@@ -106,4 +107,13 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
         for (int j = 0; j < std::min(int(run), height); ++j)
             c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
     }
+}
+
+void shine_of_rain(canvas& c)
+{
+    const canvas dry = c;
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (dry.filled(x, y) && !dry.filled(x, y - 1))
+                c.tint(x, y, snow[5], 0.6);
 }

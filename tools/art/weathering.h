@@ -7,7 +7,7 @@ constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45);
 constexpr rgba dead_grass = mix(mix(khaki[3], brass[3], 0.3), olive[3], 0.25);
 constexpr rgba trodden_earth = mix(earth[3], earth[2], 0.35);
 constexpr rgba black_mud = mix(earth[1], earth[2], 0.3);
-constexpr rgba ash_grey = mix(mix(khaki[4], stone[4], 0.25), violet[4], 0.22);
+constexpr rgba ash_grey = mix(mix(wool[3], blue[3], 0.4), mix(violet[2], violet[3], 0.5), 0.44);
 
 // Hills with a ragged edge, from 0 to 1. With a `period` in pixels, which `size` divides, they repeat without a seam.
 inline double clouds(double x, double y, double size, std::uint32_t seed, int period = 0)
@@ -38,6 +38,8 @@ void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t s
 void crystal_cluster(canvas& c, double x, double foot, double size);
 // A thin line that wanders off in a direction and forks.
 void crack(canvas& c, double x, double y, double angle, int length, rgba colour, std::uint32_t seed);
+// Every upper edge is wet and shows the pale sky. It is called before the outline is drawn.
+void shine_of_rain(canvas& c);
 // Rust, soot or damp that has run down from the upper edge of a rectangle.
 void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed);
 // Dust and soot on a whole house: its lightest colours lose most, so that it stands in the same air as the street. Lamps keep

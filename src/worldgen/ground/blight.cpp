@@ -41,8 +41,10 @@ blight blight_at(point place)
 {
     constexpr double stretch_size = 300, patch_size = 70;
     constexpr double fringe_from = 0.52, withered_from = 0.57, mire_from = 0.72;
-    const double patch = hills(turned(place, 0.45), patch_size, map_seed() + 1);
-    const double poison = 0.7 * hills(turned(place, -0.6), stretch_size, map_seed()) + 0.3 * patch;
+    const double stretch = 0.7 * hills(turned(place, -0.6), stretch_size, map_seed());
+    if (stretch + 0.3 < fringe_from)  // the highest patch wouldn't change that
+        return blight::none;
+    const double patch = hills(turned(place, 0.45), patch_size, map_seed() + 1), poison = stretch + 0.3 * patch;
     if (poison < withered_from)
         return poison < fringe_from ? blight::none : blight::fringe;
     return patch > mire_from ? blight::mire : blight::withered;
@@ -55,11 +57,24 @@ int lie_at(point place)
     return height < 0.4 ? 0 : height < 0.6 ? 1 : 2;
 }
 
+double height_at(point place)
+{
+    constexpr double lowest = 0.25, highest = 0.75;
+    const double broad = hills(turned(place, -0.3), 210, map_seed() + 6), narrow = hills(turned(place, 0.6), 70, map_seed() + 7);
+    return std::clamp((0.75 * broad + 0.25 * narrow - lowest) / (highest - lowest), 0.0, 1.0);
+}
+
 double growth_at(point place)
 {
     constexpr double calm = 0.38, lush = 0.68;
     const double meadow = hills(turned(place, 0.5), 110, map_seed() + 4), clump = hills(turned(place, -0.4), 24, map_seed() + 5);
     return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
+}
+
+stand stand_at(point place)
+{
+    const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);
+    return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
 
 }

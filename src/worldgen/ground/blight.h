@@ -14,7 +14,14 @@ blight blight_at(point place);
 // Healthy ground comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
+// How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
+double height_at(point place);
+
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
+
+// Which trees stand at a place, in stands some 150 px wide.
+enum class stand { mixed, spruces, pines, broadleaves };
+stand stand_at(point place);
 
 }

@@ -77,23 +77,31 @@ double share_of_withered(const map_generator& map, point place)
 
 void dense_wood::on_create()
 {
-    const map_generator& map = *raid_map();
     depth = -1;
-    rows_.resize(std::size_t(map.grid_tile_h));
-    each_cell(whole(map.grid_tile), [&](cell c) {
+    rows_.resize(std::size_t(raid_map()->grid_tile_h));
+}
+
+const dense_wood::plants& dense_wood::plants_in(int row) const
+{
+    std::optional<plants>& kept = rows_[std::size_t(row)];
+    if (kept)
+        return *kept;
+    const map_generator& map = *raid_map();
+    kept.emplace();
+    for (cell c{0, row}; c.column < map.grid_tile_w; ++c.column) {
         if (!is_rock(map, c))
-            return;
+            continue;
         random_source looks = looks_of(c);
         if (is_on_top(map, c) && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))))
-            plant_tree(map, c, looks);
-        plant_edge(map, c, looks);
-    });
-    for (auto& row : rows_)
-        std::ranges::stable_sort(row, {}, [](const plant& p) { return p.foot.y; });
+            plant_tree(map, c, looks, *kept);
+        plant_edge(map, c, looks, *kept);
+    }
+    std::ranges::stable_sort(*kept, {}, [](const plant& p) { return p.foot.y; });
+    return *kept;
 }
 
 // The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
-void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks)
+void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row)
 {
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
@@ -114,19 +122,19 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    rows_[std::size_t(c.row)].push_back({foot, kind * sizes + size,
+    row.push_back({foot, kind * sizes + size,
         rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock + (in_front ? tile_size : 0)});
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
-void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks)
+void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks, plants& row)
 {
     const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
     if (!floor.any())
         return;
     const bool is_earthen = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall");
     const auto put = [&](double x, double y, int frame, colour tint, double over) {
-        rows_[std::size_t(c.row)].push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
+        row.push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
     };
     const auto grow = [&](double x, double y, double over = over_rock) {
         const int kind = int(looks.whole(0, sizes - 1));
@@ -171,7 +179,7 @@ void dense_wood::on_draw() const
     const shader_scope shader("shd_props");
     set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)
-        for (const plant& p : rows_[std::size_t(row)])
+        for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
                 drawing().depth = -(p.foot.y + p.over + 1);
                 draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, p.tint);

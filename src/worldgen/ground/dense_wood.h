@@ -5,6 +5,7 @@
 #include "engine/world/instance.h"
 #include "worldgen/steps/cells.h"
 
+#include <optional>
 #include <vector>
 
 class map_generator;
@@ -22,8 +23,11 @@ private:
         double over;  // how much nearer than its foot it is drawn
     };
 
-    void plant_tree(const map_generator& map, worldgen::cell c, random_source& looks);
-    void plant_edge(const map_generator& map, worldgen::cell c, random_source& looks);
+    using plants = std::vector<plant>;
 
-    std::vector<std::vector<plant>> rows_;  // by the row of cells that they stand in
+    static void plant_tree(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
+    static void plant_edge(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
+    const plants& plants_in(int row) const;
+
+    mutable std::vector<std::optional<plants>> rows_;  // of cells, each planted when it is first seen
 };

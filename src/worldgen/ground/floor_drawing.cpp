@@ -7,7 +7,8 @@
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
-#include "worldgen/ground/meander.h"
+#include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -145,16 +146,12 @@ void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& 
         }
 }
 
-// A crust lies on the ground: it has a shadow below it and a bright rim around it.
-constexpr patch_layer crust_layers[] = {
-    {{1, 3}, rgb(96, 82, 118)}, {{-1, -1}, white}, {{1, 1}, white}, {{0, 0}, rgb(206, 200, 212)}};
-
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
-    sprite_id land = no_sprite;     // a pattern below the healthy ground
+    sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
-    bool has_crust = false;         // the mire is one, and irradiated soil, too
+    bool has_crust = false;         // lies on the mire and on irradiated soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -172,8 +169,8 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool", "s_floor_ash",
-            no_sprite, true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
+            "s_floor_ash", no_sprite, true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -182,26 +179,11 @@ blight_look blight_look_of(area_id area)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// A cell shows the soil and snow of one a little beside it, so that a patch that was laid out as a rectangle doesn't look like
-// one. Its sides swing far in long bends and a little in short ones.
-cell cell_beside(cell c)
+// Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
+colour tint_of_ash(double height)
 {
-    constexpr double far = 18, little = 13;
-    const point at = c.middle();
-    const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
-    const double bay = meander({at.y * 1.6, at.x * 1.3});
-    return cell_at(at + bend * far + point{bay, -bay} * little);
-}
-
-// Paved cells show their own floor, so that paving keeps its straight edges.
-floor_kind floor_shown(const map_generator& map, cell c)
-{
-    const floor_kind own = map.grid_floor2.get(c.column, c.row);
-    if (is_paved(own))
-        return own;
-    const cell beside = cell_beside(c);
-    const floor_kind other = map.grid_floor2.get(beside.column, beside.row);
-    return is_paved(other) ? own : other;
+    constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
+    return mix_colours(hollow, plateau, height);
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
@@ -211,19 +193,18 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
-            if (is_soil(c.column, c.row) && blight_at(c.middle()) == blight::none)
-                draw_patterned(look.land, c);
+            if (is_soil(c.column, c.row))
+                draw_patterned(look.land, c, {}, tint_of_ash(ground_shown_on(map, c).height));
         });
     const cell_area area = cells_in_view(map, 0);
     const seen_cells<blight> poisoned(area, [&](cell c) {
         if (!is_soil(c.column, c.row))
             return blight::none;
-        const blight poison = blight_at(c.middle());
+        const blight poison = ground_shown_on(map, c).poison;
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
         const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45));
-        const bool is_crust = look.has_crust && floor_shown(map, c) == floor_kind::radioactive_dirt;
-        return is_shore || is_crust ? blight::mire : poison;
+        return is_shore ? blight::mire : poison;
     });
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
@@ -233,13 +214,17 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts);
-            draw_ragged(look.healthy, c, looks, {}, white, lie_at(c.middle()), parts);
+            draw_ragged(look.healthy, c, looks, {}, white, ground_shown_on(map, c).lie, parts);
         }
     });
     // By blight.
-    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.has_crust ? no_sprite : look.mire});
+    draw_patches(area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire});
     if (look.has_crust)
-        draw_layered(crust_layers, mire, [&](random_source&) { return look.mire; });
+        draw_crust(map, area, [&](point place) {
+            const cell c = cell_at(place);
+            return is_soil(c.column, c.row)
+                && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
+        });
 }
 
 std::array<sprite_id, 3> slabs_of(area_id area)
@@ -270,7 +255,7 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && blight_at(c.middle()) == blight::mire && !lies_by_a_way(map, c))
+            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
 }
@@ -344,7 +329,7 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = cell_beside(c); map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;
@@ -409,7 +394,7 @@ void draw_floor_detail(const map_generator& map)
     std::vector<cell> mire;
     draw_blight(map, look, mire);
     const cell_area area = cells_in_view(map);
-    const seen_cells<floor_kind> soil(area, [&](cell c) { return floor_shown(map, c); });
+    const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(area, soil, pictures);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {

@@ -56,6 +56,8 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
+constexpr int patch_size = 16;  // within a patch, grass is equally lush
+constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
     std::span<const sowing> kinds;
@@ -81,8 +83,13 @@ class sower {
 public:
     sower(const map_generator& map, grass_regions& regions)
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
-          near_container_(map.grid_tile_w, map.grid_tile_h, false, false), random_(std::uint32_t(game_random().next()))
+          near_container_(map.grid_tile_w, map.grid_tile_h, false, false),
+          growth_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, 0, 0),
+          random_(std::uint32_t(game_random().next()))
     {
+        each_cell(whole(growth_), [&](cell c) {
+            growth_.set(c.column, c.row, float(growth_at({(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size})));
+        });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
             fill(near_container_, area_of(cell_at(container.position())).grown(1), true);
@@ -122,11 +129,12 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        // Ash has smothered the grass in patches. No random number decides it, so that all tufts keep their places.
-        if (map_.area == area_id::power_plant && !withered)
-            withered = lie_at({double(left), double(top + picture.height)}) + (left + top) % 2 > 1;
+        const double growth = growth_.get(cell_of(left, patch_size), cell_of(top + picture.height, patch_size));
+        // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
+        if (map_.area == area_id::power_plant)
+            withered = growth < smothered_below;
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
-        const double size = growth_at({double(left), double(top + picture.height)}) * (living - 1) + random_.real(-0.9, 0.9);
+        const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
@@ -159,6 +167,7 @@ private:
     cell_area bare_ground_;
     std::vector<point> containers_;
     grid<bool> near_container_;
+    grid<float> growth_;  // of each patch
     random_source random_;
 };
 

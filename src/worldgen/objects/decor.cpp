@@ -6,6 +6,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
 #include "worldgen/tables/decor_table.h"
@@ -14,8 +15,8 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -111,8 +112,10 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    if (const sprite_id of_its_row = decor_sprite(decor_id); of_its_row && !is_in_hub())
-        set_sprite(of_its_row);
+    // The plant's bare trees are the same ones with a cold rim, which stand out from dark ground.
+    const bool is_on_ash = kind() == tree_dead && map_is(area_id::power_plant);
+    if (const sprite_id look = is_on_ash ? sprite_id("s_tree_dead_ash") : decor_sprite(decor_id); look && !is_in_hub())
+        set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
     const sprite_facts& picture = sprite_info(sprite());
@@ -128,7 +131,7 @@ void decor::randomise()
     frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
-        frame = int(frame) % living + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+        frame = tree_of_stand(int(frame) % living, position()) + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
     }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);

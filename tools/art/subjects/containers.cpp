@@ -208,7 +208,7 @@ void containers(album& art)
     draw("air_drop_med", [](canvas& c, int) { air_drop(c, crimson); });
     draw("air_drop_supplies", [](canvas& c, int) { air_drop(c, brass); });
     draw("air_drop_ammo", [](canvas& c, int) { air_drop(c, wool); });
-    const std::pair<const char*, const ramp*> colours[] = {{"red", &fire}, {"verde", &rot}, {"blu", &lamp}, {"viola", &violet}};
+    const std::pair<const char*, const ramp*> colours[] = {{"red", &fire}, {"verde", &rot}, {"blu", &lamp}, {"viola", &amethyst}};
     for (const auto& [name, colour] : colours)
         draw("cristallo_" + std::string(name), [colour](canvas& c, int) { crystals(c, *colour); });
     draw("key_box", [](canvas& c, int) {

@@ -157,10 +157,23 @@ constexpr dead_tree kinds[] = {
 };
 // clang-format on
 
+// The sky lights the left side of the trunk, so that dark wood stands out from dark ground.
+void catch_the_sky(canvas& c)
+{
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool thick = bare.filled(x, y) && bare.filled(x + 1, y) && bare.filled(x + 2, y) && bare.filled(x + 3, y);
+        return thick && !bare.filled(x - 1, y) && bare.filled(x, y + 1) ? mix(bare.get(x, y), snow[4], 0.45) : clear;
+    });
+}
+
+const dead_tree& tree_of(int frame) { return kinds[std::size_t(frame) % std::size(kinds)]; }
+bool is_pale(const dead_tree& tree) { return &tree.colours == &linen; }
+
 void draw_dead_tree(canvas& c, int frame)
 {
-    const dead_tree& tree = kinds[std::size_t(frame) % std::size(kinds)];
-    const bool pale = &tree.colours == &linen;
+    const dead_tree& tree = tree_of(frame);
+    const bool pale = is_pale(tree);
     const auto stand = [&] { trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4); };
     stand();
     c.outline(tree.colours[0]);  // the boughs have no edge, or they would tangle over whatever lies behind them
@@ -180,6 +193,11 @@ void draw_dead_tree(canvas& c, int frame)
 void dead_trees(album& art)
 {
     art.draw("s_tree_dead", draw_dead_tree);
+    art.draw("s_tree_dead_ash", [](canvas& c, int frame) {
+        draw_dead_tree(c, frame);
+        if (!is_pale(tree_of(frame)))
+            catch_the_sky(c);
+    });
     art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
         draw_dead_tree(c, frame);
         c.snow_cover(1);

@@ -155,9 +155,9 @@ void particles(album& art)
         });
     });
     art.draw("s_cristallo_viola_small",
-        std::vector{picture({{"0123456", violet}}, ".5\n564\n563\n.54\n.43\n.3"),
-            picture({{"0123456", violet}}, "....\n..5\n.564\n.54\n.3"),
-            picture({{"0123456", violet}}, "....\n....\n.6\n654\n.4")});
+        std::vector{picture({{"0123456", amethyst}}, ".5\n564\n563\n.54\n.43\n.3"),
+            picture({{"0123456", amethyst}}, "....\n..5\n.564\n.54\n.3"),
+            picture({{"0123456", amethyst}}, "....\n....\n.6\n654\n.4")});
     art.draw(
         "s_particles_forest", std::vector{picture(whites, ".3\n32"), picture(whites, "33\n.2"), picture(whites, ".2\n23\n.2")});
     art.draw("s_cloud_small", [](canvas& c, int frame) {
@@ -216,6 +216,12 @@ void lights(album& art)
     glow(art, "night_vision_aim", 0.6);
     cone(art, "torch", 19);
     cone(art, "torch_3", 21);
+    art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double cover = 0.55 * hills(x, y, 64, 3, 4) + 0.3 * hills(x, y, 32, 4, 8) + 0.15 * hills(x, y, 16, 5, 16);
+            return white_alpha(eased((frame == 0 ? 0.47 - cover : cover - 0.5) / 0.16));
+        });
+    });
     art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;

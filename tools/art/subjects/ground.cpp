@@ -22,7 +22,7 @@ constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
-constexpr rgba red_needles = mix(rust[3], ash_grey, 0.55), crystal_crust = mix(violet[2], ash_grey, 0.42);
+constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -89,7 +89,6 @@ constexpr std::string_view gravel = "ll...l..dll.dd..\nldd.ldd..ddd.dd.";
 constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d...d.d....";
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
-constexpr std::string_view veins = "d......ddl....d.\n.ll..dd...l..l..\n.d.ld.....dll..d";
 constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
@@ -123,9 +122,8 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
-    {"needle_fringe", mix(ash_grey, red_needles, 0.4), red_needles, ash_grey, blades, 10},
+    {"needle_fringe", clear, red_needles, mix(red_needles, earth[1], 0.35), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.25), mix(red_needles, brick[2], 0.3), blades, 9},
-    {"slag", crystal_crust, mix(crystal_crust, violet[5], 0.7), mix(crystal_crust, violet[1], 0.5), veins, 6},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
@@ -254,12 +252,6 @@ void draw_hollows(album& art)
     });
     art.draw("s_floor_thin_ice", [](canvas& c, int size) {
         hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
-    });
-    art.draw("s_floor_violet_pool", [](canvas& c, int size) {  // the crust has split over what glows below it
-        hollow(c, size, mix(violet[3], ash_grey, 0.2), [&](int x, int y) {
-            const facet plate = facet_at(x, y, 10, 7, c.seed());
-            return plate.edge < 0.13 ? violet[5] : mix(violet[4], plate.dy < -0.15 ? violet[5] : violet[3], 0.3);
-        });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
         hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {

@@ -222,11 +222,11 @@ void nests(album& art)
         c.outline(earth[0]);
     });
     for (const std::string name : {"s_crystal_violet", "s_crystal_violet_npp"})
-        art.draw(name, [](canvas& c, int f) { draw_crystals(c, violet, f * 0.25); });
-    art.draw("s_cristallo_viola", [](canvas& c, int) { draw_crystals(c, violet, 0.3); });
+        art.draw(name, [](canvas& c, int f) { draw_crystals(c, amethyst, f * 0.25); });
+    art.draw("s_cristallo_viola", [](canvas& c, int) { draw_crystals(c, amethyst, 0.3); });
     art.draw("s_cristallo_viola_dopo_missione", [](canvas& c, int) { draw_crystals(c, wool, 0.3); });
     art.draw("s_infestation_crystal", [](canvas& c, int) {
-        crystal(c, 3, 9, 8, 4, 0, violet, 0.4);
+        crystal(c, 3, 9, 8, 4, 0, amethyst, 0.4);
         c.outline(violet[0]);
     });
 }

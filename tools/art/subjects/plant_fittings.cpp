@@ -131,13 +131,13 @@ const growth shards[] = {
 
 void grow(canvas& c, const growth& crystals)
 {
-    for (const shard& s : crystals) {  // it has pushed the ground up
+    for (const shard& s : crystals) {  // it has pushed the ground up, and shines on it
         const double wide = 2.2 + s.height * 0.2;
-        c.disk(s.x, s.foot, wide, wide * 0.45, stone[2]);
-        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, stone[4]);
+        c.disk(s.x, s.foot, wide, wide * 0.45, mix(stone[1], amethyst[1], 0.5));
+        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, mix(stone[3], amethyst[2], 0.5));
     }
     for (const shard& s : crystals)
-        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, violet, c.random());
+        crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
 void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }

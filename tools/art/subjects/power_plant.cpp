@@ -73,6 +73,7 @@ void plant_skyline(canvas& c, int far)
             next.build(built, x, far, next.width);
             x += next.width + c.random_whole(10, 46);
         }
+        shine_of_rain(built);
     });
 }
 
@@ -81,7 +82,12 @@ void burst_roof(canvas& c, double x, double y, double reach)
 {
     c.each(int(x - reach - 8), int(y - reach * 0.5 - 6), int(2 * reach + 16), int(reach + 12), [&](int i, int j) {
         const double out = std::hypot((i - x) / reach, (j - y) / (reach * 0.45)) + 0.5 * (clouds(i, j, 14, c.seed() + 9) - 0.5);
-        return out > 1 ? clear : out > 0.88 ? stone[j < y ? 1 : 5] : out > 0.66 ? ink : violet[out > 0.4 ? 1 : 2];
+        return out > 1   ? clear
+            : out > 0.88 ? stone[j < y ? 1 : 5]
+            : out > 0.72 ? ink
+                         : amethyst[out > 0.5 ? 1
+                                 : out > 0.3  ? 2
+                                              : 3];
     });
     crystal_cluster(c, int(x), int(y + reach * 0.25), reach * 1.1);
 }
@@ -94,7 +100,7 @@ void glazed_bay(canvas& c, int x, int top, int width, int height)
         if (u % 8 == 0 || v % 9 == 0 || u == width - 1)
             return steel[v % 27 == 0 ? 5 : 3];
         const double fate = speck(i / 8, j / 9, c.seed() + 3);
-        return fate < 0.4 ? ink : fate > 0.97 ? violet[3] : lamp[u % 8 + v % 9 < 6 ? 2 : 1];
+        return fate < 0.4 ? ink : fate > 0.97 ? amethyst[4] : lamp[u % 8 + v % 9 < 6 ? 2 : 1];
     });
     c.box(x - 1, top + height, width + 2, 2, stone[5]);
     c.box(x - 1, top + height + 2, width + 2, 2, with_alpha(ink, 100));
@@ -117,6 +123,7 @@ void hall(canvas& c, int wall_height, const ramp& band)
         drum(c, x, (eaves + far) / 2 + c.random_whole(8, 20), 24, 12, steel);
     if (eaves - far > 50)
         burst_roof(c, w * c.random(0.3, 0.7), (eaves + far) / 2.0 + 6, 34);
+    c.box(0, eaves - 1, w, 1, snow[4]);
     crumble(c, 0, w, far, stone);
     plant_skyline(c, far);
     c.box(0, h - 50, w, 9, band[3]);
@@ -130,7 +137,7 @@ void hall(canvas& c, int wall_height, const ramp& band)
     pipe(c, 0, h - 24, w, h - 24, 6, steel);
     pipe(c, 0, h - 14, w, h - 14, 4, rust);
     for (int x = 20 + c.random_whole(0, 30); x < w - 20; x += c.random_whole(60, 120)) {
-        crack(c, x, h - 8, -1.5, wall_height / 2, violet[3], c.seed() + std::uint32_t(x));
+        crack(c, x, h - 8, -1.5, wall_height / 2, amethyst[3], c.seed() + std::uint32_t(x));
         crystal_cluster(c, x, h - 3, c.random(12, 24));
     }
     sill(c, 0, h - 4, w, stone);
@@ -144,7 +151,9 @@ void sarcophagus(canvas& c, int)
         const int inset = 72 - step * 36, top = 40 + step * 96, depth = step == 0 ? 70 : 36, width = w - 2 * inset;
         const int wall = step == 2 ? h - top - depth : 110;
         c.each(inset, top, width, depth, sheet_metal(steel, 3));
-        c.box(inset, top + depth - 2, width, 2, steel[5]);
+        c.box(inset, top, width, 1, snow[4]);
+        c.box(inset, top + depth - 2, width, 1, snow[4]);
+        c.box(inset, top + depth - 1, width, 1, steel[4]);
         front(c, inset, top + depth, width, wall, panels(gunmetal, 5));
         streaks(c, inset, top + depth, width, wall, rust[2], 0.4, std::uint32_t(step));
         for (int x = inset; x < inset + width; x += (width - 12) / 7) {
@@ -155,11 +164,13 @@ void sarcophagus(canvas& c, int)
         }
     }
     c.disk(w / 2.0, 84, 70, 24, ink);
-    c.disk(w / 2.0, 88, 58, 17, violet[2]);
+    c.disk(w / 2.0, 88, 60, 18, amethyst[1]);
+    c.disk(w / 2.0, 90, 50, 14, amethyst[2]);
+    c.disk(w / 2.0, 92, 36, 9, amethyst[3]);
     for (const auto& [x, size] : {std::pair{-44, 40}, {40, 48}, {0, 92}})
         crystal_cluster(c, w / 2 + x, 100, size);
     for (const int x : {60, 150, 310, 390}) {
-        crack(c, x, h - 6, -1.5, 90, violet[4], std::uint32_t(x));
+        crack(c, x, h - 6, -1.5, 90, amethyst[3], std::uint32_t(x));
         crystal_cluster(c, x, h - 2, 20 + x % 23);
     }
     trefoil(c, w / 2.0, h - 80, 18);
@@ -199,7 +210,7 @@ void cooling_tower(canvas& c, int)
             c.box(x, y - 1, 1, 2, is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.05 * (dither(x, y) - 0.5)));
         }
     }
-    c.disk(128, 28, radius_at(28), radius_at(28) * squash, stone[5]);
+    c.disk(128, 28, radius_at(28), radius_at(28) * squash, snow[4]);
     c.disk(128, 28, radius_at(28) - 3, radius_at(28) * squash - 2, stone[1]);
     c.disk(122, 35, radius_at(28) - 16, radius_at(28) * squash - 10, ink);
 }

@@ -113,7 +113,7 @@ void wilds(album& art)
     art.draw("s_contenitore_cristallo_viola", [](canvas& c, int) {
         c.box(6, 8, 68, 128, lamp[1]);
         for (const int x : {26, 40, 54})
-            crystal(c, x, 128, x == 40 ? 104 : 70, 18, (x - 40) * 0.3, violet, 0.4);
+            crystal(c, x, 128, x == 40 ? 104 : 70, 18, (x - 40) * 0.3, amethyst, 0.4);
         for (int x = 12; x < 30; ++x)
             c.line(x, 8, x - 6, 134, with_alpha(lamp[5], 26));
         for (const int y : {2, 132})

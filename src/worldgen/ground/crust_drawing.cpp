@@ -1,0 +1,114 @@
+#include "worldgen/ground/crust_drawing.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/cell_looks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cstdint>
+
+using namespace worldgen;
+
+namespace {
+
+// The crust is laid out in half cells, which give a patch a round outline. Each knows how deep it lies in its patch: 1 at the
+// edge, 0 where there is no crust. They are measured block by block, when a block is first seen.
+constexpr int half_cell = tile_size / 2, deepest = 4;
+constexpr int block_size = 64, beyond_block = 8;  // whatever lies farther away changes no depth in the block
+using depth_grid = grid<std::uint8_t>;
+room_state<grid<depth_grid>> blocks;
+
+point middle_of(cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
+
+// Corners wear off, and notches fill up.
+void round_off(depth_grid& depths)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        int near = 0;
+        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
+        depths.set(c.column, c.row, near >= 5);
+    });
+}
+
+void deepen(depth_grid& depths, int depth)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        const auto lies_inside = [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; };
+        if (before.get(c.column, c.row) == depth && std::ranges::all_of(headings, lies_inside))
+            depths.set(c.column, c.row, std::uint8_t(depth + 1));
+    });
+}
+
+depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
+{
+    constexpr int size = block_size + 2 * beyond_block;
+    depth_grid depths(size, size, 0, 0);
+    each_cell(whole(depths), [&](cell c) {
+        depths.set(c.column, c.row, is_crust(middle_of(corner + c + cell{-beyond_block, -beyond_block})));
+    });
+    round_off(depths);
+    round_off(depths);
+    for (int depth = 1; depth < deepest; ++depth)
+        deepen(depths, depth);
+    return depths;
+}
+
+int depth_at(cell half, const std::function<bool(point)>& is_crust)
+{
+    const cell block{half.column / block_size, half.row / block_size};
+    if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
+        return 0;
+    const cell corner{block.column * block_size, block.row * block_size};
+    depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
+    if (!depths.columns())
+        depths = measured(corner, is_crust);
+    return depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block);
+}
+
+void draw_turned_over(sprite_id picture, random_source& looks, point at, colour tint = white)
+{
+    const double flip = looks.chance(50) ? -1 : 1;
+    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, 1, 0, tint);
+}
+
+// It has a dark rim, grows lighter towards the middle of a patch, and each step inwards catches the light.
+struct crust_layer {
+    int depth;  // where it begins
+    point shift;
+    colour tint;
+};
+constexpr crust_layer layers[] = {{1, {0, 1}, rgb(84, 80, 104)}, {1, {0, 0}, rgb(156, 148, 172)}, {2, {-1, -1}, white},
+    {2, {0, 0}, rgb(196, 190, 208)}, {4, {0, 0}, rgb(236, 230, 244)}};
+
+}
+
+void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
+{
+    constexpr int reach_of_veins = 4, share_with_veins = 60, share_with_cracks = 7;
+    if (!blocks->columns())
+        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+    const cell_area halves =
+        cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_veins);
+    const auto each_spot = [&](int depth, auto draw_spot) {
+        each_cell(halves, [&](cell c) {
+            if (const int own = depth_at(c, is_crust); own >= depth) {
+                random_source looks = looks_of(c);
+                draw_spot(looks, middle_of(c), own);
+            }
+        });
+    };
+    const sprite_id scab("s_floor_slag"), veins("s_floor_slag_veins"), cracks("s_floor_slag_cracks");
+    each_spot(1, [&](random_source& looks, point at, int depth) {
+        if (depth == 1 && looks.chance(share_with_veins))
+            draw_turned_over(veins, looks, at);
+    });
+    for (const auto& [from, shift, tint] : layers)
+        each_spot(from, [&](random_source& looks, point at, int) { draw_turned_over(scab, looks, at + shift, tint); });
+    each_spot(2, [&](random_source& looks, point at, int) {
+        if (looks.chance(share_with_cracks))
+            draw_turned_over(cracks, looks, at);
+    });
+}

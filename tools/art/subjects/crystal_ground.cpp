@@ -1,0 +1,86 @@
+// The crust that the crystal lays over the power plant's ground.
+
+#include "album.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
+
+// A round scab without a pattern. The game lays it at every half cell and tints it darker towards the edge of a patch.
+void draw_scab(canvas& c, int)
+{
+    const double middle = c.width() / 2.0 - 0.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle, y - middle);
+        return out < 7.5 + 4.5 * hills(x, y, 4, c.seed()) ? crust : clear;
+    });
+}
+
+// Veins reach out of a patch and grow thinner, and violet moss has settled between them.
+void draw_veins(canvas& c, int)
+{
+    const double middle = c.width() / 2.0;
+    for (int i = 0; i < 7; ++i) {
+        double x = middle, y = middle, way = 0.898 * (i + c.random(-0.35, 0.35));
+        const int length = c.random_whole(18, 30);
+        for (int step = 0; step < length; ++step) {
+            way += c.random(-0.5, 0.5);
+            x += std::cos(way);
+            y += std::sin(way) * 0.85;
+            c.box(int(x), int(y), step < length * 0.7 ? 2 : 1, 1, step < length * 0.8 ? vein : mix(vein, ash_grey, 0.5));
+        }
+    }
+    for (int i = 0; i < 14; ++i) {
+        const double way = c.random(0, 6.283), far = c.random(12, 24);
+        const int x = int(middle + far * std::cos(way)), y = int(middle + far * std::sin(way)), wide = far < 18 ? 4 : 2;
+        c.box(x, y, wide, wide / 2, mix(crust, ink, 0.2));
+        c.box(x, y, wide / 2, 1, mix(crust, vein, 0.4));
+    }
+}
+
+// What breaks the calm of the crust here and there: a crack that glows, or a few splinters.
+void draw_cracks(canvas& c, int frame)
+{
+    if (frame % 2) {
+        for (int i = 0; i < 3; ++i) {
+            const int x = c.random_whole(4, 18), y = c.random_whole(4, 11);
+            c.box(x, y, 2, 1, amethyst[4]);
+            c.box(x + 1, y + 1, 2, 1, violet[1]);
+        }
+        return;
+    }
+    double y = 8;
+    for (int x = 3; x < 21; x += 2) {
+        y += c.random(-1.6, 1.6);
+        c.box(x, int(y), 2, 1, x > 7 && x < 15 ? amethyst[3] : violet[3]);
+        c.box(x, int(y) + 1, 2, 1, violet[1]);
+    }
+}
+
+// The crust has split over what glows below it, and is lightest around the split.
+void draw_pool(canvas& c, int size)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - 36) / (11 + size * 2.0), (y - 20) / (6 + size * 0.8));
+        const double deep = 0.85 - out + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
+        if (deep > 0.1) {
+            const facet plate = facet_at(x, y, 10, 7, c.seed());
+            return plate.edge < 0.14 ? amethyst[5] : plate.dy < -0.15 ? mix(amethyst[3], amethyst[4], 0.6) : amethyst[3];
+        }
+        return deep > 0    ? amethyst[1]
+            : deep > -0.32 ? mix(crust, amethyst[3], 0.42)
+            : deep > -0.55 ? mix(crust, amethyst[3], 0.2)
+                           : clear;
+    });
+}
+
+}
+
+void crystal_ground(album& art)
+{
+    art.draw("s_floor_slag", draw_scab);
+    art.draw("s_floor_slag_veins", draw_veins);
+    art.draw("s_floor_slag_cracks", draw_cracks);
+    art.draw("s_floor_violet_pool", draw_pool);
+}
