@@ -23,7 +23,8 @@ void canvas::blend(int x, int y, rgba c)
     }
     const double over = c.a / 255.0, under = below.a / 255.0 * (1 - over), all = over + under;
     const auto part = [&](int above, int beneath) { return std::uint8_t((above * over + beneath * under) / all + 0.5); };
-    below = {part(c.r, below.r), part(c.g, below.g), part(c.b, below.b), is_opaque(below) ? below.a : std::uint8_t(all * 255 + 0.5)};
+    below = {
+        part(c.r, below.r), part(c.g, below.g), part(c.b, below.b), is_opaque(below) ? below.a : std::uint8_t(all * 255 + 0.5)};
 }
 
 void canvas::tint(int x, int y, rgba c, double share)

@@ -414,7 +414,8 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
                 return old_glass[1 + (j / 6 % 2)];
             // The tooth on the left stands between its neighbour's foot and the light.
             const double shade = across < glazed + 8 ? 0.55 : across < glazed + 11 ? 0.35 : 0.16 - 0.16 * across / tooth;
-            const rgba sheet = across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
+            const rgba sheet =
+                across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
             return snow_on_roof(sheet, i, j, c.seed());
         });
         c.box(x + span - 2, 2, 2, eaves, look.trim[1]);

@@ -1,7 +1,7 @@
 #pragma once
-// Where snow lies on things. It is written into the opacity of a picture, a few steps below full, so that winter needs no pictures
-// of its own. The game shows it while snow lies (`under_snow` in src/engine/graphics/shaders.cpp). Whatever is drawn over a marked
-// pixel takes the mark away.
+// Where snow lies on things. It is written into the opacity of a picture, a few steps below full, so that winter needs no
+// pictures of its own. The game shows it while snow lies (`under_snow` in src/engine/graphics/shaders.cpp). Whatever is drawn
+// over a marked pixel takes the mark away.
 
 #include "canvas.h"
 

@@ -300,7 +300,7 @@ void light_controller::draw_darkness(double darkness) const
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
-    const double on_snow = 1 - 0.6 * snow_in_view();  // or the light of a torch would bleach it
+    const double on_snow = 1 - 0.6 * snow_in_view();                        // or the light of a torch would bleach it
     for (double left = place.shine * darkness * on_snow; left > 0; --left)  // each pass can at most double the brightness
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
     if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
@@ -309,7 +309,8 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
-    if (const player* who = local_player(); sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+    if (const player* who = local_player();
+        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);

@@ -329,7 +329,8 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside;
+            map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;
