@@ -33,7 +33,7 @@ rgba snow_on_roof(rgba colour, int x, int y, std::uint32_t seed)
     if (colour.a != 255 || drift < bare)
         return colour;
     const double ripple = hills(x + 2 * y, y * 3, 9, seed + 33);
-    const int tone = drift < foot ? 3 : ripple > 0.62 ? 1 : 2;
+    const int tone = drift < foot ? 3 : ripple > 0.5 ? 2 : 3;
     return marked(colour, (drift > deep ? first_snow : deep_snow) + tone);
 }
 
