@@ -6,6 +6,7 @@
 #include "hub/plan.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -336,15 +337,6 @@ void flak_gun(canvas& c, int)
     wheel(47, 46);
 }
 
-void sandbags(canvas& c, int)
-{
-    for (int layer = 0; layer < 3; ++layer)
-        for (int x = 6 + layer * 4; x < c.width() - 4 - layer * 3; x += 9) {
-            c.disk(x, 16.5 - layer * 4.5, 5.6, 4, khaki[1]);
-            c.ball(x, 15.5 - layer * 4.5, 5, 3.6, c.random() < 0.3 ? olive : khaki, 0.25, 0.85);
-        }
-}
-
 void lintel(canvas& c, int)
 {
     cuboid(c, 0, c.height(), c.width(), 7, 6, steel);
@@ -445,9 +437,10 @@ void bunker(album& art)
     });
     const std::pair<const char*, void (*)(canvas&, int)> pieces[] = {{"still", still}, {"stove", stove},
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
-        {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
-        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
+        {"stores", stores}, {"sandbags", [](canvas& c, int) { sandbags(c, 1, c.width() - 1, 3); }}, {"lintel", lintel},
+        {"lintel_wide", lintel}, {"barricade", barricade}, {"buffer_stop", buffer_stop}, {"crystal", crystal_rock},
+        {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks}, {"specimen_tank", specimen_tank},
+        {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)

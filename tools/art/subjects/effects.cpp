@@ -112,9 +112,10 @@ void particles(album& art)
         });
     });
     art.draw("s_rain_drop", std::vector{picture(whites, "123332"), picture(whites, ".12321")});
+    // A drop bursts on the ground: a dot, then the two ends of a ring that never closes.
     art.draw("s_rain_terra",
-        std::vector{picture(whites, ".....\n.....\n..3..\n.....\n....."), picture(whites, ".....\n..2..\n.232.\n..2..\n....."),
-            picture(whites, "..2..\n.2.2.\n2...2\n.2.2.\n..2.."), picture(whites, ".1.1.\n1...1\n.....\n1...1\n.1.1.")});
+        std::vector{picture(whites, ".....\n.....\n..2..\n.....\n....."), picture(whites, ".....\n.....\n.12..\n...1.\n....."),
+            picture(whites, ".....\n..11.\n1....\n.1.1.\n....."), picture(whites, ".....\n.....\n....1\n.1...\n.....")});
     art.draw("s_particle_snow",
         std::vector{picture(whites, "...\n.3.\n..."), picture(whites, ".2.\n232\n.2."), picture(whites, "...\n.32\n.2.")});
     art.draw("s_particles_cirle_11", [](canvas& c, int frame) {
