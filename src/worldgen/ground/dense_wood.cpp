@@ -177,6 +177,7 @@ void dense_wood::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
+    set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)
         for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
