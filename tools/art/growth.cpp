@@ -1,5 +1,7 @@
 #include "growth.h"
 
+#include "winter.h"
+
 #include <algorithm>
 
 namespace {
@@ -29,8 +31,8 @@ void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, d
                 const double u = (x + 0.5 - t.x) / wide, v = (y + 0.5 - t.y) / high;
                 if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
                     return clear;
-                const double light = t.light - 0.2 * u - 0.42 * v;
-                return colours.at(darkest + (lightest - darkest) * std::clamp(light, 0.0, 1.0));
+                const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
+                return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
             });
     }
 }
@@ -51,7 +53,7 @@ void needles(canvas& c, double x, int top, int bottom, double half_width, const 
             if (t < 0 || t > 1 || std::abs(i + 0.5 - x) > half + (speck(i, j / 2, c.seed()) - 0.5) * 1.5)
                 return clear;
             const double light = 0.18 + 0.62 * t * t - 0.32 * u + 0.12 * (speck(i / 2, j / 2, c.seed() + 3) - 0.5);
-            return colours.at(light);
+            return snow_on_leaf(colours.at(light), light);
         });
     }
 }
@@ -66,7 +68,8 @@ void boughs(canvas& c, double x, int top, int bottom, double half_width, double 
             const int column = int(from + (reach < 0 ? -i : i)), spine = int(y + droop * (1.7 * along - 0.9 * along * along));
             const int fringe = 1 + int((step + 1) * (1 - 0.65 * along * along) * (0.5 + 0.6 * speck(column, int(y), c.seed())));
             for (int j = 0; j < fringe; ++j)
-                c.set(column, spine + j, colours.at(light + 0.2 * along - 0.42 * j / fringe));
+                c.set(column, spine + j,
+                    snow_on_leaf(colours.at(light + 0.2 * along - 0.42 * j / fringe), light + 0.2 - 0.9 * j / fringe));
         }
     };
     for (double y = bottom - step * 1.7; y > top + 1; y -= step * c.random(0.8, 1.15)) {
@@ -192,4 +195,26 @@ void grass_at_the_wall(canvas& c, int door)
                 const int height = int((tall - 0.5) * 18 * (0.5 + speck(x, blade, c.seed() + 42)));
                 c.box(x + blade, c.height() - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
             }
+}
+
+void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow)
+{
+    constexpr std::array<double, tuft_sizes> heights{0.3, 0.4, 0.5, 0.65, 0.85, 1}, cover{0.25, 0.4, 0.5, 0.6, 1, 1};
+    const bool is_clump = is_clump_of_grass(size);
+    const int tallest = c.random_whole(1, c.width() - 2);
+    for (int x = 0; x < c.width(); ++x) {
+        const int aside = std::abs(x - tallest);
+        const bool is_blade = aside % 2 == 0;  // between two blades one sees the dark of the clump
+        const double share = heights[std::size_t(size)] * (is_blade ? 1 - 0.12 * aside : 0.45) * c.random(0.8, 1.05);
+        const int tall = std::max(1, int(std::lround(c.height() * share)));
+        if (c.random() > cover[std::size_t(size)] && aside != 0)
+            continue;
+        for (int up = 0; up < tall; ++up) {
+            const bool is_tip = up >= tall - 1 - tall / 4;
+            const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
+            c.set(x, c.height() - 1 - up, blades[std::size_t(step)]);
+        }
+        if (lying_snow.a && is_clump && is_blade)
+            c.set(x, c.height() - tall, lying_snow);
+    }
 }

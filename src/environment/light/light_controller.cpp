@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/light/cloud_shadows.h"
 #include "environment/light/crystal_light.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
@@ -25,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -109,6 +111,14 @@ void add_halo(std::vector<glow>& glows, const player& who)
 {
     if (who.visible)
         glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
+}
+
+// Fungi light the ground around them, and show nobody either.
+void add_foxfire(std::vector<glow>& glows)
+{
+    const sprite_id round = "s_glow_128x128_2";
+    for (const point place : foxfire_around(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 0.6, .adds = 0.4, .tint = rgb(96, 160, 255)});
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
@@ -230,6 +240,8 @@ void draw_laser_glow(const laser_ray& ray)
     draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
 }
 
+double share_of_sunshine(key weather) { return weather.view() == "sun_1" ? 1 : weather.view() == "cloud_1" ? 0.6 : 0; }
+
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
 {
     enum light_level { dark, as_outdoors, dim, lit };
@@ -262,7 +274,9 @@ double share_seen_by_night(point place)
 void light_controller::on_step()
 {
     const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
-    darkness_now = mix(darkness_now, std::clamp(darkness_at(time_get_hours_fraction()) + of_weather, 0.0, 1.0), easing);
+    const double of_hour = darkness_at(time_get_hours_fraction());
+    darkness_now = mix(darkness_now, std::clamp(of_hour + of_weather, 0.0, 1.0), easing);
+    sunshine_now_ = mix(sunshine_now_, share_of_sunshine(weather_get_weather_now()) * (1 - of_hour), easing);
 }
 
 double light_controller::darkness_seen() const
@@ -283,6 +297,7 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
+    add_foxfire(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);
@@ -295,7 +310,8 @@ void light_controller::draw_darkness(double darkness) const
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
-    for (double left = place.shine * darkness; left > 0; --left)  // each pass can at most double the brightness
+    const double on_snow = 1 - 0.6 * snow_in_view();                        // or the light of a torch would bleach it
+    for (double left = place.shine * darkness * on_snow; left > 0; --left)  // each pass can at most double the brightness
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
     if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
         lay_over_view(surface_light_, blending::additive, place.fill, darkness);
@@ -303,6 +319,9 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
+    if (const player* who = local_player();
+        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+        draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     const player* who = local_player();

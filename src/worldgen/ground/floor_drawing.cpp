@@ -2,13 +2,17 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/map_generator.h"
@@ -23,36 +27,6 @@
 using namespace worldgen;
 
 namespace {
-
-// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
-// are left out.
-cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
-{
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
-    return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
-        std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
-}
-
-// The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
-double frame_of_pattern(sprite_id picture, cell c)
-{
-    const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
-    return double(c.row % side * side + c.column % side);
-}
-
-void draw_patterned(sprite_id picture, cell c, point shift = {}, colour tint = white)
-{
-    const point at = c.corner() + shift;
-    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
-}
-
-// Leaves out what hangs over the neighbours.
-void draw_patterned_cell(sprite_id picture, cell c)
-{
-    const point hang = sprite_info(picture).origin;
-    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
-}
 
 // How a picture is laid. `part` of `parts` says which of its frames may be taken. These go from calm to full of stones and
 // blades, and `fullness` from 0 to 1 chooses among them; without it chance does.
@@ -166,18 +140,21 @@ struct blight_look {
     sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
     bool has_crust = false;         // lies on the mire and on irradiated soil
+    sprite_id yard = no_sprite;     // a pattern on the dirt where people live
+    sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
 
 blight_look blight_look_of(area_id area)
 {
     switch (area) {
     case area_id::makeshift_camp:
-        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
+        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan", no_sprite, no_sprite,
+            false, "s_floor_yard"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
         return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
-            "s_floor_bog_litter"};
+            "s_floor_bog_litter", false, no_sprite, "s_floor_bog_film"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
@@ -191,19 +168,8 @@ blight_look blight_look_of(area_id area)
     }
 }
 
-std::array<sprite_id, 3> slabs_of(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
-    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
-    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
-    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
-    }
-}
-
 struct ground_pictures {
     blight_look look;
-    std::array<sprite_id, 3> slabs;
     std::array<sprite_id, 10> soils;  // by floor_kind
 };
 room_state<std::optional<ground_pictures>> kept_pictures;
@@ -214,7 +180,7 @@ const ground_pictures& pictures_on(const map_generator& map)
         return **kept_pictures;
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     const blight_look look = blight_look_of(map.area);
-    return kept_pictures->emplace(ground_pictures{look, slabs_of(map.area),
+    return kept_pictures->emplace(ground_pictures{look,
         {is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
             "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
@@ -289,55 +255,21 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
-// before the paving.
-template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
+// Water stands wherever the land is low, in sheets that are wider than they are deep.
+void draw_films(const map_generator& map, sprite_id film)
 {
-    enum where { in_the_open, at_an_end, on_the_soil, places };
-    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
-    const sprite_id litter("s_floor_concrete4");
-    const int variants = std::max(1, sprite_info(litter).frames / places);
-    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
-    each_cell(cells_in_view(map), [&](cell c) {
-        const bool paved = is_concrete(c.column, c.row);
-        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
-        if (!paved && (same.all() || map.is_water(c.column, c.row)))
-            return;
-        const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
-        random_source looks = looks_of(c);
-        if (!looks.chance(chances[place]))
-            return;
-        const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
-        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
-    });
-}
-
-// Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
-// face below. Between paved cells, that edge is hidden by the cells themselves.
-void draw_concrete(const map_generator& map)
-{
-    constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
-    const std::array<sprite_id, 3>& slabs = pictures_on(map).slabs;
-    const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
-    const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
-    std::vector<cell> paved, ends;
-    each_cell(cells_in_view(map), [&](cell c) {
-        if (!is_concrete(c.column, c.row))
-            return;
-        paved.push_back(c);
-        if (!neighbours(c, is_concrete).all())
-            ends.push_back(c);
-    });
-    for (const auto& [shift, tint] : end_layers)
-        for (const cell c : ends) {
-            random_source looks = looks_of(c);
-            draw_patterned(slab_on(looks), c, shift, tint);
-        }
-    for (const cell c : paved) {
-        random_source looks = looks_of(c);
-        draw_patterned_cell(slab_on(looks), c);
-    }
-    draw_litter(map, is_concrete);
+    constexpr int width = 6, height = 3;  // there is one sheet at most in a box of so many cells
+    constexpr double low = 0.5;
+    const cell_area view = cells_in_view(map);
+    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
+                  cell_of(view.bottom, height) + 1},
+        [&](cell box) {
+            random_source looks = looks_of({box.column * width, box.row * height});
+            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
+            const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+                draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+        });
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -392,7 +324,7 @@ void wear_thin(const tile_map& way, double share)
 void paint_snow(const map_generator& map)
 {
     constexpr patch_layer layers[] = {
-        {{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
+        {{1, 3}, rgb(98, 108, 134)}, {{1, 2}, rgb(148, 161, 186)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
     for (const cell c : snowy) {
@@ -422,15 +354,24 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures.soils);
-    draw_undergrowth(map, cells_in_view(map));
+    if (look.film)
+        draw_films(map, look.film);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
         });
+    if (look.yard)
+        each_cell(area, [&](cell c) {
+            const auto is_dirt = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
+            if (is_dirt(c.column, c.row) && neighbours(c, is_dirt).all())
+                draw_patterned(look.yard, c);
+        });
+    draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look.pool, mire);
-    draw_concrete(map);
+    draw_foxfire();
+    draw_paving(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }
@@ -442,8 +383,12 @@ void snow_draw::on_create()
     cover_->shows_anything = may_show_snow;
 }
 
+snow_draw::~snow_draw() { draw_instances_through(""); }
+
 void snow_draw::on_draw() const
 {
+    const double snow = snow_in_view();
+    draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
     if (const map_generator* map = raid_map(); map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -5,6 +5,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
+#include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
 
@@ -22,7 +23,8 @@ constexpr int phases = 4;  // of everything that moves: each shape has a frame f
 
 struct pool {
     cell at;
-    point middle, bank, outwards;  // the last is 0 where no side is the bank
+    point middle, bank, to_land;
+    point outwards;  // the same, but 0 where no side is the bank
     std::uint32_t looks;
 };
 
@@ -60,7 +62,7 @@ pool pool_at(const tile_map& water, cell c)
         return point{std::round(place.x), std::round(place.y)};
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
-    return {c, at(reach - pool_radius), at(reach - 2), length > clear_bank ? outwards : point{}, looks_at(c)};
+    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
 class pond_painter {
@@ -79,6 +81,8 @@ public:
         });
     }
 
+    bool is_frozen() const { return is_frozen_; }
+
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
@@ -94,11 +98,22 @@ public:
                 draw_moving(layer, p.looks, p.middle);
         for (const cell c : open_)
             draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+        if (is_frozen_)
+            draw_ice();
         for (const cell c : open_)
             draw_still(deep, looks_at(c), c.middle());
         for (const cell c : open_)
             if (is_open_around(area_of(c).grown(1)))
                 draw_still(deepest, looks_at(c), c.middle());
+    }
+
+    // Ice lies along the banks. It leaves the middle of a large pond open.
+    void draw_ice() const
+    {
+        static const sprite_id ice("s_pool_ice"), thin("s_pool_thin_ice");
+        for (const sprite_id layer : {ice, thin})
+            for (const pool& p : banks_)
+                draw_still(layer, p.looks, p.middle);
     }
 
     // The far bank and its trees stand on their heads in the water.
@@ -141,11 +156,13 @@ public:
     void draw_growth() const
     {
         static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log"),
-            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes");
+            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge");
         for (const cell c : open_) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
+            if (is_frozen_)
+                break;
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
                 draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
             else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
@@ -156,6 +173,11 @@ public:
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
+            const cell beyond = cell_at(p.bank + p.to_land * tile_size);
+            if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
+                draw_still(verge, p.looks / 16, p.bank + point{0, 2});
+            else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
+                draw_moving(ripples, p.looks, p.middle);
             if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
@@ -182,6 +204,7 @@ private:
 
     const tile_map& water_;
     double phases_shown_;  // since the game began
+    bool is_frozen_ = snow_in_view() > 0.3;
     cell_area view_{};
     std::vector<pool> banks_;
     std::vector<cell> open_;
@@ -193,7 +216,8 @@ void draw_ponds(const tile_map& water)
 {
     const pond_painter ponds(water);
     ponds.draw_water();
-    ponds.draw_mirrored();
+    if (!ponds.is_frozen())
+        ponds.draw_mirrored();
     ponds.draw_sky();
     ponds.draw_growth();
 }

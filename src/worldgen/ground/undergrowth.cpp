@@ -92,7 +92,7 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
             const neighbours trail(c, is_trodden);
             if (floor != floor_kind::dirt)
                 add_herbs(map, c, trail, herbs);
-            else if (trail.all())
+            else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
                 add_trail(map, c, trails);
         });
     trails.insert(trails.end(), herbs.begin(), herbs.end());
