@@ -102,7 +102,7 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
         const ground_shown& ground = ground_shown_on(map, c);
         if (lies_below_soil && ground.is_covered)
             return;
-        patches[std::size_t(own)].push_back({c, same, {tint_of_soil(ground.height), whole, parts, 1, ground.growth}});
+        patches[std::size_t(own)].push_back({c, same, {ground.tint, whole, parts, 1, ground.growth}});
     });
     for (std::size_t kind = 0; kind < kinds; ++kind) {
         for (const auto& [place, same, how] : patches[kind])
@@ -217,9 +217,8 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             if (ground.is_covered)
                 return;
             random_source looks = looks_of(c);
-            const colour tint = tint_of_soil(ground.height);
-            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, tint);
-            draw_ragged(look.healthy, c, looks, {}, {tint, ground.lie, parts, 1, ground.growth});
+            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, ground.tint);
+            draw_ragged(look.healthy, c, looks, {}, {ground.tint, ground.lie, parts, 1, ground.growth});
         }
     });
     // By blight.

@@ -1,6 +1,7 @@
 #include "worldgen/ground/ground_shown.h"
 
 #include "core/lifetime.h"
+#include "engine/graphics/draw.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
@@ -53,11 +54,22 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     return is_shore ? blight::mire : poison;
 }
 
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Bog and ash have colours of their own.
+colour tint_of_soil(area_id area, double height)
+{
+    if (area == area_id::swamp || area == area_id::power_plant)
+        return white;
+    constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
+    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
     const blight poison = blight_at(middle);
-    ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle), cell_beside(c)};
+    ground_shown shown{
+        poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle), white, cell_beside(c)};
+    shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
     if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
@@ -79,10 +91,4 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
     if (!kept)
         kept = look_at(map, c);
     return *kept;
-}
-
-colour tint_of_soil(double height)
-{
-    constexpr std::array<colour, 4> steps{rgb(200, 214, 214), rgb(220, 228, 222), rgb(238, 240, 232), rgb(255, 252, 240)};
-    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }

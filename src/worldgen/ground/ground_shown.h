@@ -13,6 +13,7 @@ struct ground_shown {
     worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
+    colour tint = 0xffffff;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like
     // one.
     worldgen::cell beside;
@@ -22,6 +23,3 @@ struct ground_shown {
 
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);
-
-// Broad hollows are cooler and darker than plateaus, in a few clear steps.
-colour tint_of_soil(double height);

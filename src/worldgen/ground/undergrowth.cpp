@@ -39,7 +39,7 @@ void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
     const double frame = double(looks.whole(0, std::max(1, sprite_info(trail).frames / parts) - 1));
     const bool mirrored = looks.chance(50);
     const point aside{double(looks.whole(-4, 4)) + mirrored * tile_size, double(looks.whole(-4, 4))};
-    growths.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, tint_of_soil(ground_shown_on(map, c).height)});
+    growths.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, ground_shown_on(map, c).tint});
 }
 
 // Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
@@ -57,8 +57,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
     const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
     const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
-    growths.push_back(
-        {herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, tint_of_soil(ground.height)});
+    growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
 }
 
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
@@ -83,18 +82,19 @@ void add_litter(const rectangle& area, std::vector<growth>& growths)
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
+    if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
+        return trails;
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
-    if (map.area != area_id::swamp && map.area != area_id::power_plant)
-        each_cell(view, [&](cell c) {
-            const floor_kind floor = ground_shown_on(map, c).floor;
-            if (floor == floor_kind::concrete || floor == floor_kind::rail_bed || !map.is_walkable(c.column, c.row))
-                return;
-            const neighbours trail(c, is_trodden);
-            if (floor != floor_kind::dirt)
-                add_herbs(map, c, trail, herbs);
-            else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
-                add_trail(map, c, trails);
-        });
+    each_cell(view, [&](cell c) {
+        const floor_kind floor = ground_shown_on(map, c).floor;
+        if (floor == floor_kind::concrete || floor == floor_kind::rail_bed || !map.is_walkable(c.column, c.row))
+            return;
+        const neighbours trail(c, is_trodden);
+        if (floor != floor_kind::dirt)
+            add_herbs(map, c, trail, herbs);
+        else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
+            add_trail(map, c, trails);
+    });
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     add_litter({from.x, from.y, to.x, to.y}, trails);
