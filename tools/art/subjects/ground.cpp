@@ -16,7 +16,7 @@ constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.4), moss[3], 0.35);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(mix(earth[3], bark[4], 0.3), earth[5], 0.2));
+constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15),
                hay = sunlit(mix(dead_grass, mix(olive[3], olive[4], 0.4), 0.65));
 constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
@@ -103,7 +103,7 @@ const floor_look floors[] = {
     {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
     {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
-    {"trail", mix(path, khaki[5], 0.13), mix(path, khaki[5], 0.24), path, treads, 5},
+    {"trail", mix(path, khaki[5], 0.11), mix(path, khaki[5], 0.22), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
