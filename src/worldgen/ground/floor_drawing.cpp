@@ -178,10 +178,10 @@ blight_look blight_look_of(area_id area)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
+// The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
+    constexpr colour hollow = rgb(204, 212, 240), plateau = rgb(255, 246, 240);
     return mix_colours(hollow, plateau, height);
 }
 
