@@ -56,38 +56,40 @@ depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
     return depths;
 }
 
-int depth_at(cell half, const std::function<bool(point)>& is_crust)
+// Without `is_crust`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const std::function<bool(point)>& is_crust = nullptr)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns())
+    if (!depths.columns() && is_crust)
         depths = measured(corner, is_crust);
-    return depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block);
+    return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }
 
-void draw_turned_over(sprite_id picture, random_source& looks, point at, colour tint = white)
+void draw_turned_over(sprite_id picture, random_source& looks, point at, colour tint = white, double scale = 1)
 {
-    const double flip = looks.chance(50) ? -1 : 1;
-    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, 1, 0, tint);
+    const double flip = looks.chance(50) ? -scale : scale;
+    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, scale, 0, tint);
 }
 
-// It has a dark rim, grows lighter towards the middle of a patch, and each step inwards catches the light.
+// A dark wet bank, its far lip in the light of the water, and three tones of depth.
 struct crust_layer {
     int depth;  // where it begins
     point shift;
     colour tint;
+    double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {0, 1}, rgb(84, 80, 104)}, {1, {0, 0}, rgb(156, 148, 172)}, {2, {-1, -1}, white},
-    {2, {0, 0}, rgb(196, 190, 208)}, {4, {0, 0}, rgb(236, 230, 244)}};
+constexpr crust_layer layers[] = {{1, {0, 0}, rgb(34, 26, 44), 1.3}, {1, {0, -2}, rgb(178, 132, 232)}, {1, {0, 0}, rgb(96, 58, 158)},
+    {2, {0, 1}, rgb(78, 44, 140)}, {3, {0, 2}, rgb(60, 32, 118)}};
 
 }
 
 void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
 {
-    constexpr int reach_of_veins = 4, share_with_veins = 60, share_with_cracks = 7;
+    constexpr int reach_of_veins = 4, share_with_veins = 40, share_with_reflections = 16;
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
     const cell_area halves =
@@ -100,15 +102,30 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
             }
         });
     };
-    const sprite_id scab("s_floor_slag"), veins("s_floor_slag_veins"), cracks("s_floor_slag_cracks");
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks");
     each_spot(1, [&](random_source& looks, point at, int depth) {
         if (depth == 1 && looks.chance(share_with_veins))
             draw_turned_over(veins, looks, at);
     });
-    for (const auto& [from, shift, tint] : layers)
-        each_spot(from, [&](random_source& looks, point at, int) { draw_turned_over(scab, looks, at + shift, tint); });
+    for (const crust_layer& layer : layers)
+        each_spot(layer.depth, [&](random_source& looks, point at, int) {
+            draw_turned_over(patch, looks, at + layer.shift, layer.tint, layer.scale);
+        });
     each_spot(2, [&](random_source& looks, point at, int) {
-        if (looks.chance(share_with_cracks))
-            draw_turned_over(cracks, looks, at);
+        if (looks.chance(share_with_reflections))
+            draw_turned_over(reflections, looks, at);
     });
+}
+
+std::vector<crust_glow> crust_glows_in(const rectangle& area)
+{
+    constexpr int apart = 5;
+    std::vector<crust_glow> found;
+    const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
+    each_cell(cell_area{first.column / apart, first.row / apart, last.column / apart, last.row / apart}, [&](cell c) {
+        const cell half{c.column * apart, c.row * apart};
+        if (const int depth = depth_at(half); depth > 1)
+            found.push_back({middle_of(half), depth});
+    });
+    return found;
 }

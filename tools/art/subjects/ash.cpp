@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(earth[3], stone[3], 0.5), violet[2], 0.2), wet_soil = mix(soil, violet[0], 0.42);
+constexpr rgba soil = mix(mix(earth[4], stone[4], 0.5), violet[2], 0.28), wet_soil = mix(soil, violet[0], 0.4);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth with a wet edge towards the sky. The higher they lie, the drier and lighter they are, and they are coarse in some

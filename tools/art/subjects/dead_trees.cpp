@@ -202,7 +202,7 @@ void fill_with_veins(canvas& c, const dead_tree& tree)
     for (int y = foot - 1; y > tree.top + 4; --y) {
         x = std::clamp(x + c.random(-0.8, 0.8), tree.at(y).x - 1, tree.at(y).x + 1.5);
         if (y % 9 > 1)
-            c.tint(int(x), y, amethyst[y > foot - 14 ? 4 : 3], 0.85);
+            c.tint(int(x), y, y > foot - 14 ? amethyst[4] : mix(amethyst[3], violet[1], 0.3), 0.85);
     }
 }
 
