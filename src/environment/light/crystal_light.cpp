@@ -2,7 +2,6 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
-#include "worldgen/ground/crust_drawing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,8 +26,6 @@ std::vector<crystal_light> crystals_around(const rectangle& area)
             found.push_back({piece.place + point{(spot->middle.x - picture.origin.x) * piece.x_scale, spot->middle.y - picture.origin.y},
                 std::min(farthest, 16 + 3 * std::sqrt(spot->pixels))});
     }
-    for (const crust_glow& pool : crust_glows_in(area))
-        found.push_back({pool.place, 24.0 + 10 * pool.depth});
     return found;
 }
 

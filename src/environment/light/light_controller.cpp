@@ -25,6 +25,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/crust_drawing.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -90,6 +91,8 @@ void add_crystals(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const crystal_light& crystal : crystals_around(camera_view()))
         glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});
+    for (const point pool : crust_glows_in(camera_view()))
+        glows.push_back({round, pool, 0.75, 0, takes / 2, adds / 3, rgb(170, 84, 255)});
 }
 
 void add_weapon_torches(std::vector<glow>& glows, const player& who)

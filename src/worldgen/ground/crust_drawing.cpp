@@ -75,25 +75,42 @@ void draw_turned_over(sprite_id picture, random_source& looks, point at, colour 
     draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, scale, 0, tint);
 }
 
-// A dark wet bank, its far lip in the light of the water, and three tones of depth.
+// Wet soil, the far lip in the light of the water, its shadow, and three tones of depth.
 struct crust_layer {
     int depth;  // where it begins
     point shift;
     colour tint;
     double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {0, 0}, rgb(34, 26, 44), 1.3}, {1, {0, -2}, rgb(178, 132, 232)}, {1, {0, 0}, rgb(96, 58, 158)},
-    {2, {0, 1}, rgb(78, 44, 140)}, {3, {0, 2}, rgb(60, 32, 118)}};
+constexpr crust_layer layers[] = {{1, {0, 0}, rgb(62, 52, 68), 1.3}, {1, {0, 1}, rgb(30, 20, 48)}, {1, {0, -3}, rgb(186, 140, 232)},
+    {1, {0, -1}, rgb(40, 24, 70)}, {1, {0, 0}, rgb(118, 70, 176)}, {2, {0, 1}, rgb(88, 48, 150)}, {3, {0, 2}, rgb(62, 32, 120)}};
+
+// It shines from every third half cell each way.
+constexpr int reach_of_glow = 6;
+template <typename Visit> void each_glow(const cell_area& halves, const std::function<bool(point)>& is_crust, Visit visit)
+{
+    each_cell(halves, [&](cell c) {
+        if (c.column % 3 == 0 && c.row % 3 == 0 && depth_at(c, is_crust) > 0)
+            visit(middle_of(c));
+    });
+}
+
+// Its light on the soil around a pool.
+void draw_glow(point at)
+{
+    constexpr double share = 0.3;
+    draw_sprite("s_glow_128x128_2", 0, at.x, at.y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
+}
 
 }
 
 void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
 {
-    constexpr int reach_of_veins = 4, share_with_veins = 40, share_with_reflections = 16;
+    constexpr int share_with_veins = 40, share_with_reflections = 16;
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
     const cell_area halves =
-        cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_veins);
+        cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow);
     const auto each_spot = [&](int depth, auto draw_spot) {
         each_cell(halves, [&](cell c) {
             if (const int own = depth_at(c, is_crust); own >= depth) {
@@ -107,6 +124,11 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
         if (depth == 1 && looks.chance(share_with_veins))
             draw_turned_over(veins, looks, at);
     });
+    {
+        const draw_scope scope;
+        drawing().blending = blending::brighten;
+        each_glow(halves, is_crust, draw_glow);
+    }
     for (const crust_layer& layer : layers)
         each_spot(layer.depth, [&](random_source& looks, point at, int) {
             draw_turned_over(patch, looks, at + layer.shift, layer.tint, layer.scale);
@@ -117,15 +139,12 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
     });
 }
 
-std::vector<crust_glow> crust_glows_in(const rectangle& area)
+std::vector<point> crust_glows_in(const rectangle& area)
 {
-    constexpr int apart = 5;
-    std::vector<crust_glow> found;
-    const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
-    each_cell(cell_area{first.column / apart, first.row / apart, last.column / apart, last.row / apart}, [&](cell c) {
-        const cell half{c.column * apart, c.row * apart};
-        if (const int depth = depth_at(half); depth > 1)
-            found.push_back({middle_of(half), depth});
-    });
+    std::vector<point> found;
+    each_glow(cell_area{cell_at({area.left, area.top}, half_cell).column, cell_at({area.left, area.top}, half_cell).row,
+                  cell_at({area.right, area.bottom}, half_cell).column, cell_at({area.right, area.bottom}, half_cell).row}
+                  .grown(reach_of_glow),
+        nullptr, [&](point at) { found.push_back(at); });
     return found;
 }

@@ -185,6 +185,13 @@ colour tint_of_ash(double height)
     return mix_colours(hollow, plateau, height);
 }
 
+// Roads, rails and parking spaces are drawn over the ground.
+bool is_way(const map_generator& map, point place)
+{
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
+    return std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
+}
+
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
@@ -221,7 +228,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     if (look.has_crust)
         draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
-            return is_soil(c.column, c.row)
+            return is_soil(c.column, c.row) && !is_way(map, place)
                 && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
         });
 }

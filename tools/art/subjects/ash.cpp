@@ -7,22 +7,22 @@ namespace {
 constexpr rgba soil = mix(mix(earth[4], stone[4], 0.5), violet[2], 0.28), wet_soil = mix(soil, violet[0], 0.4);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
-// Clods of earth with a wet edge towards the sky. The higher they lie, the drier and lighter they are, and they are coarse in some
-// places and fine in others.
+// Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
 rgba clods(int x, int y)
 {
     const double height = 0.62 * pattern_clouds(x, y, 128, 331) + 0.38 * pattern_clouds(x, y, 32, 332);
     const rgba tone = mix(wet_soil, soil, std::clamp((std::floor(height * 14) / 14 - 0.24) / 0.34, 0.0, 1.0));
-    const bool is_coarse = pattern_clouds(x, y, 64, 333) > 0.5;
-    const facet clod = is_coarse ? facet_at(x, y, 8, 5.12, 334, pattern_size) : facet_at(x, y, 5.12, 4, 335, pattern_size);
-    if (clod.edge < (is_coarse ? 0.13 : 0.16))
-        return mix(tone, wet_soil, 0.55);
-    if (clod.tone > 0.62 && clod.dy < -0.12 && clod.dx < 0.2)
-        return mix(tone, snow[3], clod.tone > 0.93 ? 0.34 : 0.13);
-    return clod.tone < 0.25 ? mix(tone, wet_soil, 0.3) : clod.tone < 0.36 ? mix(tone, rust[3], 0.13) : tone;
+    const double bent = x + 5 * pattern_clouds(x, y, 8, 333), bowed = y + 4 * pattern_clouds(x, y, 8, 334);
+    const facet clod = facet_at(bent, bowed, 8, 5.12, 335, pattern_size);
+    const bool is_loose = pattern_clouds(x, y, 16, 336) > 0.5;
+    if (clod.edge < 0.16 && clod.dy > 0.1)
+        return mix(tone, wet_soil, is_loose ? 0.75 : 0.35);
+    if (is_loose && clod.tone > 0.4 && clod.dy < -0.2 && clod.dx < 0.25)
+        return mix(tone, snow[3], clod.tone > 0.9 ? 0.4 : 0.15);
+    return clod.tone < 0.2 ? mix(tone, wet_soil, 0.3) : clod.tone < 0.34 ? mix(tone, rust[3], 0.14) : tone;
 }
 
-// Rain stands in it: a dark bank, a lit far lip, and the sky in broken lines.
+// Rain stands in it: dark below the far bank, light along the near one, and the sky in broken lines.
 void rain_hole(canvas& part)
 {
     const double middle_x = part.width() / 2.0, middle_y = part.height() / 2.0;
@@ -32,9 +32,10 @@ void rain_hole(canvas& part)
     };
     part.each(0, 0, part.width(), part.height(), [&](int x, int y) {
         if (depth(x, y) < 0)
-            return depth(x, y + 1) >= 0 ? mix(soil, snow[3], 0.3) : depth(x, y - 1) >= 0 ? with_alpha(violet[0], 90) : clear;
-        const bool mirrors_the_sky = y % 3 == 1 && speck(x / 5, y, part.seed()) < 0.4;
-        return mirrors_the_sky ? mix(wet_soil, glint, 0.45) : mix(wet_soil, blue[1], depth(x, y) > 0.3 ? 0.65 : 0.4);
+            return depth(x, y + 1) >= 0 ? mix(wet_soil, violet[0], 0.5) : depth(x, y - 1) >= 0 ? mix(soil, glint, 0.4) : clear;
+        const bool mirrors_the_sky = y % 3 == 1 && speck(x / 5, y, part.seed()) < 0.45;
+        const rgba sky = mix(wool[3], violet[3], 0.4);
+        return mirrors_the_sky ? mix(sky, glint, 0.55) : mix(wet_soil, sky, depth(x, y) > 0.3 ? 0.75 : 0.35);
     });
 }
 

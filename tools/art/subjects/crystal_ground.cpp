@@ -48,8 +48,8 @@ void draw_reflections(canvas& c, int frame)
         const int from = int(middle - reach * c.random(0.3, 1)), length = int(reach * c.random(0.5, 1.3));
         if (c.random() < 0.35)
             continue;
-        c.box(from, y, length, 1, with_alpha(violet[5], 105));
-        c.box(from + length + 2, y, 2, 1, with_alpha(violet[4], 120));
+        c.box(from, y, length, 1, with_alpha(violet[5], 150));
+        c.box(from + length + 2, y, 2, 1, with_alpha(violet[4], 170));
         c.box(from + 2, y + 1, std::max(1, length - 4), 1, with_alpha(violet[1], 110));
     }
 }
