@@ -98,7 +98,7 @@ template <typename Visit> void each_glow(const cell_area& halves, const std::fun
 // Its light on the soil around a pool.
 void draw_glow(point at)
 {
-    constexpr double share = 0.3;
+    constexpr double share = 0.6;
     draw_sprite("s_glow_128x128_2", 0, at.x, at.y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
 }
 

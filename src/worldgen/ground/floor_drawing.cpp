@@ -181,7 +181,7 @@ bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == 
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(204, 212, 240), plateau = rgb(255, 246, 240);
+    constexpr colour hollow = rgb(214, 218, 240), plateau = rgb(255, 248, 236);
     return mix_colours(hollow, plateau, height);
 }
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(earth[4], stone[4], 0.5), violet[2], 0.28), wet_soil = mix(soil, violet[0], 0.4);
+constexpr rgba soil = mix(mix(earth[4], stone[4], 0.4), violet[3], 0.2), wet_soil = mix(soil, violet[0], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
@@ -28,7 +28,7 @@ void rain_hole(canvas& part)
     const double middle_x = part.width() / 2.0, middle_y = part.height() / 2.0;
     const auto depth = [&](int x, int y) {
         const double out = std::hypot((x - middle_x) / middle_x, (y - middle_y) / middle_y);
-        return 0.72 - out + 0.9 * (hills(x, y * 1.5, 7, part.seed()) - 0.5);
+        return 0.6 - out + 0.8 * (hills(x, y * 1.5, 7, part.seed()) - 0.5);
     };
     part.each(0, 0, part.width(), part.height(), [&](int x, int y) {
         if (depth(x, y) < 0)

@@ -43,7 +43,7 @@ void draw_veins(canvas& c, int)
 void draw_reflections(canvas& c, int frame)
 {
     const double middle = c.width() / 2.0;
-    for (int y = 2 + frame % 2; y < c.height() - 2; y += 3) {
+    for (int y = 2 + frame % 2; y < c.height() - 2; y += c.random_whole(2, 5)) {
         const double reach = (middle - 1) * (1 - std::abs(y - c.height() / 2.0) / c.height() * 1.4);
         const int from = int(middle - reach * c.random(0.3, 1)), length = int(reach * c.random(0.5, 1.3));
         if (c.random() < 0.35)
