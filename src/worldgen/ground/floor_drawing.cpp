@@ -9,6 +9,7 @@
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -178,6 +179,13 @@ blight_look blight_look_of(area_id area)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
+// The yards of the power plant have slabs where other maps have gravel.
+bool has_slabs(const map_generator& map, int column, int row)
+{
+    const floor_kind kind = map.grid_floor2.get(column, row);
+    return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
+}
+
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
@@ -196,7 +204,7 @@ bool is_way(const map_generator& map, point place)
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
-    const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
+    const auto is_soil = [&](int column, int row) { return !has_slabs(map, column, row); };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
             if (is_soil(c.column, c.row))
@@ -295,7 +303,7 @@ void draw_concrete(const map_generator& map)
 {
     constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const auto is_concrete = [&](int column, int row) { return map.grid_floor2.get(column, row) == floor_kind::concrete; };
+    const auto is_concrete = [&](int column, int row) { return has_slabs(map, column, row); };
     const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
     std::vector<cell> paved, ends;
     each_cell(cells_in_view(map), [&](cell c) {
@@ -395,7 +403,8 @@ void draw_floor_detail(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert",
-        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
+        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", 
+        look.has_crust ? no_sprite : sprite_id(is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2"), "s_floor_foglie",
         look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;
     draw_blight(map, look, mire);
@@ -423,6 +432,9 @@ void snow_draw::on_create()
 
 void snow_draw::on_draw() const
 {
-    if (const map_generator* map = raid_map(); map && map->can_draw_surface_snow)
+    const map_generator* map = raid_map();
+    if (map && map->area == area_id::power_plant)
+        draw_wet_roads(*map);
+    if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -1,0 +1,27 @@
+#include "worldgen/ground/wet_roads.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/world/rooms.h"
+#include "engine/world/tiles.h"
+#include "worldgen/ground/cell_looks.h"
+#include "worldgen/map_generator.h"
+
+using namespace worldgen;
+
+void draw_wet_roads(const map_generator& map)
+{
+    // The second half of the frames is for roads that run up and down.
+    const sprite_id water("s_road_sheen");
+    const int variants = sprite_info(water).frames / 2;
+    const rectangle view = visible_area();
+    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}, [&](cell way) {
+        const bool is_road = map.layer_tileset_road->get(way.column, way.row) != 0;
+        if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
+            return;
+        const auto goes_on = [&](int row) { return map.layer_tileset_road->get(way.column, row) != 0; };
+        const bool is_upright = is_road && goes_on(way.row - 1) && goes_on(way.row + 1);
+        random_source looks = looks_of(way);
+        draw_sprite(water, double(looks.whole(0, variants - 1) + is_upright * variants), way.column * way_size, way.row * way_size);
+    });
+}
