@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(earth[4], stone[4], 0.4), violet[3], 0.2), wet_soil = mix(soil, violet[0], 0.36);
+constexpr rgba soil = mix(mix(earth[5], stone[5], 0.4), violet[3], 0.42), wet_soil = mix(soil, violet[0], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.

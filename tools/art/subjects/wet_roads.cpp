@@ -4,24 +4,22 @@
 
 namespace {
 
-// Water lies in the two ruts of each lane, in long dark films, and the sky shows in them as broken lines.
-void draw_ruts(canvas& c)
+// Water lies in the ruts, in long films of which no two are alike. The sky shows in them as broken lines, which are level however
+// the road runs.
+void draw_films(canvas& c, bool is_upright)
 {
-    constexpr rgba film = mix(violet[1], blue[1], 0.4), sky = mix(snow[4], violet[5], 0.45);
-    for (const int rut : {27, 39, 55, 68}) {
-        if (c.random() < 0.3)
-            continue;
-        const double middle = c.random(24, 72), reach = c.random(12, 23);
-        const auto half_width = [&](int x) {
-            const double out = std::abs(x - middle) / reach;
-            return out < 1 ? 3.6 * std::sqrt(1 - out * out) * (0.5 + hills(x, rut, 7, c.seed())) : 0;
+    constexpr rgba film = mix(violet[4], snow[2], 0.55), sky = mix(snow[5], violet[5], 0.4), bank = mix(violet[0], ink, 0.5);
+    for (const int rut : {30, 66}) {
+        const double middle = c.random(38, 58), reach = c.random(16, 34), widest = c.random(4, 11);
+        const auto depth = [&](int x, int y) {
+            const double along = (is_upright ? y : x) - middle, across = (is_upright ? x : y) - rut;
+            return 0.75 - std::hypot(along / reach, across / widest) + 1.1 * (hills(x, y, 6, c.seed()) - 0.5);
         };
-        c.each(0, rut - 6, c.width(), 12, [&](int x, int y) {
-            const double out = std::abs(y - rut);
-            if (out >= half_width(x))
-                return clear;
-            const bool mirrors = (y - rut + 12) % 3 == 0 && hills(x, y, 6, c.seed() + 1) > 0.42;
-            return mirrors ? with_alpha(sky, y < rut ? 120 : 90) : with_alpha(film, 105);
+        c.each(is_upright ? 18 : 2, is_upright ? 2 : 18, is_upright ? 60 : 92, is_upright ? 92 : 60, [&](int x, int y) {
+            if (depth(x, y) < 0)
+                return depth(x, y + 1) >= 0 ? with_alpha(bank, 90) : clear;
+            const bool mirrors = y % 4 == rut % 3 && hills(x, y * 3, 9, c.seed() + 1) > 0.55;
+            return mirrors ? with_alpha(sky, 130) : with_alpha(film, depth(x, y) > 0.35 ? 105 : 70);
         });
     }
 }
@@ -30,9 +28,5 @@ void draw_ruts(canvas& c)
 
 void wet_roads(album& art)
 {
-    art.draw("s_road_sheen", [](canvas& c, int frame) {
-        canvas ruts(c.width(), c.height(), c.seed());
-        draw_ruts(ruts);
-        c.draw(frame < 4 ? ruts : ruts.turned(1), 0, 0);
-    });
+    art.draw("s_road_sheen", [](canvas& c, int frame) { draw_films(c, frame >= 4); });
 }
