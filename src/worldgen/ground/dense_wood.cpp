@@ -178,7 +178,7 @@ void dense_wood::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
-    const double faded = map_is(area_id::power_plant) ? 0.4 : 0;  // the share of its green that the violet rain has taken
+    const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     for (int row = first; row <= last; ++row)
         for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {

@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(earth[5], stone[5], 0.4), violet[3], 0.42), wet_soil = mix(soil, violet[0], 0.36);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2), wet_soil = mix(soil, violet[0], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
 rgba clods(int x, int y)
 {
     const double height = 0.62 * pattern_clouds(x, y, 128, 331) + 0.38 * pattern_clouds(x, y, 32, 332);
-    const rgba tone = mix(wet_soil, soil, std::clamp((std::floor(height * 14) / 14 - 0.24) / 0.34, 0.0, 1.0));
+    const rgba tone = mix(wet_soil, soil, std::clamp((std::floor(height * 14) / 14 - 0.2) / 0.26, 0.0, 1.0));
     const double bent = x + 5 * pattern_clouds(x, y, 8, 333), bowed = y + 4 * pattern_clouds(x, y, 8, 334);
     const facet clod = facet_at(bent, bowed, 8, 5.12, 335, pattern_size);
     const bool is_loose = pattern_clouds(x, y, 16, 336) > 0.5;

@@ -1,6 +1,7 @@
 // The pools in which the crystal's water stands on the power plant's ground.
 
 #include "album.h"
+#include "growth.h"
 #include "weathering.h"
 
 namespace {
@@ -54,6 +55,33 @@ void draw_reflections(canvas& c, int frame)
     }
 }
 
+// What breaks the line of a shore: wet stones, splinters of crystal, dead reeds. Each stands on a dark spot of its own.
+void draw_shore(canvas& c, int frame)
+{
+    constexpr rgba shade = mix(violet[0], ink, 0.4), stalk = mix(khaki[3], violet[1], 0.45);
+    const double foot = 14;
+    const auto stone_at = [&](double x, double y, double size) {
+        c.disk(x, y + 1, size + 1, size * 0.6 + 0.5, shade);
+        c.disk(x, y, size, size * 0.6, mix(stone[2], violet[2], 0.25));
+        c.disk(x - 0.5, y - 1, size - 1, size * 0.6 - 1, mix(stone[3], violet[3], 0.2));
+        c.box(int(x - size / 2), int(y - size * 0.6), int(size), 1, mix(snow[3], violet[5], 0.4));
+    };
+    if (frame % 3 == 0) {
+        stone_at(9 + c.random(-2, 2), foot, c.random(3, 5));
+        stone_at(16, foot + 2, c.random(2, 3));
+        return;
+    }
+    c.disk(12, foot + 1, 7, 2.4, with_alpha(shade, 170));
+    for (int i = 0; i < 4; ++i) {
+        const double x = 7 + i * 3 + c.random(-1, 1), tall = c.random(4, 9);
+        if (frame % 3 == 1)
+            crystal(c, x, foot + i % 2, tall * 0.8, 2.6, (x - 12) * 0.5, amethyst, c.random());
+        else
+            for (const double lean : {-2.0, 1.5})
+                c.line(x, foot + 1, x + lean, foot + 1 - tall, lean > 0 ? stalk : mix(stalk, snow[2], 0.35));
+    }
+}
+
 // What glows at the bottom shows through plates of crystal, and lights the water around them.
 void draw_pool(canvas& c, int size)
 {
@@ -78,5 +106,6 @@ void crystal_ground(album& art)
     art.draw("s_floor_slag", draw_scab);
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
+    art.draw("s_floor_slag_shore", draw_shore);
     art.draw("s_floor_violet_pool", draw_pool);
 }
