@@ -98,8 +98,9 @@ struct crust_layer {
     colour tint;
     double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {0, 0}, rgb(62, 52, 68), 1.3}, {1, {0, 3}, rgb(30, 20, 48)}, {1, {0, -3}, rgb(186, 140, 232)},
-    {1, {0, -1}, rgb(44, 24, 82)}, {1, {0, 2}, rgb(118, 70, 176)}, {2, {0, 2}, rgb(88, 48, 150)}, {3, {0, 3}, rgb(62, 32, 120)}};
+constexpr crust_layer layers[] = {{1, {0, 0}, rgb(62, 52, 68), 1.3}, {1, {0, 3}, rgb(30, 20, 48)},
+    {1, {0, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(44, 24, 82)}, {1, {0, 2}, rgb(118, 70, 176)},
+    {2, {0, 2}, rgb(88, 48, 150)}, {3, {0, 3}, rgb(62, 32, 120)}};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
@@ -122,7 +123,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
 {
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
-    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"), clutter("s_floor_slag_shore");
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
     std::vector<spot> spots, shore;
     each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
         const int depth = depth_at(c, is_crust);

@@ -123,8 +123,8 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    row.push_back({foot, kind * sizes + size,
-        rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)), over_rock + (in_front ? tile_size : 0)});
+    row.push_back({foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)),
+        over_rock + (in_front ? tile_size : 0)});
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.

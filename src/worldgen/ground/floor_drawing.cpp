@@ -343,7 +343,8 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside;
+            map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
             snowy.push_back(c);
     });
     return snowy;
@@ -403,7 +404,7 @@ void draw_floor_detail(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert",
-        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2", 
+        no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
         look.has_crust ? no_sprite : sprite_id(is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2"), "s_floor_foglie",
         look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"};
     std::vector<cell> mire;

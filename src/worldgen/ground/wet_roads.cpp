@@ -22,6 +22,7 @@ void draw_wet_roads(const map_generator& map)
         const auto goes_on = [&](int row) { return map.layer_tileset_road->get(way.column, row) != 0; };
         const bool is_upright = is_road && goes_on(way.row - 1) && goes_on(way.row + 1);
         random_source looks = looks_of(way);
-        draw_sprite(water, double(looks.whole(0, variants - 1) + is_upright * variants), way.column * way_size, way.row * way_size);
+        draw_sprite(
+            water, double(looks.whole(0, variants - 1) + is_upright * variants), way.column * way_size, way.row * way_size);
     });
 }

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2), wet_soil = mix(soil, violet[0], 0.36);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2),
+               wet_soil = mix(soil, violet[0], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
@@ -141,7 +142,11 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     for (const double aside : {0.9, -0.9, 0.1}) {
         const int tall = std::max(3, int(h * (1 - 0.3 * std::abs(aside)) * c.random(0.8, 1.05)));
         for (int up = 1; up < tall; ++up) {
-            const double along = double(up) / (tall - 1), light = (along > 0.7 ? 0.75 : along > 0.4 ? 0.5 : 0.15) - 0.2 * (aside > 0.5);
+            const double along = double(up) / (tall - 1),
+                         light = (along > 0.7          ? 0.75
+                                         : along > 0.4 ? 0.5
+                                                       : 0.15)
+                - 0.2 * (aside > 0.5);
             c.set(int(std::lround(middle + aside * middle * along)), h - 1 - up,
                 mix(colours[1], tones[std::size_t(frame % 3)], std::max(0.0, light)));
         }
