@@ -193,3 +193,25 @@ void grass_at_the_wall(canvas& c, int door)
                 c.box(x + blade, c.height() - height, 1, height, (speck(x, 3, c.seed()) < 0.3 ? khaki : moss)[blade ? 3 : 4]);
             }
 }
+
+void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow)
+{
+    constexpr std::array<double, tuft_sizes> heights{0.3, 0.4, 0.5, 0.65, 0.85, 1}, cover{0.25, 0.4, 0.5, 0.6, 1, 1};
+    const bool is_clump = is_clump_of_grass(size);
+    const int tallest = c.random_whole(1, c.width() - 2);
+    for (int x = 0; x < c.width(); ++x) {
+        const int aside = std::abs(x - tallest);
+        const bool is_blade = aside % 2 == 0;  // between two blades one sees the dark of the clump
+        const double share = heights[std::size_t(size)] * (is_blade ? 1 - 0.12 * aside : 0.45) * c.random(0.8, 1.05);
+        const int tall = std::max(1, int(std::lround(c.height() * share)));
+        if (c.random() > cover[std::size_t(size)] && aside != 0)
+            continue;
+        for (int up = 0; up < tall; ++up) {
+            const bool is_tip = up >= tall - 1 - tall / 4;
+            const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
+            c.set(x, c.height() - 1 - up, blades[std::size_t(step)]);
+        }
+        if (lying_snow.a && is_clump && is_blade)
+            c.set(x, c.height() - tall, lying_snow);
+    }
+}

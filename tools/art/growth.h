@@ -3,6 +3,8 @@
 
 #include "canvas.h"
 
+#include <array>
+
 struct clump {
     double x, y, rx, ry;
 };
@@ -29,6 +31,15 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 // A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
 // the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
+
+// Grass is duller than the crowns above it, which keep the bright greens.
+constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);
+
+// A tuft as large as the canvas. Its sizes go from a few blades that nearly vanish in the ground to a full clump with a dark
+// foot. `blades` are its colours from the foot to the tip; snow lies on the tips of clumps, if it isn't clear.
+constexpr int tuft_sizes = 6;
+constexpr bool is_clump_of_grass(int size) { return size >= 4; }
+void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow = clear);
 
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.

@@ -128,6 +128,7 @@ public:
     canvas finish(rgba ambient)
     {
         lay_rock();
+        plant_wood();
         std::stable_sort(
             actors_.begin(), actors_.end(), [](const actor& a, const actor& b) { return a.y + a.foot < b.y + b.foot; });
         for (const actor& a : actors_)
@@ -198,9 +199,14 @@ private:
         view_.draw(shadow, a.x - s.origin_x, a.y - s.origin_y + s.height - shadow.height());
     }
 
+    // A cell's place in its square chooses the frame.
     void tile(const std::string& set, int number, int x, int y)
     {
-        view_.draw(sprite(set).frames[0].part(number % 32 * cell, number / 32 * cell, cell, cell), x * cell, y * cell);
+        constexpr int phases = 4;  // of what moves
+        const sheet& s = sprite(set);
+        const int side = int(std::sqrt(s.frame_count / (s.animation_speed ? phases : 1)));
+        view_.draw(s.frames[std::size_t(y % side * side + x % side)].part(number % 32 * cell, number / 32 * cell, cell, cell),
+            x * cell, y * cell);
     }
 
     void lay_rock()
@@ -234,6 +240,24 @@ private:
                     set(y - 1, x, 1, l ? 13 : r ? 15 : 14);
                     set(y - 1, x, 0, l ? 9 : r ? 11 : 10);
                 }
+            }
+    }
+    // Trees stand on every other cell on top of the rock, and are as tall as the rock behind them reaches.
+    void plant_wood()
+    {
+        const auto is_rock = [&](int x, int y) { return !rock_.inside(x, y) || rock_.get(x, y); };
+        constexpr int sizes = 8, kinds = 3;  // of the frames of s_wood: firs and leafy trees
+        for (int y = 0; y < rows; ++y)
+            for (int x = y % 2; x < columns; x += 2) {
+                int size = 2 + int(4 * speck(x, y, 6));
+                const auto fits = [&] {
+                    return is_rock(x - 1, y - size / 2) && is_rock(x + 1, y - size / 2) && is_rock(x, y - size / 2 - 1);
+                };
+                while (size > 0 && !fits())
+                    --size;
+                if (rock_.get(x, y) && is_rock(x, y + 1) && is_rock(x, y + 2) && fits())
+                    actors_.push_back({"s_wood", x * cell + int(16 * speck(x, y, 7)), y * cell + 12,
+                        int(kinds * speck(x, y, 8)) * sizes + size, false, false, 2 * cell});
             }
     }
     void draw_rock_row(int row)

@@ -1,5 +1,7 @@
 #include "night.h"
 
+#include "noise.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -59,13 +61,14 @@ night::night(const sprite_album& album)
     plant_row(album, 46, horizon + 4, 0.25, haze * 0.62, 0.85, 0.5);
     plant_row(album, 26, horizon + 16, 0.5, haze * 0.5, 0.6, 0.75);
     plant_row(album, 15, horizon + 34, 1, haze * 0.3, 0.25, 1);
-    for (int i = 0; i < 130; ++i)
-        behind_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 40),
+    const int living = album.frames("s_grass_forest") / 2, living_and_tall = album.frames("s_grass_forest_tall") / 2;
+    for (int i = 0; i < 200; ++i)
+        behind_.push_back({album.frame("s_grass_forest", i % living), random_.real(-20, width + 40),
             random_.real(horizon + 36, path_line - 2), 1, {}, 0});
     std::stable_sort(behind_.begin(), behind_.end(), [](const thing& a, const thing& b) { return a.foot < b.foot; });
 
-    for (int i = 0; i < 160; ++i)
-        before_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 60),
+    for (int i = 0; i < 260; ++i)
+        before_.push_back({album.frame("s_grass_forest_tall", i % living_and_tall), random_.real(-20, width + 60),
             random_.real(path_line + 3, height + 4), 1.3, {}, 0});
     for (const auto& [tree, x] : {std::pair{0, -60.0}, {3, 395.0}, {2, 470.0}})
         before_.push_back({enlarged(album.frame("s_tree", tree), 3), x, height + 36, 2.4, {0.012, 0.018, 0.02}, 1});
@@ -125,13 +128,17 @@ void night::draw_plant(double time)
                 shine_[std::size_t(y) * width + int(x) + i] = rgb_light(0xd04430);
 }
 
-void night::draw_ground()
+// Moss, withered grass and soil, in patches that get flatter towards the horizon.
+void night::draw_ground(double camera)
 {
-    constexpr std::array<light, 3> moss{rgb_light(0x2c3a26), rgb_light(0x36482c), rgb_light(0x445834)};
+    constexpr std::array<light, 5> cover{
+        rgb_light(0x2f2c22), rgb_light(0x2c3a26), rgb_light(0x33442a), rgb_light(0x3b4d2e), rgb_light(0x47562f)};
     for (int y = int(horizon); y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const double patch = 1 + std::sin(x * 0.07 + 3 * std::sin(y * 0.11)) + grain(x / 2, y) * 0.8;
-            surface_[std::size_t(y) * width + x] = moss[std::size_t(std::clamp(patch, 0.0, 2.0))];
+            const double near = (y - horizon + 14) / 50, place = std::floor(x + camera) - width / 2.0;
+            const double patch = hills(place / near, 60 / near, 26, 1) + 0.5 * hills(place / near, 60 / near, 9, 2);
+            const double blade = 0.35 * (speck(int(place) / 2, y, 3) - 0.5);
+            surface_[std::size_t(y) * width + x] = cover[std::size_t(std::clamp(3.6 * (patch + blade) - 0.6, 0.0, 4.0))];
             shine_[std::size_t(y) * width + x] = haze * (0.25 * (1 - smooth(horizon, horizon + 40, y)));
         }
 }
@@ -186,7 +193,7 @@ std::vector<std::uint8_t> night::picture_at(double time)
     const double camera = 5 * time;
     draw_sky(time);
     draw_plant(time);
-    draw_ground();
+    draw_ground(camera);
     for (const thing& t : behind_)
         draw(t.look, t.x - camera * t.pace, t.foot, t.haze, t.haziness);
     const double walker = walker_at(time);

@@ -24,7 +24,7 @@ private:
     void plant_row(const sprite_album& album, int count, double foot, double pace, light haze, double haziness, double scale);
     void draw_sky(double time);
     void draw_plant(double time);
-    void draw_ground();
+    void draw_ground(double camera);
     void draw(const picture& look, double x, double foot, light haze, double haziness);
     void draw_eyes(double time);
     void draw_ash(double time);

@@ -66,9 +66,11 @@ constexpr const char* scope = R"(
     picture = (u_amount >= 1.0 ? texture(page, at) : sum / 17.0) * tint;
 )";
 
+// The grain closes in from the rim of the picture, so that the middle stays clear.
 constexpr const char* radiation = R"(
     float grain = noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5;
-    picture.rgb = clamp(picture.rgb + grain * 0.3 * grain_intensity * picture.a, 0.0, picture.a);
+    float rim = 0.25 + 0.75 * smoothstep(0.2, 0.6, distance(at, vec2(0.5)));
+    picture.rgb = clamp(picture.rgb + grain * 0.3 * rim * grain_intensity * picture.a, 0.0, picture.a);
 )";
 
 // The stronger the tint, the less is left of the picture's own colours, so that red things show through green glass. Dimming
@@ -123,18 +125,30 @@ constexpr const char* cut_off = R"(
 )";
 
 // Opens a canopy around the given points where it would hide them. It does so for points that lie higher up in
-// the room, and so are deeper.
+// the room, and so are deeper. Leaves go in tufts, so that the gap has a ragged edge. The foot of the trunk stays, and so
+// does the tree's contour, in a colour near that of the ground, except right before the point.
 constexpr const char* tree = R"(
     if (picture.a < alpha_cutoff)
         discard;
-    const float pattern[16] = float[16](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
-    ivec2 cell = ivec2(floor(room_place.xy)) & 3;
-    float threshold = (pattern[cell.y * 4 + cell.x] + 0.5) / 16.0;
+    float gap = 0.0;
     for (int i = 0; i < int(occ_count); ++i) {
         vec2 point = vec2(occluders[2 * i], occluders[2 * i + 1]);
         float share = distance(room_place.xy, point) / max(fade_radius, 0.001);
-        if (room_place.z < -point.y && share < 1.0 && threshold > 1.0 - occ_open[i] * (1.0 - share * share * share))
-            discard;
+        if (room_place.z < -point.y && share < 1.0)
+            gap = max(gap, occ_open[i] * (1.0 - share * share));
+    }
+    bool is_foot = room_place.y > -room_place.z - 10.0;
+    if (gap > 0.0 && !is_foot) {
+        vec2 tuft = floor(room_place.xy / vec2(4.0, 2.0) + vec2(mod(floor(room_place.y / 2.0), 2.0) / 2.0, 0.0));
+        float hold = 0.2 + 0.35 * fract(52.9829189 * fract(dot(tuft, vec2(0.06711056, 0.00583715))));
+        ivec2 texel = ivec2(at * vec2(textureSize(page, 0)));
+        float around = min(min(texelFetch(page, texel + ivec2(1, 0), 0).a, texelFetch(page, texel - ivec2(1, 0), 0).a),
+            min(texelFetch(page, texel + ivec2(0, 1), 0).a, texelFetch(page, texel - ivec2(0, 1), 0).a));
+        if (gap > hold) {
+            if (around >= alpha_cutoff || gap > 0.87)
+                discard;
+            picture.rgb = mix(picture.rgb, vec3(0.27, 0.3, 0.22), 0.3);
+        }
     }
     if (replaces)
         picture = vec4(plain(picture), 1.0);

@@ -12,6 +12,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/light/cloud_shadows.h"
 #include "environment/light/crystal_light.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
@@ -233,6 +234,8 @@ void draw_laser_glow(const laser_ray& ray)
     draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
 }
 
+double share_of_sunshine(key weather) { return weather.view() == "sun_1" ? 1 : weather.view() == "cloud_1" ? 0.6 : 0; }
+
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
 {
     enum light_level { dark, as_outdoors, dim, lit };
@@ -265,7 +268,9 @@ double share_seen_by_night(point place)
 void light_controller::on_step()
 {
     const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
-    darkness_now = mix(darkness_now, std::clamp(darkness_at(time_get_hours_fraction()) + of_weather, 0.0, 1.0), easing);
+    const double of_hour = darkness_at(time_get_hours_fraction());
+    darkness_now = mix(darkness_now, std::clamp(of_hour + of_weather, 0.0, 1.0), easing);
+    sunshine_now_ = mix(sunshine_now_, share_of_sunshine(weather_get_weather_now()) * (1 - of_hour), easing);
 }
 
 double light_controller::darkness_seen() const
@@ -306,6 +311,8 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
+    if (const player* who = local_player(); sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+        draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     const player* who = local_player();

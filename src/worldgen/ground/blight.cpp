@@ -71,4 +71,10 @@ double growth_at(point place)
     return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }
 
+stand stand_at(point place)
+{
+    const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);
+    return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
+}
+
 }

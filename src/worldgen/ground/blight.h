@@ -20,4 +20,8 @@ double height_at(point place);
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
 
+// Which trees stand at a place, in stands some 150 px wide.
+enum class stand { mixed, spruces, pines, broadleaves };
+stand stand_at(point place);
+
 }

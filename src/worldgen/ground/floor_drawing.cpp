@@ -297,6 +297,31 @@ template <typename Test> void draw_litter(const map_generator& map, Test is_conc
     });
 }
 
+// Fills the corner of a cell of soil, where paving lies on two sides, up to the diagonal. So kerbs run slantwise around beds and
+// playgrounds, not in steps. What hangs over the end of each row is the kerb; the dark face below it is seen from the front only.
+void draw_slanting_end(sprite_id picture, cell c, const neighbours& paved, const patch_layer& face)
+{
+    const point hang = sprite_info(picture).origin, at = c.corner();
+    const double frame = frame_of_pattern(picture, c);
+    const auto draw_row = [&](int row, double left, double width, double x, const patch_layer& layer) {
+        const point place = point{x, at.y + row} + layer.shift;
+        draw_sprite_part(picture, frame, left, hang.y + row, width, 1, place.x, place.y, 1, 1, layer.tint);
+    };
+    const auto draw_kerb = [&](int row, double filled, const patch_layer& layer) {
+        if (paved.left)
+            draw_row(row, hang.x + tile_size, hang.x, at.x + filled, layer);
+        else
+            draw_row(row, 0, hang.x, at.x + tile_size - filled - hang.x, layer);
+    };
+    for (int row = 0; paved.up && row < tile_size - int(face.shift.y); ++row)
+        draw_kerb(row, tile_size - 1 - row, face);
+    for (int row = 0; row < tile_size; ++row) {
+        const double filled = paved.up ? tile_size - 1 - row : row, from = paved.left ? 0 : tile_size - filled;
+        draw_row(row, hang.x + from, filled, at.x + from, {{}, white});
+        draw_kerb(row, filled, {{}, white});
+    }
+}
+
 // Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
 // face below. Between paved cells, that edge is hidden by the cells themselves.
 void draw_concrete(const map_generator& map)
@@ -305,10 +330,14 @@ void draw_concrete(const map_generator& map)
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
     const auto is_concrete = [&](int column, int row) { return has_slabs(map, column, row); };
     const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
-    std::vector<cell> paved, ends;
+    const bool has_kerbs = map.area == area_id::city || map.area == area_id::mall;
+    std::vector<cell> paved, ends, corners;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (!is_concrete(c.column, c.row))
+        if (!is_concrete(c.column, c.row)) {
+            if (const neighbours same(c, is_concrete); has_kerbs && same.up != same.down && same.left != same.right)
+                corners.push_back(c);
             return;
+        }
         paved.push_back(c);
         if (!neighbours(c, is_concrete).all())
             ends.push_back(c);
@@ -322,6 +351,8 @@ void draw_concrete(const map_generator& map)
         random_source looks = looks_of(c);
         draw_patterned_cell(slab_on(looks), c);
     }
+    for (const cell c : corners)
+        draw_slanting_end(slabs[0], c, neighbours(c, is_concrete), end_layers[0]);
     draw_litter(map, is_concrete);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
 #include "worldgen/tables/decor_table.h"
@@ -130,7 +131,7 @@ void decor::randomise()
     frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
-        frame = int(frame) % living + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+        frame = tree_of_stand(int(frame) % living, position()) + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
     }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);

@@ -2,6 +2,7 @@
 
 #include "dialogue/prologue_director.h"
 #include "engine/audio/audio.h"
+#include "engine/graphics/draw.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/static_shadows.h"
 #include "game_ui/hud/speech_text.h"
@@ -91,12 +92,34 @@ void hazard_strip::on_step()
 {
     if (quest_is_complete("machinery"))
         return;
-    burst_particles(particle_slot::block_dust, {x() - 5, y() - 15, x() + 7, y() + 76}, 5, emitter_shape::diamond);
+    constexpr int frames_between_sparks = 9;
+    if (--frames_to_spark_ < 0) {
+        frames_to_spark_ = frames_between_sparks;
+        burst_particles(particle_slot::block_dust, {x() - 3, y() - 15, x() + 5, y() + 76}, 1, emitter_shape::diamond);
+    }
     const rectangle deadly{x() - 3, y() - 15, x() + 3, y() + 76};
     if (player_exists_local() && deadly.contains(local_player()->position())) {
         raid_tally_now().last_damage_source = "crush";
         player_damage_local(999);
     }
+}
+
+// A thin bright beam between the jaws, with a soft halo.
+void hazard_strip::on_draw_end() const
+{
+    if (quest_is_complete("machinery"))
+        return;
+    constexpr double reach = 8;
+    constexpr colour halo = rgb(70, 24, 96), flank = rgb(96, 34, 124), core = rgb(255, 206, 255);
+    const double beam = x() + 1, top = y() - 15, bottom = y() + 76, middle = (top + bottom) / 2;
+    const draw_scope scope;
+    drawing().blending = blending::additive;
+    draw_rectangle(beam - reach, top, beam - 1, middle, {black, black, halo, black});
+    draw_rectangle(beam - reach, middle + 1, beam - 1, bottom, {black, halo, black, black});
+    draw_rectangle(beam + 1, top, beam + reach, middle, {black, black, black, halo});
+    draw_rectangle(beam + 1, middle + 1, beam + reach, bottom, {halo, black, black, black});
+    draw_rectangle(beam - 1, top, beam + 1, bottom, {flank, flank, flank, flank});
+    draw_rectangle(beam, top, beam, bottom, {core, core, core, core});
 }
 
 void lighthouse::list_fields(field_table& fields)

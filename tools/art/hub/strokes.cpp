@@ -2,7 +2,7 @@
 
 #include "hub/plan.h"
 #include "ironwork.h"
-#include "weathering.h"
+#include "pond.h"
 
 #include <map>
 #include <stdexcept>
@@ -76,6 +76,8 @@ void pool(canvas& c, const stroke& s)
     const int x = s.numbers.at(0), y = s.numbers.at(1), size = s.numbers.at(2);
     if (s.name == "acid")
         return puddle(c, x, y, size, size * 0.5, seed_at(x, y));
+    if (s.name == "muddy")
+        return pond::paint(c, x, y, size, size * 0.5, seed_at(x, y));
     const auto wet = [&](int i, int j) { return std::hypot(i - x, (j - y) * 2) / size + clouds(i, j, 10, 42) < 1.4; };
     c.each(x - 2 * size, y - size, 4 * size, 2 * size, [&](int i, int j) {
         if (!wet(i, j))

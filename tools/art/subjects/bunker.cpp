@@ -2,9 +2,11 @@
 
 #include "album.h"
 #include "flames.h"
+#include "growth.h"
 #include "hub/plan.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -335,15 +337,6 @@ void flak_gun(canvas& c, int)
     wheel(47, 46);
 }
 
-void sandbags(canvas& c, int)
-{
-    for (int layer = 0; layer < 3; ++layer)
-        for (int x = 6 + layer * 4; x < c.width() - 4 - layer * 3; x += 9) {
-            c.disk(x, 16.5 - layer * 4.5, 5.6, 4, khaki[1]);
-            c.ball(x, 15.5 - layer * 4.5, 5, 3.6, c.random() < 0.3 ? olive : khaki, 0.25, 0.85);
-        }
-}
-
 void lintel(canvas& c, int)
 {
     cuboid(c, 0, c.height(), c.width(), 7, 6, steel);
@@ -371,24 +364,50 @@ void buffer_stop(canvas& c, int)
     c.box(14, 1, 4, 3, fire[5]);
 }
 
-// Leaning posts and three strands; the last frame runs away from the viewer.
+// A fence that runs away from the viewer: one post, and the strands to the next. They hang on a slanting arm, or they would hide
+// each other.
+void wire_from_the_end(canvas& c)
+{
+    constexpr int x = 31, foot = 71, spacing = 48, top = foot - 19;
+    for (int y = top - spacing; y < top; ++y)
+        for (const int out : {0, 3, 6}) {
+            const double sag = std::sin((top - y) * 3.1416 / spacing);
+            const int at = x + 1 - out + int(std::lround(sag * (out - 2) * 0.5)), down = y - out / 3;
+            c.set(at, down, speck(y / 4, out, c.seed()) < 0.3 ? rust[2] : steel[2]);
+            if ((y + 3 * out) % 11 == 0)
+                c.box(at - 1, down, 3, 1, steel[3]);
+        }
+    c.layer(stone[0], [&](canvas& post) {
+        post.line(x, top, x - 6, top - 3, stone[3], 2);
+        post.box(x, top, 3, foot - top, stone[3]);
+        post.box(x, top, 1, foot - top, stone[4]);
+        post.box(x, foot - 6, 3, 4, mix(stone[2], moss[3], 0.6));
+    });
+    for (const int aside : {-4, 0, 4}) {
+        canvas weeds(6, 9, std::uint32_t(aside + 9));
+        tuft_of_grass(weeds, tuft_sizes - 1, {meadow[2], meadow[3], meadow[4]});
+        c.draw(weeds, x + aside - 2, foot - weeds.height() + 1);
+    }
+}
+
+// Leaning posts and three strands.
 void wire(canvas& c, int frame)
 {
-    const bool away = frame == 2;
-    const spot from = away ? spot{30, 23} : spot{1, 71}, to = away ? spot{32, 71} : spot{63, 71};
-    for (int i = 0; i < 64; ++i)
+    if (frame == 2)
+        return wire_from_the_end(c);
+    constexpr int foot = 71;
+    for (int x = 1; x < 63; ++x)
         for (const int up : {6, 12, 18}) {
-            const double share = i / 64.0, sag = std::abs(std::sin(share * 6.2832)) * (1 + (up + frame * 6) % 18 / 6);
-            const int x = int(from.x + (to.x - from.x) * share + (away ? sag * (up - 12) / 5 : 0)),
-                      y = int(from.y + (to.y - from.y) * share - up + sag);
-            c.set(x, y, i % 7 < 2 ? rust[4] : steel[4]);
-            if ((i + up) % 5 == 0)
-                c.set(x + away, y - 1, steel[5]);
+            const double sag = std::abs(std::sin(x / 64.0 * 6.2832)) * (1 + (up + frame * 6) % 18 / 6);
+            const int y = int(foot - up + sag);
+            c.set(x, y, x % 7 < 2 ? rust[3] : steel[3]);
+            if ((x + up) % 5 == 0)
+                c.set(x, y - 1, steel[4]);
         }
-    for (const double share : {0.02, 0.5}) {
-        const double x = from.x + (to.x - from.x) * share, foot = from.y + (to.y - from.y) * share, lean = c.random(-2, 2);
+    for (const int x : {2, 32}) {
+        const double lean = c.random(-2, 2);
         c.line(x + 1, foot, x + 1 + lean, foot - 21, stone[2], 2);
-        c.line(x, foot, x + lean, foot - 21, stone[5]);
+        c.line(x, foot, x + lean, foot - 21, stone[4]);
     }
     if (frame == 1) {
         c.polygon({{42, 64}, {48, 53}, {54, 64}}, brass[5]);
@@ -418,9 +437,10 @@ void bunker(album& art)
     });
     const std::pair<const char*, void (*)(canvas&, int)> pieces[] = {{"still", still}, {"stove", stove},
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
-        {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
-        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
-        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
+        {"stores", stores}, {"sandbags", [](canvas& c, int) { sandbags(c, 1, c.width() - 1, 3); }}, {"lintel", lintel},
+        {"lintel_wide", lintel}, {"barricade", barricade}, {"buffer_stop", buffer_stop}, {"crystal", crystal_rock},
+        {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks}, {"specimen_tank", specimen_tank},
+        {"flak_gun", flak_gun}, {"bookcase", bookcase}, {"ceiling_lamp", ceiling_lamp},
         {"crate", [](canvas& c, int) { crate(c, 1, 23, 14, 8, wood); }},
         {"long_crate", [](canvas& c, int) { crate(c, 1, 27, 30, 10, wood); }}};
     for (const auto& [name, draw] : pieces)

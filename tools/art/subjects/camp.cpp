@@ -5,6 +5,7 @@
 #include "ironwork.h"
 #include "joinery.h"
 #include "masonry.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -129,15 +130,9 @@ void caravan(canvas& c, int frame)
     edge(c);
 }
 
-void sandbags(canvas& c, int frame)
+void breastwork(canvas& c, int frame)
 {
-    for (int course = 0; course < 3; ++course)
-        for (int bag = 0; bag < 4 - course % 2; ++bag)
-            if (course < 2 || bag != frame) {
-                const double x = 4.8 + bag * 7.5 + course % 2 * 3.7, y = 13.6 - course * 4.4;
-                c.disk(x, y + 0.6, 4.4, 3.4, khaki[1]);
-                c.ball(x, y, 4, 3, khaki, 0.4, 0.85);
-            }
+    sandbags(c, 1, 31, 3, frame);
     edge(c);
 }
 
@@ -361,7 +356,7 @@ void camp(album& art)
     art.draw("s_torn_tent", torn_tent);
     art.draw("s_shanty", shanty);
     art.draw("s_caravan", caravan);
-    art.draw("s_sandbags", sandbags);
+    art.draw("s_sandbags", breastwork);
     art.draw("s_tyres", tyres);
     art.draw("s_washing_line", washing_line);
     art.draw("s_scrap_heap", scrap_heap);

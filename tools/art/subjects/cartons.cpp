@@ -120,8 +120,8 @@ void cartons(album& art)
            [](canvas& c, int frame) {
                const canvas box = carton(emptied[frame], frame % 2 ? bark : khaki);
                c.draw(box, 1, c.height() - 1 - box.height());
-               recede(c, 0.25);
-               soft_edge(c);
+               recede(c, 0.32);
+               sink_in(c, 0);
            })
         .count(int(std::size(emptied)));
     art.draw("s_scatola_mucchio", heap);

@@ -112,9 +112,10 @@ void particles(album& art)
         });
     });
     art.draw("s_rain_drop", std::vector{picture(whites, "123332"), picture(whites, ".12321")});
+    // A drop bursts on the ground: a dot, then the two ends of a ring that never closes.
     art.draw("s_rain_terra",
-        std::vector{picture(whites, ".....\n.....\n..3..\n.....\n....."), picture(whites, ".....\n..2..\n.232.\n..2..\n....."),
-            picture(whites, "..2..\n.2.2.\n2...2\n.2.2.\n..2.."), picture(whites, ".1.1.\n1...1\n.....\n1...1\n.1.1.")});
+        std::vector{picture(whites, ".....\n.....\n..2..\n.....\n....."), picture(whites, ".....\n.....\n.12..\n...1.\n....."),
+            picture(whites, ".....\n..11.\n1....\n.1.1.\n....."), picture(whites, ".....\n.....\n....1\n.1...\n.....")});
     art.draw("s_particle_snow",
         std::vector{picture(whites, "...\n.3.\n..."), picture(whites, ".2.\n232\n.2."), picture(whites, "...\n.32\n.2.")});
     art.draw("s_particles_cirle_11", [](canvas& c, int frame) {
@@ -216,6 +217,12 @@ void lights(album& art)
     glow(art, "night_vision_aim", 0.6);
     cone(art, "torch", 19);
     cone(art, "torch_3", 21);
+    art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double cover = 0.55 * hills(x, y, 64, 3, 4) + 0.3 * hills(x, y, 32, 4, 8) + 0.15 * hills(x, y, 16, 5, 16);
+            return white_alpha(eased((frame == 0 ? 0.47 - cover : cover - 0.5) / 0.16));
+        });
+    });
     art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;

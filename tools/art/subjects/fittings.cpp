@@ -41,14 +41,26 @@ void floodlight(canvas& c, int way)
     c.box(7 + way * 3, 2, 3, 6, lamp[6]);
 }
 
-// One of the dead under a sheet; the boots look out.
-void shroud(canvas& c, int frame, int boots_x, const ramp& cloth)
+// One of the dead under a sheet that has sunk in between the legs; the boots look out.
+void shroud(canvas& c, int frame, bool head_left, const ramp& cloth)
 {
-    c.box(boots_x, 9, 3, 2, leather[2]);
-    c.box(boots_x, 12, 3, 2, leather[2]);
-    c.ball(8, 11, 6, 3.5, cloth, 0.45, 0.85);
-    c.ball(boots_x < 8 ? 12 : 4, 10, 2.6, 2.8, cloth, 0.5, 0.9);
-    c.box(6 + frame, 10, frame, 2, blood[2]);
+    const ramp soiled = faded(faded(cloth, earth, 0.3), stone, 0.3);
+    const canvas body = picture({{"12345", soiled}, {"b", leather[2]}, {"B", leather[1]}}, R"(
+..44..44.......
+.4554455444....
+455544544444433b
+4554434443444433
+45443344333333bb
+3444344433344433
+.33.333322333322
+....2222..2222.B
+)");
+    c.draw(body, 0, c.height() - 1 - body.height(), !head_left);
+    const int wound = head_left ? 3 + frame : 10 - frame;
+    c.each(wound, 8, 2 + frame, 4, [&](int x, int y) {
+        const bool soaked = c.filled(x, y) && hills(x, y, 2, c.seed()) > 0.42;
+        return soaked ? with_alpha(blood[y % 2 ? 2 : 1], 190) : clear;
+    });
 }
 
 void pylon(canvas& c, int arms, const ramp& colours)
@@ -66,15 +78,57 @@ void pylon(canvas& c, int arms, const ramp& colours)
     }
 }
 
-// A jaw of the press that guards the headquarters' gate.
+// A ram of the press lies in a slot of its casing, between two collars.
+void ram(canvas& c, int x, int y, int length)
+{
+    c.box(x, y, 12, length, gunmetal[1]);
+    c.box(x + 11, y, 1, length, steel[5]);
+    c.tube(x + 2, y + 2, 8, length - 3, gunmetal, 2, 5);
+    for (const int collar : {y + 4, y + length - 7})
+        c.tube(x + 1, collar, 10, 3, rust, 1, 4);
+}
+
+// A jaw of the press that guards the headquarters' gate: plates bolted to a frame, whose paint has chipped along every edge.
 void press_jaw(canvas& c, bool is_upper)
 {
-    cuboid(c, 1, 63, 62, 30, 31, steel, 4);
-    hazard_stripes(c, 1, is_upper ? 55 : 33, 62, 7);
-    for (const int x : {10, 44})
-        c.tube(x, 4, 10, 24, steel, 3, 6);
-    rivets(c, 4, 42, 56, 11, steel);
-    streaks(c, 1, is_upper ? 44 : 32, 26, 18, blood[2], 0.5, 2);
+    constexpr ramp coat = faded(faded(paint, steel, 0.5), stone, 0.4);
+    constexpr int edge = 32, plate = 21;
+    cuboid(c, 1, 63, 62, 30, 31, coat, 4);
+    for (int x = 1; x < 62; x += plate) {
+        c.box(x, 3, 1, 60, coat[1]);
+        c.box(x + 1, 3, 1, 28, coat[5]);
+        c.box(x + 1, edge, 1, 30, coat[3]);
+        for (const int y : {5, 27, 36, 50}) {
+            c.set(x + 3, y, coat[5]);
+            c.set(x + 3, y + 1, coat[1]);
+            c.set(x + plate - 3, y, coat[5]);
+            c.set(x + plate - 3, y + 1, coat[1]);
+        }
+    }
+    ram(c, 6, 5, 23);
+    ram(c, 47, 5, 23);
+    c.frame(26, 9, 12, 13, coat[2]);  // a hatch
+    c.box(27, 10, 10, 1, coat[6]);
+    c.box(30, 17, 4, 1, coat[1]);
+    for (int y = 37; y < 49; y += 3) {
+        c.box(26, y, 12, 2, coat[0]);
+        c.box(26, y + 2, 12, 1, coat[4]);
+    }
+    const int stripes = is_upper ? 54 : 33;
+    hazard_stripes(c, 1, stripes, 62, 6);
+    c.box(1, stripes, 62, 1, with_alpha(linen[6], 60));
+    c.box(1, stripes + 6, 62, 1, coat[1]);
+    corrode(c, 1, 2, 62, 61, 0.34);
+    streaks(c, 1, is_upper ? 44 : 39, 26, 14, blood[2], 0.5, 2);
+    c.each(1, 2, 62, 61, [&](int x, int y) {
+        const double worn = clouds(x, y, 5, c.seed() + 5);
+        const int to_edge = std::min({std::abs(y - edge), y - 2, x - 1, 62 - x});
+        return to_edge < 2 && worn > 0.62 ? with_alpha(steel[y < edge ? 6 : 4], 130) : clear;
+    });
+    c.each(1, 52, 62, 11, [&](int x, int y) {  // rain has splashed mud onto its foot
+        const double mud = 0.75 * hills(x, 0, 6, c.seed() + 6) - (62 - y) / 9.0;
+        return mud > 0 ? with_alpha(earth[2], mud > 0.3 ? 220 : 150) : clear;
+    });
 }
 
 // The door lies at `middle`; its steps reach the ground before the house.
@@ -188,9 +242,9 @@ void fittings(album& art)
         {"s_office_microphone_dx", [](canvas& c, int) { microphone(c, 2); }},
         {"s_office_light_sx", [](canvas& c, int) { floodlight(c, -1); }},
         {"s_office_light_dx", [](canvas& c, int) { floodlight(c, 1); }},
-        {"s_bodies_cover", [](canvas& c, int frame) { shroud(c, frame, 1, linen); }},
-        {"s_bodies_cover_sx", [](canvas& c, int frame) { shroud(c, frame, 12, olive); }},
-        {"s_bodies_cover_dx", [](canvas& c, int frame) { shroud(c, frame, 1, wool); }},
+        {"s_bodies_cover", [](canvas& c, int frame) { shroud(c, frame, false, linen); }},
+        {"s_bodies_cover_sx", [](canvas& c, int frame) { shroud(c, frame, true, olive); }},
+        {"s_bodies_cover_dx", [](canvas& c, int frame) { shroud(c, frame, false, wool); }},
         {"s_traliccio_1", [](canvas& c, int) { pylon(c, 3, steel); }},
         {"s_traliccio_2", [](canvas& c, int) { pylon(c, 1, rust); }},
         {"s_traliccio_3", [](canvas& c, int) { pylon(c, 2, crimson); }},

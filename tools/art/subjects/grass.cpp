@@ -1,14 +1,13 @@
 // Tufts of grass. A forest carries half a million of them: they are small, and the ground shines through.
 
 #include "album.h"
+#include "growth.h"
 
 #include <array>
 
 namespace {
 
-// Grass is duller than the crowns above it, which keep the bright greens.
-constexpr ramp meadow = faded(moss, olive, 0.35), hay = faded(birch, olive, 0.55);
-constexpr ramp straw = faded(faded(khaki, brass, 0.3), olive, 0.4);
+constexpr ramp hay = faded(birch, olive, 0.55);
 
 struct tuft {
     std::string_view name;
@@ -37,32 +36,18 @@ const tuft tufts[] = {
 };
 // clang-format on
 
-// The frames of a tuft go from a few blades that nearly vanish in the ground to a full clump with a dark foot, first living, then
-// withered ones. The game lays them so that clumps stand together.
-constexpr int sizes = 6, clumps_from = 4;
-
+// The frames of a tuft go from a few blades to a full clump, first living, then withered ones. The game lays them so that clumps
+// stand together.
 void draw_tuft(canvas& c, int frame, const tuft& t)
 {
-    constexpr std::array<double, sizes> heights{0.3, 0.4, 0.5, 0.65, 0.85, 1}, cover{0.25, 0.4, 0.5, 0.6, 1, 1};
-    const auto size = std::size_t(frame % sizes);
-    const bool withered = frame >= sizes && &t.colours != &violet, is_clump = size >= clumps_from;
-    const int tallest = c.random_whole(1, c.width() - 2);
-    for (int x = 0; x < c.width(); ++x) {
-        const int aside = std::abs(x - tallest);
-        const bool is_blade = aside % 2 == 0;  // between two blades one sees the dark of the clump
-        const double share = heights[size] * (is_blade ? 1 - 0.12 * aside : 0.45) * c.random(0.8, 1.05);
-        const int tall = std::max(1, int(std::lround(c.height() * share)));
-        if (c.random() > cover[size] && aside != 0)
-            continue;
-        for (int up = 0; up < tall; ++up) {
-            const bool is_tip = up >= tall - 1 - tall / 4;
-            const int step = !is_clump ? 1 : !is_blade || up < 1 + tall / 4 ? 0 : 1 + (is_tip && x <= tallest);
-            const rgba colour = withered ? straw[2 + step] : t.colours[t.darkest + step];
-            c.set(x, c.height() - 1 - up, t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour);
-        }
-        if (t.is_snowy && is_clump && is_blade)
-            c.set(x, c.height() - tall, snow[4]);
+    const int size = frame % tuft_sizes;
+    const bool withered = frame >= tuft_sizes && &t.colours != &violet, is_clump = is_clump_of_grass(size);
+    std::array<rgba, 3> blades{};
+    for (std::size_t step = 0; step < blades.size(); ++step) {
+        const rgba colour = withered ? withered_meadow[2 + int(step)] : t.colours[t.darkest + int(step)];
+        blades[step] = t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour;
     }
+    tuft_of_grass(c, size, blades, t.is_snowy ? snow[4] : clear);
 }
 
 }

@@ -1,11 +1,12 @@
-// The pavements of city, mall, works and plant, and what lies on them.
+// The pavements of mall, works and plant, and what lies on any paving.
 
 #include "ground_pattern.h"
+#include "paving_wear.h"
 #include "tiles.h"
 
 namespace {
 
-constexpr rgba tar = mix(stone[3], earth[3], 0.4), sand = khaki[5], gap = stone[1];
+constexpr rgba sand = khaki[5], gap = stone[1];
 
 // Where nobody walks, plants come up between the stones.
 double overgrown(int x, int y) { return pattern_clouds(x, y, 32, 301) + 0.16 * (speck(x / 3, y / 2, 302) - 0.5); }
@@ -26,74 +27,6 @@ rgba joint(int x, int y, rgba tone, double depth)
     return up > 0.68 ? mix(tone, moss[up > 0.76 ? 4 : 3], 0.6) : mix(tone, stone[1], depth);
 }
 
-// A crack wanders over several slabs and forks once or twice. Its lower lip catches the light, and grass stands in some.
-void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks = 2)
-{
-    const std::uint32_t seed = scramble(std::uint32_t(int(x * 977 + y)));
-    const auto tint = [&](int i, int j, rgba colour, double share) {
-        paint_part(pattern, i, j, 1, 1, [&](canvas& part) { part.tint(0, 0, colour, share); });
-    };
-    double way = angle;
-    for (int i = 0; i < length; ++i) {
-        way += 0.8 * (speck(i / 4, 0, seed) - 0.5) - 0.25 * (way - angle);
-        x += std::cos(way);
-        y += std::sin(way);
-        const bool grown = pattern_clouds(int(x), int(y), 32, 306) > 0.62;
-        tint(int(x), int(y), grown ? moss[3] : deep, 0.6);
-        tint(int(x), int(y) + 1, grown ? moss[4] : stone[5], grown ? 0.35 : 0.14);
-        if (forks && i == length * (3 - forks) / 3)
-            fissure(pattern, x, y, angle + (speck(i, 1, seed) < 0.5 ? 0.9 : -0.9), length / 2, deep, forks - 1);
-    }
-}
-
-void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other)
-{
-    for (int i = 0; i < count; ++i)
-        fissure(pattern, speck(i, 0, seed) * pattern_size, speck(i, 1, seed) * pattern_size, speck(i, 2, seed) * 6.28, 24 + i * 3,
-            i % 2 ? deep : every_other);
-}
-
-// A trench for pipes, filled up and tarred over; it has sunk since.
-void trench(canvas& pattern, int x, int y, int width, int height)
-{
-    paint_part(pattern, x, y, width, height, [&](canvas& part) {
-        part.each(0, 0, width, height, [&](int i, int j) {
-            const int to_edge = std::min({i, j, width - 1 - i, height - 1 - j});
-            const double in = to_edge - 2.5 * hills(i, j, 5, part.seed());
-            if (in < 0)
-                return clear;
-            const rgba tone = mix(tar, mix(stone[4], khaki[4], 0.4), clouds(i, j, 16, part.seed() + 1) > 0.55 ? 0.48 : 0.36);
-            return in < 1 ? mix(tone, stone[1], 0.2) : speck(i / 2, j, part.seed()) < 0.04 ? mix(tone, stone[4], 0.35) : tone;
-        });
-    });
-}
-
-// Two tyres have braked, and left rubber.
-void skid(canvas& pattern, int x, int y, int length, double bend)
-{
-    constexpr int between_the_wheels = 15;
-    const int room = 2 * length;
-    paint_part(pattern, x, y - room / 2, room, room, [&](canvas& part) {
-        for (int i = 0; i < length; ++i)
-            for (const int wheel : {0, between_the_wheels})
-                if (const double along = double(i) / length; speck(i / 3, wheel, part.seed()) > along * along)
-                    for (const int tread : {0, 1})
-                        part.tint(i, room / 2 + wheel + tread + int(bend * along * along * length), stone[1], 0.2);
-    });
-}
-
-void oil(canvas& pattern, int x, int y, int width)
-{
-    const int height = width * 2 / 3;
-    paint_part(pattern, x, y, width, height, [&](canvas& part) {
-        part.each(0, 0, width, height, [&](int i, int j) {
-            const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
-            const double in = 1 - out + 1.1 * (hills(i, j, 7, part.seed()) - 0.55);
-            return in < 0.1 ? clear : with_alpha(stone[1], in < 0.35 ? 45 : 85);
-        });
-    });
-}
-
 // Lorries have turned here for years. Their tyres have left mud, which rain has thinned.
 void tyre_track(canvas& pattern, double x, double y, double angle, int length, double bend)
 {
@@ -112,82 +45,6 @@ void tyre_track(canvas& pattern, double x, double y, double angle, int length, d
                     paint_part(pattern, column, row, 1, 1, [](canvas& part) { part.tint(0, 0, earth[2], 0.17); });
             }
     }
-}
-
-// Where people take the shortest way, the surface is worn light. 1 in the middle of such a path, 0 beside it.
-double trodden(int x, int y)
-{
-    constexpr double turn = 2 * 3.14159265 / pattern_size, half_width = 15;
-    const double down = 300 + 70 * std::sin(x * turn) + 16 * std::sin(3 * x * turn + 1);
-    const double across = 90 + 60 * std::sin(y * turn + 2) + 14 * std::sin(2 * y * turn);
-    const double aside = std::min(std::abs(y - down), std::abs(x - across)) + 12 * (pattern_clouds(x, y, 16, 318) - 0.5);
-    return std::clamp(1.5 - aside / half_width, 0.0, 1.0);
-}
-
-// A yard that was tarred, with a border of small setts around it. Inside it is above 0.
-struct tarred_yard {
-    int left, top, width, height;
-
-    int depth_at(int x, int y) const
-    {
-        const int i = (x - left + pattern_size) % pattern_size, j = (y - top + pattern_size) % pattern_size;
-        return std::min({i, j, width - 1 - i, height - 1 - j}) + 1;
-    }
-};
-
-rgba town_slab(int x, int y, rgba grey)
-{
-    constexpr int size = 32;
-    const int row = y / size, pair = x / size / 2;
-    const bool is_long = speck(pair, row, 329) < 0.4;
-    const double own = speck(is_long ? 2 * pair : x / size, row, 319);
-    const rgba tone = mix(grey, own < 0.5 ? stone[3] : khaki[4], 0.17 * std::abs(own - 0.5) * 2);
-    const int i = x % (is_long ? 2 * size : size), j = y % size;
-    if (i == 0 || j == 0)
-        return mix(tone, stone[1], 0.15);
-    return i == 1 || j == 1 ? mix(tone, stone[5], 0.1) : tone;
-}
-
-rgba small_sett(int x, int y, rgba grey)
-{
-    const int row = y / 4, i = (x + row % 2 * 3) % 6;
-    const rgba tone = mix(mix(grey, brick[3], 0.22), stone[3], 0.3 * speck((x + row % 2 * 3) / 6, row, 320));
-    return i == 0 || y % 4 == 0 ? mix(tone, stone[1], 0.16) : tone;
-}
-
-// The town's large slabs, with tarred yards among them.
-canvas town_paving()
-{
-    constexpr tarred_yard yards[] = {{160, 32, 224, 128}, {288, 96, 144, 128}, {400, 304, 176, 144}};
-    constexpr int border = 12;
-    const rgba grey = mix(mix(stone[4], khaki[4], 0.44), stone[3], 0.33),
-               asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
-    canvas pattern = ground_pattern([&](int x, int y) {
-        int depth = 0;
-        for (const tarred_yard& yard : yards)
-            depth = std::max(depth, yard.depth_at(x, y));
-        const double grain = 0.12 * (speck(x / 2, y, 303) - 0.5);
-        const double patina = pattern_clouds(x, y, 128, 304) + grain, path = trodden(x, y) + grain;
-        rgba tone = town_slab(x, y, grey);
-        if (depth > border)
-            tone = surface(x, y, asphalt, mix(asphalt, stone[4], 0.16), mix(asphalt, stone[2], 0.2), 321, 0.04);
-        else if (depth > 0)
-            tone = depth == 1 || depth == border ? mix(grey, stone[5], 0.14) : small_sett(x, y, grey);
-        // Leaves rot where the yard ends, since the rain leaves them there.
-        if (const int in = depth - border; in > 0 && pattern_clouds(x, y, 32, 322) - 0.025 * in > 0.42)
-            return rotten_leaves(x, y, tone, 323);
-        if (path > 0.4)
-            tone = mix(tone, sand, path > 0.8 ? 0.14 : 0.07);
-        return patina > 0.58 ? mix(tone, stone[2], patina > 0.68 ? 0.16 : 0.08) : tone;
-    });
-    trench(pattern, 40, 230, 190, 20);
-    trench(pattern, 330, 200, 20, 110);
-    trench(pattern, 230, 90, 44, 30);
-    oil(pattern, 300, 60, 34);
-    oil(pattern, 450, 380, 26);
-    skid(pattern, 200, 140, 90, 0.3);
-    fissures(pattern, 7, 324, stone[1], stone[1]);
-    return pattern;
 }
 
 // Bricks of 8 x 4 in herringbone, between bands of concrete.
@@ -485,7 +342,6 @@ void draw_litter(canvas& c, int frame)
 
 void pavements(album& art)
 {
-    lay(art, "s_floor_setts", town_paving(), brink::kerb);
     lay(art, "s_floor_pavers", pavers(), brink::kerb);
     lay(art, "s_floor_graphite", graphite(), brink::shards);
     lay(art, "s_floor_concrete", concrete(), brink::shards);

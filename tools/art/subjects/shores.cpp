@@ -1,27 +1,15 @@
 // Water: its tile set, whose banks wander over a square of 4 x 4 cells, the pools that ponds are made of, and what they mirror.
 
 #include "album.h"
+#include "pond.h"
 #include "tiles.h"
-#include "weathering.h"
+
+using namespace pond;
 
 namespace {
 
 constexpr int side = 4, period = side * cell, phases = 4;
 constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
-
-// From the land to the middle of a pond.
-constexpr rgba damp_soil = mix(mix(earth[1], earth[2], 0.7), olive[1], 0.3), wet_mud = mix(earth[1], olive[1], 0.35);
-constexpr rgba bank_face = mix(earth[0], earth[1], 0.4), shallows = mix(mix(water[3], olive[3], 0.62), earth[3], 0.15);
-constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
-constexpr rgba deepest = mix(mix(water[1], water[2], 0.8), blue[2], 0.15);
-constexpr rgba sky = mix(mix(water[4], snow[2], 0.45), blue[3], 0.2), glint = mix(water[6], snow[5], 0.5);
-
-rgba mud(int x, int y, double outside)
-{
-    const bool is_damp = outside > 2.5 + 2 * hills(x, y, 5, 49);
-    const double gleam = clouds(x, y * 2, 8, 43);
-    return is_damp ? damp_soil : gleam > 0.68 ? mix(wet_mud, water[4], 0.45) : wet_mud;
-}
 
 // Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)

@@ -1,6 +1,6 @@
 // Benches, bins, cones, letter boxes: what stood along streets and was left there.
 
-#include "album.h"
+#include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
@@ -142,7 +142,10 @@ void cone(canvas& c, int state)
 {
     const canvas way = picture({{"r", fire[state == 2 ? 2 : 3]}, {"R", rust[3]}, {"w", linen[5]}, {"W", linen[3]}}, cones[state]);
     c.draw(way, 1, c.height() - 1 - way.height());
-    c.outline(rust[0]);
+    recede(c, 0.12);
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return c.filled(x, y) && hills(x, y, 2, c.seed()) > 0.66 ? with_alpha(earth[2], 120) : clear; });
+    sink_in(c, 0);
 }
 
 void hydrant(canvas& c, int)

@@ -2,6 +2,7 @@
 
 #include "facades.h"
 #include "ironwork.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -12,12 +13,7 @@ const ramp& bright(int which)
     return *colours[which % 4];
 }
 
-void sandbag_wall(canvas& c, int frame)
-{
-    for (int layer = 0; layer < 3; ++layer)
-        for (int bag = 0; bag < 3 - layer % 2 - (frame && layer == 2); ++bag)
-            c.ball(6 + bag * 10 + layer % 2 * 5, 15 - layer * 4.5, 5.4, 3.6, khaki, 0.25, 0.8);
-}
+void sandbag_wall(canvas& c, int frame) { sandbags(c, 1, 31, 3, frame ? 2 : -1); }
 
 void stairs_up(canvas& c, int)
 {
@@ -189,15 +185,36 @@ void billboard(canvas& c, int frame)
         [&](int x, int y) { return clouds(x, y, 14, c.seed()) + y / 200.0 > 0.8 ? linen[2 + (x % 12 != 0)] : clear; });
 }
 
+// Its mosaic lies in the shade of a roof on which moss grows. Half of the bench is gone.
 void bus_shelter(canvas& c, int)
 {
     mosaic(c, 5, 16, 54, 26);
-    c.box(5, 16, 54, 5, with_alpha(ink, 130));
-    c.box(10, 38, 44, 3, wood[4]);
+    c.each(5, 16, 54, 26, [&](int x, int y) {
+        const bool fallen_off = clouds(x / 2 * 2, y / 2 * 2, 9, c.seed() + 3) > 0.64;
+        return fallen_off ? mix(stone[3], khaki[3], 0.4) : with_alpha(stone[2], 118);
+    });
+    for (int depth = 0; depth < 9; ++depth)
+        c.box(5, 16 + depth, 54, 1, with_alpha(ink, 150 - 16 * depth));
+    streaks(c, 6, 20, 52, 20, stone[1], 0.3, c.seed());
+    for (const int x : {12, 30, 49})
+        c.box(x, 38, 2, 7, steel[2]);
+    for (const int y : {36, 39}) {
+        const int length = y == 36 ? 42 : 25;
+        c.box(10, y, length, 2, wood[3]);
+        c.box(10, y, length, 1, wood[4]);
+        c.box(10, y + 2, length, 1, wood[1]);
+    }
     for (const int x : {2, 58})
         side_box(c, x, 16, 4, 31, stone);
-    cuboid(c, 1, 17, 62, 12, 3, stone);
-    c.each(1, 2, 62, 10, [](int x, int y) { return clouds(x, y, 9, 3) > 0.6 ? moss[3] : clear; });
+    cuboid(c, 1, 17, 62, 12, 3, faded(stone, khaki, 0.2), 4);
+    c.each(1, 2, 62, 12, [&](int x, int y) {
+        const double grown = clouds(x, y * 1.4, 12, c.seed() + 1) + 0.2 * (speck(x, y, 5) - 0.5) + (y > 10 ? 0.06 : 0);
+        return grown > 0.66 ? mix(moss[4], stone[3], 0.2)
+            : grown > 0.57  ? moss[3]
+            : grown > 0.54  ? mix(moss[2], stone[3], 0.4)
+                            : clear;
+    });
+    streaks(c, 2, 14, 60, 9, rust[2], 0.2, c.seed() + 2);
 }
 
 void playground_swing(canvas& c, int)
@@ -298,11 +315,20 @@ void advert_column(canvas& c, int frame)
     c.box(9, 1, 2, 3, pine[5]);
 }
 
+// Three girders, bolted together in the middle. Each has a lit flange and a dark one.
 void tank_trap(canvas& c, int frame)
 {
-    c.line(10, 2, 9 + frame * 2, 16, rust[2], 3);
-    c.line(2, 17, 17, 4 + frame, rust[3], 3);
-    c.line(3, 4, 17, 17, rust[4], 3);
+    constexpr ramp iron = faded(rust, steel, 0.45);
+    const auto girder = [&](double x, double y, double to_x, double to_y) {
+        c.line(x, y, to_x, to_y, iron[2], 3);
+        c.line(x, y - 1, to_x, to_y - 1, iron[4]);
+    };
+    girder(10, 3, 9 + frame * 2, 16);
+    girder(3, 17, 16, 5 + frame);
+    girder(3, 5, 16, 17);
+    c.box(8, 10, 4, 3, iron[3]);
+    c.set(9, 11, iron[5]);
+    corrode(c, 0, 0, c.width(), c.height(), 0.3);
 }
 
 }

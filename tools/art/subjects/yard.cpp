@@ -3,6 +3,7 @@
 #include "album.h"
 #include "flames.h"
 #include "growth.h"
+#include "weathering.h"
 
 namespace {
 
@@ -87,15 +88,31 @@ void log_pile(canvas& c, bool lying)
     c.outline(bark[0]);
 }
 
+// A road block of concrete. Lorries have knocked corners off, and the red bands have faded.
 void barrier(canvas& c, bool across)
 {
     const int w = c.width(), h = c.height();
     if (across) {
-        slab(c, 1, h - 17, w - 2, 4, 12, stone);
-        for (int x = 3; x < w - 4; x += 8)
-            c.box(x, h - 10, 4, 3, crimson[3]);
-    } else
+        slab(c, 1, h - 17, w - 2, 5, 11, stone);
+        c.each(2, h - 11, w - 4, 6, [&](int x, int y) {
+            const bool red = (x + y) / 5 % 2;
+            return hills(x, y, 3, c.seed()) > 0.72 ? clear : with_alpha(red ? crimson[3] : linen[3], red ? 200 : 130);
+        });
+        for (const int x : {8, w - 11}) {
+            c.box(x, h - 4, 4, 3, stone[0]);  // for the fork of a lorry
+            c.box(x, h - 16, 3, 1, rust[3]);
+            c.box(x, h - 15, 3, 1, stone[2]);
+        }
+    } else {
         slab(c, 3, 2, w - 6, h - 12, 9, stone);
+        for (const int y : {6, h - 16})
+            c.box(w / 2 - 1, y, 1, 3, rust[3]);
+    }
+    c.each(0, 0, w, h, [&](int x, int y) {
+        const double dirt = 0.6 * hills(x, 0, 5, c.seed() + 1) - (h - 1 - y) / 9.0;
+        return c.filled(x, y) && dirt > 0 ? with_alpha(earth[2], 150) : clear;
+    });
+    streaks(c, 2, h - 12, w - 4, 8, stone[1], 0.3, c.seed());
     c.outline(stone[0]);
 }
 

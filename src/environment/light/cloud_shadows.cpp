@@ -1,0 +1,20 @@
+#include "environment/light/cloud_shadows.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
+
+#include <cmath>
+
+void draw_cloud_shadows(double sunshine)
+{
+    enum frames { gap, cloud };
+    constexpr double size = 3, drift = 0.05;  // pixels a frame
+    constexpr double light = 0.26, shade = 0.2;
+    static const sprite_id picture("s_clouds");
+    const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 226, 164), light * sunshine, visible_area());
+    drawing().blending = blending::normal;
+    draw_sprite_tiled(picture, cloud, x, 0, size, size, rgb(14, 20, 48), shade * sunshine, visible_area());
+}

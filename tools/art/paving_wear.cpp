@@ -1,0 +1,72 @@
+#include "paving_wear.h"
+
+namespace {
+
+constexpr rgba tar = mix(stone[3], earth[3], 0.4);
+
+}
+
+void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks)
+{
+    const std::uint32_t seed = scramble(std::uint32_t(int(x * 977 + y)));
+    const auto tint = [&](int i, int j, rgba colour, double share) {
+        paint_part(pattern, i, j, 1, 1, [&](canvas& part) { part.tint(0, 0, colour, share); });
+    };
+    double way = angle;
+    for (int i = 0; i < length; ++i) {
+        way += 0.8 * (speck(i / 4, 0, seed) - 0.5) - 0.25 * (way - angle);
+        x += std::cos(way);
+        y += std::sin(way);
+        const bool grown = pattern_clouds(int(x), int(y), 32, 306) > 0.62;
+        tint(int(x), int(y), grown ? moss[3] : deep, 0.6);
+        tint(int(x), int(y) + 1, grown ? moss[4] : stone[5], grown ? 0.35 : 0.14);
+        if (forks && i == length * (3 - forks) / 3)
+            fissure(pattern, x, y, angle + (speck(i, 1, seed) < 0.5 ? 0.9 : -0.9), length / 2, deep, forks - 1);
+    }
+}
+
+void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other)
+{
+    for (int i = 0; i < count; ++i)
+        fissure(pattern, speck(i, 0, seed) * pattern_size, speck(i, 1, seed) * pattern_size, speck(i, 2, seed) * 6.28, 24 + i * 3,
+            i % 2 ? deep : every_other);
+}
+
+void trench(canvas& pattern, int x, int y, int width, int height)
+{
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const int to_edge = std::min({i, j, width - 1 - i, height - 1 - j});
+            const double in = to_edge - 2.5 * hills(i, j, 5, part.seed());
+            if (in < 0)
+                return clear;
+            const rgba tone = mix(tar, mix(stone[4], khaki[4], 0.4), clouds(i, j, 16, part.seed() + 1) > 0.55 ? 0.48 : 0.36);
+            return in < 1 ? mix(tone, stone[1], 0.2) : speck(i / 2, j, part.seed()) < 0.04 ? mix(tone, stone[4], 0.35) : tone;
+        });
+    });
+}
+
+void skid(canvas& pattern, int x, int y, int length, double bend)
+{
+    constexpr int between_the_wheels = 15;
+    const int room = 2 * length;
+    paint_part(pattern, x, y - room / 2, room, room, [&](canvas& part) {
+        for (int i = 0; i < length; ++i)
+            for (const int wheel : {0, between_the_wheels})
+                if (const double along = double(i) / length; speck(i / 3, wheel, part.seed()) > along * along)
+                    for (const int tread : {0, 1})
+                        part.tint(i, room / 2 + wheel + tread + int(bend * along * along * length), stone[1], 0.2);
+    });
+}
+
+void oil(canvas& pattern, int x, int y, int width)
+{
+    const int height = width * 2 / 3;
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
+            const double in = 1 - out + 1.1 * (hills(i, j, 7, part.seed()) - 0.55);
+            return in < 0.1 ? clear : with_alpha(stone[1], in < 0.35 ? 45 : 85);
+        });
+    });
+}
