@@ -90,6 +90,7 @@ constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d.
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
 constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
+constexpr std::string_view needles = "llll.ll..dd.....\nllllllll...d.ll.\n.ll.llll....llll";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
@@ -122,8 +123,8 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
-    {"needle_fringe", clear, red_needles, mix(red_needles, earth[1], 0.4), blades, 2},
-    {"red_needles", clear, mix(red_needles, rust[3], 0.3), mix(red_needles, earth[1], 0.35), blades, 5},
+    {"needle_fringe", clear, with_alpha(rust[3], 40), with_alpha(red_needles, 150), needles, 3},
+    {"red_needles", clear, with_alpha(rust[3], 55), with_alpha(red_needles, 170), needles, 6},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
