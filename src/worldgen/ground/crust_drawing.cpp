@@ -153,6 +153,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
 std::vector<point> crust_glows_in(const rectangle& area)
 {
     std::vector<point> found;
+    if (!blocks->columns())
+        return found;
     const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach_of_glow), [&](cell c) {
         if (is_glowing(c, depth_at(c)))

@@ -77,8 +77,10 @@ void draw_shore(canvas& c, int frame)
         if (frame % 3 == 1)
             crystal(c, x, foot + i % 2, tall * 0.8, 2.6, (x - 12) * 0.5, amethyst, c.random());
         else
-            for (const double lean : {-2.0, 1.5})
-                c.line(x, foot + 1, x + lean, foot + 1 - tall, lean > 0 ? stalk : mix(stalk, snow[2], 0.35));
+            for (const double aside : {-0.6, 0.5}) {
+                const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
+                c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
+            }
     }
 }
 
