@@ -103,8 +103,8 @@ value numbers(std::initializer_list<int> list)
 
 bool is_lit_crystal(rgba c) { return c.a > 127 && c.b > 150 && c.b > c.r + 20 && c.r > c.g + 20; }
 
-// Crystals shine on what lies around them. Lists for each frame that shows some: its number, their middle and how many pixels they
-// have.
+// Crystals shine on what lies around them. Lists for each frame that shows some: its number, their middle and how many pixels
+// they have.
 value crystals_in(const std::vector<canvas>& frames)
 {
     constexpr int fewest = 6;

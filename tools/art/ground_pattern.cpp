@@ -18,19 +18,37 @@ rgba crumbled(int x, int y, int, int, rgba tone, std::uint32_t seed)
     return beyond(x, y) > 3 * hills(x, y, 4, seed) ? clear : tone;
 }
 
-// Shards stay or are gone as a whole. Where they end, the fresh break is light.
+// How far the slabs reach beyond their cells there. They have broken along straight cracks, which end where the next begins.
+// `side` is a number for each line of cells.
+double reach(int along, int side)
+{
+    constexpr int piece = 16;
+    const auto crack_from = [side](int number) {
+        return wrapped(number * piece) + int((piece - 5) * speck(wrapped(number * piece), side, 334));
+    };
+    int number = along / piece;
+    if (along < crack_from(number))
+        number = number ? number - 1 : pattern_size / piece - 1;
+    const int from = crack_from(number), to = crack_from(number + 1);
+    const double in = double(wrapped(along - from)) / std::max(1, wrapped(to - from));
+    const double here = speck(number, side, 335) * 5, there = speck(number, side, 336) * 5;
+    return here + (there - here) * in;
+}
+
+// A corner breaks off askew. The last pixels before a break that faces us are worn round, and catch the light.
 rgba broken(int x, int y, int i, int j, rgba tone, std::uint32_t)
 {
-    constexpr double width = 8, height = 6.4;
-    const auto is_left = [&](int across, int down) {
-        const facet shard = facet_at(wrapped(i + across), wrapped(j + down), width, height, 331, pattern_size);
-        const int middle = beyond(x + across - int(shard.dx * width), y + down - int(shard.dy * height));
-        const int out = beyond(x + across, y + down);
-        return out <= 0 || (out <= hang && middle < 4 * shard.tone);
+    const auto is_left = [&](int down) {
+        const int row = y + down, aside = std::max(hang - x, x - (hang + cell - 1)),
+                  ahead = std::max(hang - row, row - (hang + cell - 1));
+        const int line_above = wrapped(j + down + hang) / cell, line_beside = wrapped(i + hang) / cell;
+        if (aside > 0 && ahead > 0)
+            return aside + ahead <= 1 + 3 * speck(line_beside, line_above, 337);
+        return ahead > 0 ? ahead <= reach(i, 2 * line_above) : aside <= reach(wrapped(j + down), 2 * line_beside + 1);
     };
-    if (!is_left(0, 0))
+    if (!is_left(0))
         return clear;
-    return is_left(-1, 0) && is_left(1, 0) && is_left(0, -1) && is_left(0, 1) ? tone : mix(tone, stone[6], 0.32);
+    return is_left(1) && y < cell + 2 * hang - 1 ? tone : mix(tone, stone[5], 0.2);
 }
 
 // One stone a cell on each side. Some have been knocked out.

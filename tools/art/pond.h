@@ -6,8 +6,9 @@
 namespace pond {
 
 constexpr rgba damp_soil = mix(mix(earth[1], earth[2], 0.7), olive[1], 0.3), wet_mud = mix(earth[1], olive[1], 0.35);
-constexpr rgba bank_face = mix(earth[0], earth[1], 0.4), shallows = mix(mix(water[3], olive[3], 0.62), earth[3], 0.15);
-constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
+constexpr rgba bank_face = mix(earth[1], earth[2], 0.35), reed_green = mix(mix(water[3], olive[3], 0.45), moss[3], 0.25);
+constexpr rgba murk = mix(mix(water[2], water[3], 0.55), olive[2], 0.3), shallows = mix(murk, reed_green, 0.5);
+constexpr rgba deep = mix(mix(water[2], water[3], 0.2), blue[2], 0.15);
 constexpr rgba deepest = mix(mix(water[1], water[2], 0.8), blue[2], 0.15);
 constexpr rgba sky = mix(mix(water[4], snow[2], 0.45), blue[3], 0.2), glint = mix(water[6], snow[5], 0.5);
 

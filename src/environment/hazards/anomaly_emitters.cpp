@@ -26,6 +26,7 @@ namespace {
 constinit kind_ref bolt{"bolt"}, rat_v2{"rat_v2"}, boss_rotking{"boss_rotking"};
 
 constexpr int frames_after_touch = 5, frames_after_bolt = 30;
+constexpr int frames_a_place = 12;  // of the sprites of fire and gas
 constexpr double particle_reach = 48;
 
 // All patches of gas share one hiss. It ends this many frames after the last contact with any of them.
@@ -68,8 +69,11 @@ instance& create_anomaly_emitter(kind_id kind, point place, int life_frames)
 {
     auto& patch = create_as<anomaly_emitter>(kind, place.x, place.y);
     patch.need_to_check = false;
-    if (life_frames > 0)
+    if (life_frames > 0) {
         patch.set_timer(anomaly_emitter::timer_life, life_frames);
+        if (kind == anomaly_gas_kind)
+            patch.set_sprite("s_spilt_gas");
+    }
     return patch;
 }
 
@@ -140,6 +144,19 @@ void anomaly_emitter::touched_by(player& who)
         show_lasting_hit();
 }
 
+// The sprite holds several places, each with its own frames. So neighbours differ.
+int blocking_anomaly::look() const
+{
+    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
+    return std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
+}
+
+void blocking_anomaly::on_draw() const
+{
+    const double moment = std::fmod(frame, frames_a_place);
+    draw_sprite(sprite(), look() * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+}
+
 void anomaly_fire::on_step()
 {
     blocking_anomaly::on_step();
@@ -149,18 +166,11 @@ void anomaly_fire::on_step()
         play_sound(sound_by_name("snd_anomaly_fire_2"), 1, true, 1, 1, &roar_.emplace(position(), falloff{32, 128, 1}));
 }
 
-// The sprite holds several burning places, each with its own frames. So neighbours differ.
-void anomaly_fire::on_draw() const
-{
-    constexpr int frames_a_place = 12;
-    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
-    const int place = std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
-    const double moment = std::fmod(frame, frames_a_place);
-    draw_sprite(sprite(), place * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
-}
-
 void anomaly_fire::emit_particles() const
 {
+    constexpr int looks_to_a_smoking_one = 4;
+    if (look() % looks_to_a_smoking_one == 0 && cosmetic_random().chance(14))
+        create_particle(particle_slot::fire_smoke, position() + point{cosmetic_random().real(-2, 2), -8});
     if (active)
         create_particle(particle_slot::fire_anomaly_sparks, position(), particle_fire_amount);
     if (cosmetic_random().chance(0.2))
@@ -197,6 +207,6 @@ void anomaly_gas::emit_particles() const
 
 void anomaly_electric::emit_particles() const
 {
-    constexpr particle_slot crackle = particle_slot::electric_crackle;
-    burst_particles(crackle, {x() - 4, y(), x() + 4, y()}, particle_amount(crackle));
+    if (cosmetic_random().chance(6))  // dozens would hide the ground in a white ball
+        burst_particles(particle_slot::electric_crackle, {x() - 4, y(), x() + 4, y()}, 1);
 }

@@ -42,8 +42,12 @@ public:
     void on_create() override;
     void on_timer(int number) override;
     void on_destroy() override;
+    void on_draw() const override;
 
     void anomaly_grid_block();
+
+protected:
+    int look() const;  // which of the sprite's places it shows
 
 private:
     void anomaly_grid_unblock();
@@ -54,7 +58,6 @@ private:
 class anomaly_fire : public blocking_anomaly {
 public:
     void on_step() override;
-    void on_draw() const override;
 
 private:
     harm damage() const override { return {1, 0.75}; }
@@ -75,6 +78,7 @@ class anomaly_gas : public blocking_anomaly {
 class anomaly_electric : public anomaly_emitter {
     harm damage() const override { return {0.6, 0.25}; }
     void emit_particles() const override;
+    std::string_view glow() const override { return "sparks"; }
 };
 
 inline constinit kind_ref anomaly_fire_kind{"anomaly_fire"}, anomaly_gas_kind{"anomaly_gas"};

@@ -23,8 +23,9 @@ std::vector<crystal_light> crystals_around(const rectangle& area)
         const sprite_facts& picture = sprite_info(piece.sprite);
         const auto spot = std::ranges::find(picture.crystals, int(piece.frame), &crystal_spot::frame);
         if (spot != picture.crystals.end())
-            found.push_back({piece.place + point{(spot->middle.x - picture.origin.x) * piece.x_scale, spot->middle.y - picture.origin.y},
-                std::min(farthest, 16 + 3 * std::sqrt(spot->pixels))});
+            found.push_back(
+                {piece.place + point{(spot->middle.x - picture.origin.x) * piece.x_scale, spot->middle.y - picture.origin.y},
+                    std::min(farthest, 16 + 3 * std::sqrt(spot->pixels))});
     }
     return found;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Crystals shine on the ground and on what stands around them, also by day. They are found in the pictures of the scenery, so rubble or
-// a wreck that crystals have grown through shines as well.
+// Crystals shine on the ground and on what stands around them, also by day. They are found in the pictures of the scenery, so
+// rubble or a wreck that crystals have grown through shines as well.
 
 #include "core/geometry.h"
 

@@ -12,7 +12,9 @@
 #include "progression/perks.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/objects/train.h"
+#include "worldgen/steps/cells.h"
 
 #include <cmath>
 
@@ -34,6 +36,16 @@ void add_edge(vertex_buffer& buffer, point a, point b)
 {
     for (const auto& [end, z] : {std::pair{a, 0.f}, {a, 1.f}, {b, 0.f}, {a, 1.f}, {b, 0.f}, {b, 1.f}})
         buffer.add(static_cast<float>(end.x), static_cast<float>(end.y), z);
+}
+
+// The wall that closes the map runs through lakes, where nobody would see what throws its shadow.
+bool is_invisible_wall(const instance& wall)
+{
+    const map_generator* map = raid_map();
+    if (!map || !is_exactly(wall.kind(), family::solid))
+        return false;
+    const worldgen::cell c = worldgen::cell_at(wall.position());
+    return map->is_water(c.column, c.row);
 }
 
 bool train_is_leaving()
@@ -104,6 +116,8 @@ void fog_setup::build_occluders()
     hits_in_circle(position(), occluder_reach, family::solid, near, {.compare = shapes::boxes});
     occluders_.begin(vertex_layout::position);
     for (const hit& wall : near) {
+        if (is_invisible_wall(*wall.object))
+            continue;
         const auto [left, top, right, bottom] = wall.object->bounding_box();
         add_edge(occluders_, {left, top}, {right, top});
         add_edge(occluders_, {left, top}, {left, bottom});

@@ -27,6 +27,7 @@
 #include "progression/perks.h"
 #include "world/families.h"
 #include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -92,8 +93,6 @@ void add_crystals(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const crystal_light& crystal : crystals_around(camera_view()))
         glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});
-    for (const point pool : crust_glows_in(camera_view()))
-        glows.push_back({round, pool, 0.75, 0, takes / 2, adds / 3, rgb(170, 84, 255)});
 }
 
 void add_weapon_torches(std::vector<glow>& glows, const player& who)
@@ -113,6 +112,22 @@ void add_halo(std::vector<glow>& glows, const player& who)
 {
     if (who.visible)
         glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
+}
+
+// Fungi light the ground around them, and show nobody either.
+void add_foxfire(std::vector<glow>& glows)
+{
+    const sprite_id round = "s_glow_128x128_2";
+    for (const point place : foxfire_around(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 0.6, .adds = 0.4, .tint = rgb(96, 160, 255)});
+}
+
+// The plant's violet pools do the same.
+void add_pools(std::vector<glow>& glows)
+{
+    const sprite_id round = "s_glow_128x128_2";
+    for (const point place : crust_glows_in(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
@@ -291,6 +306,8 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
+    add_foxfire(glows);
+    add_pools(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);
@@ -311,7 +328,8 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
-    if (const player* who = local_player(); sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+    if (const player* who = local_player();
+        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);

@@ -25,7 +25,7 @@ constexpr light_kind kinds[] = {
     {"wraith_fire_dead",   "s_glow_256x256",      1,    0.4,  0.7,  flame, 0.01, 0.15},
     {"wraith_electricity", "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
     {"anomaly_electric",   "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
-    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.4,  electric, 0.01, 0},
+    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.15, electric, 0.01, 0},
     {"faro_swamp",         "s_glow_faro_swamp",   1,    0.8,  0.1,  rgb(242, 251, 167)},
     {"cristallo_viola",    "s_glow_256x256",      2,    0.8,  0.7,  rgb(232, 0, 255)},
     {"lampione_2",         "s_glow_256x256",      1,    0.9,  0.2,  plain},
@@ -38,8 +38,9 @@ constexpr light_kind kinds[] = {
     {"doorway",            "s_glow_256x256",      0.36, 0.3,  0.45, rgb(255, 176, 92), 0.002, 0.02},
     {"carriage",           "s_glow_256x256",      0.65, 0.3,  0.4,  flame},
     {"headlamp",           "s_glow_torch",        0.9,  0.4,  0.5,  flame},
-    {"embers",             "s_glow_256x256",      0.22, 0.2,  0.35, rgb(255, 120, 48), 0.004, 0.03},
-    {"fumes",              "s_glow_256x256",      0.16, 0.06, 0.1,  rgb(150, 230, 70)},
+    {"embers",             "s_glow_256x256",      0.3,  0.2,  0.08, rgb(255, 150, 84), 0.004, 0.03},
+    {"sparks",             "s_glow_256x256",      0.26, 0.2,  0.1,  electric, 0.01, 0.06},
+    {"fumes",              "s_glow_256x256",      0.24, 0.16, 0.06, rgb(176, 214, 90)},
 };
 
 // Every other object is named "light_" and its id.

@@ -3,7 +3,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
-#include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/dead_ground.h"
 #include "environment/light/crystal_light.h"
 #include "world/families.h"
 #include "worldgen/ground/cliffs.h"
@@ -49,12 +49,10 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
     }
 }
 
-// True for things without a static shadow, which would stay on the ground when they are gone: trains and the solids of mods
-// move, and the gas of a grenade ends after some seconds.
-bool will_pass(const instance& thing)
+// True for things without a static shadow: trains and the solids of mods move away from it, and anomalies glow.
+bool has_no_shadow(const instance& thing)
 {
-    return thing.kind() == train || thing.kind() == train_hub || thing.kind() == mod_solid
-        || (thing.is_a(anomaly_emitter_parent) && thing.timer_left(anomaly_emitter::timer_life) >= 0);
+    return thing.kind() == train || thing.kind() == train_hub || thing.kind() == mod_solid || thing.is_a(anomaly_emitter_parent);
 }
 
 // The shadow covers the wall's cell and the one in front of it.
@@ -104,7 +102,7 @@ void paint_scenery(const rectangle& area)
 {
     for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
         for (const instance& thing : each(parent, who::asleep_too))
-            if (thing.visible && thing.sprite() && thing.kind() != solid && !will_pass(thing))
+            if (thing.visible && thing.sprite() && thing.kind() != solid && !has_no_shadow(thing))
                 cast_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), length_of_decor, area);
     std::vector<int> batched;
     scenery_in({area.left - longest_reach, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
@@ -163,7 +161,9 @@ void object_shadow::on_draw() const
 {
     if (!can_draw_surface)
         return;
+    draw_dead_soil();
     shadows_->draw(darkness);
+    draw_glowing_cracks();
     draw_crystal_light_on_ground();
 }
 

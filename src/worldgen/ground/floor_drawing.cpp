@@ -7,7 +7,10 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
+#include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
@@ -21,36 +24,6 @@
 using namespace worldgen;
 
 namespace {
-
-// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
-// are left out.
-cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
-{
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
-    return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
-        std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
-}
-
-// The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
-double frame_of_pattern(sprite_id picture, cell c)
-{
-    const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
-    return double(c.row % side * side + c.column % side);
-}
-
-void draw_patterned(sprite_id picture, cell c, point shift = {}, colour tint = white)
-{
-    const point at = c.corner() + shift;
-    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
-}
-
-// Leaves out what hangs over the neighbours.
-void draw_patterned_cell(sprite_id picture, cell c)
-{
-    const point hang = sprite_info(picture).origin;
-    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
-}
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
 // `part` of `parts` says which of the picture's frames may be taken.
@@ -152,18 +125,21 @@ struct blight_look {
     sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
     bool has_crust = false;         // lies on the mire and on irradiated soil
+    sprite_id yard = no_sprite;     // a pattern on the dirt where people live
+    sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
 
 blight_look blight_look_of(area_id area)
 {
     switch (area) {
     case area_id::makeshift_camp:
-        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
+        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan", no_sprite, no_sprite,
+            false, "s_floor_yard"};
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
         return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
-            "s_floor_bog_litter"};
+            "s_floor_bog_litter", false, no_sprite, "s_floor_bog_film"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
@@ -178,13 +154,6 @@ blight_look blight_look_of(area_id area)
 }
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
-
-// The yards of the power plant have slabs where other maps have gravel.
-bool has_slabs(const map_generator& map, int column, int row)
-{
-    const floor_kind kind = map.grid_floor2.get(column, row);
-    return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
-}
 
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
@@ -241,16 +210,6 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         });
 }
 
-std::array<sprite_id, 3> slabs_of(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
-    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
-    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
-    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
-    }
-}
-
 // True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
 bool lies_by_a_way(const map_generator& map, cell c)
 {
@@ -274,86 +233,21 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
-// before the paving.
-template <typename Test> void draw_litter(const map_generator& map, Test is_concrete)
+// Water stands wherever the land is low, in sheets that are wider than they are deep.
+void draw_films(const map_generator& map, sprite_id film)
 {
-    enum where { in_the_open, at_an_end, on_the_soil, places };
-    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
-    const sprite_id litter("s_floor_concrete4");
-    const int variants = std::max(1, sprite_info(litter).frames / places);
-    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
-    each_cell(cells_in_view(map), [&](cell c) {
-        const bool paved = is_concrete(c.column, c.row);
-        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
-        if (!paved && (same.all() || map.is_water(c.column, c.row)))
-            return;
-        const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
-        random_source looks = looks_of(c);
-        if (!looks.chance(chances[place]))
-            return;
-        const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
-        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
-    });
-}
-
-// Fills the corner of a cell of soil, where paving lies on two sides, up to the diagonal. So kerbs run slantwise around beds and
-// playgrounds, not in steps. What hangs over the end of each row is the kerb; the dark face below it is seen from the front only.
-void draw_slanting_end(sprite_id picture, cell c, const neighbours& paved, const patch_layer& face)
-{
-    const point hang = sprite_info(picture).origin, at = c.corner();
-    const double frame = frame_of_pattern(picture, c);
-    const auto draw_row = [&](int row, double left, double width, double x, const patch_layer& layer) {
-        const point place = point{x, at.y + row} + layer.shift;
-        draw_sprite_part(picture, frame, left, hang.y + row, width, 1, place.x, place.y, 1, 1, layer.tint);
-    };
-    const auto draw_kerb = [&](int row, double filled, const patch_layer& layer) {
-        if (paved.left)
-            draw_row(row, hang.x + tile_size, hang.x, at.x + filled, layer);
-        else
-            draw_row(row, 0, hang.x, at.x + tile_size - filled - hang.x, layer);
-    };
-    for (int row = 0; paved.up && row < tile_size - int(face.shift.y); ++row)
-        draw_kerb(row, tile_size - 1 - row, face);
-    for (int row = 0; row < tile_size; ++row) {
-        const double filled = paved.up ? tile_size - 1 - row : row, from = paved.left ? 0 : tile_size - filled;
-        draw_row(row, hang.x + from, filled, at.x + from, {{}, white});
-        draw_kerb(row, filled, {{}, white});
-    }
-}
-
-// Paving lies on the soil. Where it ends, its floor images reach over the soil, and show a kerb or broken slabs there with a dark
-// face below. Between paved cells, that edge is hidden by the cells themselves.
-void draw_concrete(const map_generator& map)
-{
-    constexpr patch_layer end_layers[] = {{{1, 2}, rgb(74, 70, 78)}, {{0, 0}, white}};
-    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const auto is_concrete = [&](int column, int row) { return has_slabs(map, column, row); };
-    const auto slab_on = [&](random_source& looks) { return slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2]; };
-    const bool has_kerbs = map.area == area_id::city || map.area == area_id::mall;
-    std::vector<cell> paved, ends, corners;
-    each_cell(cells_in_view(map), [&](cell c) {
-        if (!is_concrete(c.column, c.row)) {
-            if (const neighbours same(c, is_concrete); has_kerbs && same.up != same.down && same.left != same.right)
-                corners.push_back(c);
-            return;
-        }
-        paved.push_back(c);
-        if (!neighbours(c, is_concrete).all())
-            ends.push_back(c);
-    });
-    for (const auto& [shift, tint] : end_layers)
-        for (const cell c : ends) {
-            random_source looks = looks_of(c);
-            draw_patterned(slab_on(looks), c, shift, tint);
-        }
-    for (const cell c : paved) {
-        random_source looks = looks_of(c);
-        draw_patterned_cell(slab_on(looks), c);
-    }
-    for (const cell c : corners)
-        draw_slanting_end(slabs[0], c, neighbours(c, is_concrete), end_layers[0]);
-    draw_litter(map, is_concrete);
+    constexpr int width = 6, height = 3;  // there is one sheet at most in a box of so many cells
+    constexpr double low = 0.5;
+    const cell_area view = cells_in_view(map);
+    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
+                  cell_of(view.bottom, height) + 1},
+        [&](cell box) {
+            random_source looks = looks_of({box.column * width, box.row * height});
+            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
+            const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+                draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+        });
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -443,14 +337,23 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(area, soil, pictures);
+    if (look.film)
+        draw_films(map, look.film);
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
             if (map.is_walkable(c.column, c.row))
                 draw_ragged(look.remains, c, looks);
         });
+    if (look.yard)
+        each_cell(area, [&](cell c) {
+            const auto is_dirt = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
+            if (is_dirt(c.column, c.row) && neighbours(c, is_dirt).all())
+                draw_patterned(look.yard, c);
+        });
     draw_puddles(map, look.pool, mire);
-    draw_concrete(map);
+    draw_foxfire();
+    draw_paving(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }

@@ -56,7 +56,7 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
-constexpr int patch_size = 16;  // within a patch, grass is equally lush
+constexpr int patch_size = 16;            // within a patch, grass is equally lush
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
@@ -83,7 +83,7 @@ class sower {
 public:
     sower(const map_generator& map, grass_regions& regions)
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
-          near_container_(map.grid_tile_w, map.grid_tile_h, false, false),
+          near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
           growth_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, 0, 0),
           random_(std::uint32_t(game_random().next()))
     {
@@ -94,6 +94,8 @@ public:
             containers_.push_back(container.position());
             fill(near_container_, area_of(cell_at(container.position())).grown(1), true);
         }
+        for (const instance& patch : each(kind_by_name("anomaly_emitter_parent")))
+            fill(dead_ground_, area_of(cell_at(patch.position())).grown(1), true);
     }
 
     // Dead grass grows around each anomaly and violet grass around each crystal. For these two, `count` is the number of tufts
@@ -136,6 +138,8 @@ private:
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
+        if (kind != dead_medium && dead_ground_.get(cell_of(left, tile_size), cell_of(top + picture.height, tile_size)))
+            return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
         regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
@@ -166,8 +170,8 @@ private:
     grass_regions& regions_;
     cell_area bare_ground_;
     std::vector<point> containers_;
-    grid<bool> near_container_;
-    grid<float> growth_;  // of each patch
+    grid<bool> near_container_, dead_ground_;  // the ground around anomalies
+    grid<float> growth_;                       // of each patch
     random_source random_;
 };
 

@@ -22,7 +22,8 @@ constexpr int phases = 4;  // of everything that moves: each shape has a frame f
 
 struct pool {
     cell at;
-    point middle, bank, outwards;  // the last is 0 where no side is the bank
+    point middle, bank, to_land;
+    point outwards;  // the same, but 0 where no side is the bank
     std::uint32_t looks;
 };
 
@@ -60,7 +61,7 @@ pool pool_at(const tile_map& water, cell c)
         return point{std::round(place.x), std::round(place.y)};
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
-    return {c, at(reach - pool_radius), at(reach - 2), length > clear_bank ? outwards : point{}, looks_at(c)};
+    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
 class pond_painter {
@@ -141,7 +142,7 @@ public:
     void draw_growth() const
     {
         static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log"),
-            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes");
+            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge");
         for (const cell c : open_) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
@@ -156,6 +157,11 @@ public:
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
+            const cell beyond = cell_at(p.bank + p.to_land * tile_size);
+            if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
+                draw_still(verge, p.looks / 16, p.bank + point{0, 2});
+            else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
+                draw_moving(ripples, p.looks, p.middle);
             if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }

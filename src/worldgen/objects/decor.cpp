@@ -15,8 +15,8 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
-    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
+    city_office_A_3{"city_office_A_3"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -36,6 +36,25 @@ struct resolved_rows {
     row of(int id) const { return id > 0 && id < std::ssize(by_id) ? by_id[id] : row(); }
 };
 run_state<resolved_rows> rows;
+
+// What a map shows in place of a kind's own sprite, with as many frames and the same box.
+struct local_sprite {
+    area_id area;
+    std::string_view kind, sprite;
+};
+constexpr local_sprite local_sprites[] = {
+    {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees with a cold rim, which stand out from dark ground
+    {area_id::swamp, "container_distrutto_big", "s_bog_shack_big"},
+    {area_id::swamp, "container_distrutto_small", "s_bog_shack_small"},
+};
+
+sprite_id local_look(kind_id kind)
+{
+    for (const local_sprite& row : local_sprites)
+        if (map_is(row.area) && facts_of(kind).name == row.kind)
+            return sprite_id(row.sprite);
+    return no_sprite;
+}
 
 bool is_plain_wall(kind_id kind) { return kind == family::solid || kind == family::solid_can_see; }
 
@@ -112,9 +131,8 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    // The plant's bare trees are the same ones with a cold rim, which stand out from dark ground.
-    const bool is_on_ash = kind() == tree_dead && map_is(area_id::power_plant);
-    if (const sprite_id look = is_on_ash ? sprite_id("s_tree_dead_ash") : decor_sprite(decor_id); look && !is_in_hub())
+    const sprite_id local = local_look(kind());
+    if (const sprite_id look = local ? local : decor_sprite(decor_id); look && !is_in_hub())
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
@@ -131,7 +149,8 @@ void decor::randomise()
     frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
-        frame = tree_of_stand(int(frame) % living, position()) + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+        frame = tree_of_stand(int(frame) % living, position())
+            + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
     }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);

@@ -1,7 +1,6 @@
 // Anomalies: patches of dead ground that burn, poison or strike whoever steps on them.
 
 #include "album.h"
-#include "flames.h"
 #include "weathering.h"
 
 #include <array>
@@ -10,79 +9,225 @@ namespace {
 
 constexpr int anomaly_frames = 12;
 
-// Dead ground, flat, with a ragged edge; what happens on it tells which death waits there.
-void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
+// The land around an anomaly has burst into plates. All frames are cut from one pattern of 48 px, in which squares
+// of 12 px have places of their own. So plates and cracks go on from one patch to the next.
+struct broken_land {
+    int column, row;
+
+    explicit broken_land(int frame) : column(frame % 4), row(frame / 4) {}
+    facet plate(int x, int y, std::uint32_t seed) const
+    {
+        constexpr int pattern = 48;
+        const double u = column * 12 + x - 36 + pattern, v = row * 12 + y - 28 + pattern;
+        const double bend = 3 * (hills(u, v, 8, seed, 6) - 0.5);
+        return facet_at(u + bend, v - bend, pattern / 4.0, pattern / 5.0, seed, pattern);
+    }
+};
+// From 0 in the middle of a piece of land to 1 at its ragged edge.
+double far_out(const canvas& c, int x, int y, double reach)
 {
-    c.each(0, 0, 24, 20, [&](int x, int y) {
-        const double d = std::hypot((x - 11.5) / 11, (y - 11.5) / 7.5) + 0.5 * (hills(x, y, 4, 61) - 0.5);
-        return d > 0.92 ? clear : d > 0.72 ? edge : hills(x, y, 3, 62) > 0.72 ? marks : inner;
+    const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0),
+                 down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
+    return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
+}
+
+struct soil {
+    rgba face, lit, crack, dust;
+    std::uint32_t seed;
+};
+constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
+    fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
+
+void dead_soil(canvas& c, int frame, const soil& land)
+{
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.84);
+        if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
+            return clear;
+        const facet plate = broken.plate(x, y, land.seed);
+        const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
+        const rgba colour = plate.edge < 0.11  ? land.crack
+            : is_dust                          ? mix(land.face, land.dust, 0.6)
+            : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
+                                               : mix(land.face, land.lit, 0.45 * plate.tone);
+        return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
     });
 }
 
-struct vent {
+void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
+{
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double heat = 1 - far_out(c, x, y, 0.74);
+        const double edge = broken.plate(x, y, land.seed).edge;
+        if (heat < 0 || edge > 0.04 + 0.1 * heat)
+            return clear;
+        return with_alpha(glow[heat > 0.6 ? 3 : heat > 0.25 ? 2 : 1], int(std::min(255.0, 110 + 260 * heat)));
+    });
+}
+
+// What hurts covers the middle of the picture, 16 x 12 px. It is 0 there, and 1 at the edge.
+double out_of_harm(int x, int y, std::uint32_t seed)
+{
+    return std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5);
+}
+
+struct flame {
     int x, foot;
     double size;
     int late;  // frames
 };
-// Where the fire comes out of the ground; those behind come first.
-constexpr std::array<vent, 3> vents[] = {
-    {{{16, 8, 3, 3}, {7, 12, 7, 0}, {17, 17, 4, 7}}},
-    {{{7, 8, 3, 8}, {18, 11, 4, 2}, {10, 16, 8, 5}}},
-    {{{12, 10, 6, 4}, {5, 14, 3, 9}, {18, 16, 4, 0}}},
-    {{{17, 9, 5, 6}, {11, 13, 3, 1}, {6, 17, 6, 10}}},
+struct burning_place {
+    std::array<flame, 4> flames;  // those behind come first
+    int stalk = 0;                // where a charred one stands, if any
+};
+// Few flames are tall.
+constexpr burning_place burning_places[] = {
+    {{{{16, 8, 2, 3}, {10, 14, 7.5, 0}, {17, 14, 3, 7}, {5, 13, 2, 4}}}},
+    {{{{8, 7, 2, 8}, {17, 10, 2, 2}, {9, 14, 3, 5}, {14, 15, 1.6, 9}}}, 13},
+    {{{{13, 8, 2, 4}, {6, 11, 1.6, 9}, {17, 13, 3.6, 0}, {11, 15, 2, 6}}}},
+    {{{{17, 8, 1.6, 6}, {6, 11, 2, 1}, {12, 11, 2, 4}, {15, 15, 2.4, 10}}}, 9},
+    {{{{8, 7, 2, 6}, {15, 12, 5.5, 1}, {6, 13, 2.4, 10}, {11, 15, 1.6, 3}}}},
+    {{{{12, 7, 1.6, 0}, {18, 11, 2, 7}, {6, 11, 2.4, 3}, {13, 15, 2, 9}}}},
+    {{{{6, 9, 1.6, 2}, {13, 9, 2, 8}, {9, 14, 3.6, 5}, {18, 13, 1.6, 0}}}, 16},
+    {{{{16, 8, 2, 5}, {9, 9, 1.6, 0}, {15, 14, 2.4, 3}, {6, 14, 2, 8}}}},
 };
 
-// The ground has burnt to plates, and the fire below glows between them. The picture holds several such places, one after the
-// other; the game shows each patch one of them.
-void burning_ground(canvas& c, int frame)
+// A narrow tongue that leans with the draught: white at its heart, red at its tip.
+void tongue(canvas& c, const flame& one, int moment)
 {
-    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
-    const std::uint32_t seed = 630 + 10 * std::uint32_t(place);
-    const double turn = 6.2832 * moment / anomaly_frames;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - 11.5) / 12.2, (y - 10.5) / 9.8) + 0.5 * (hills(x, y, 4, seed) - 0.5);
-        if (out > 0.84)
-            return out < 1.02 && speck(x / 2, y, seed) < 0.75 ? with_alpha(ink, out < 0.93 ? 150 : 80) : clear;
-        const facet plate = facet_at(x, y, 6.5, 5, seed);
-        const double heat = 1.15 - out + 0.14 * std::sin(turn + 6 * plate.tone);
-        if (plate.edge < 0.05 + 0.13 * heat)
-            return fire[int(1.4 + 2.8 * heat)];
-        return mix(plate.dy < -0.2 ? earth[2] : earth[1], fire[1], std::clamp(0.7 * heat - 0.3, 0.0, 0.5));
-    });
-    for (const vent& one : vents[place])
-        flames(c, one.x, one.foot, one.size, moment + one.late, anomaly_frames);
-}
-
-void gas_pool(canvas& c, int frame)
-{
-    blighted(c, rot[1], rot[2], rot[3]);
-    constexpr struct {
-        int x, y, late;
-    } bubbles[] = {{6, 12, 0}, {15, 9, 3}, {11, 15, 6}, {18, 13, 9}, {9, 8, 7}};
-    for (const auto& b : bubbles) {  // each swells, bursts and leaves a wisp that rises
-        const int age = (frame + b.late) % anomaly_frames;
-        if (age < 6) {
-            c.disk(b.x, b.y, 0.8 + age * 0.3, 0.8 + age * 0.25, rot[4]);
-            c.set(b.x - 1, b.y - 1, rot[6]);
-        } else
-            c.box(b.x + age % 2, b.y - (age - 5) * 2, 2, 1, rot[age < 9 ? 5 : 4]);
+    const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
+    const double high = one.size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + one.size * 0.26;
+    for (int j = 0; j < int(high); ++j) {
+        const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (one.size > 4 ? 1.5 : 1);
+        for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
+            const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
+            c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
+        }
     }
 }
 
+// A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
+void burning_ground(canvas& c, int frame)
+{
+    const burning_place& place = burning_places[frame / anomaly_frames];
+    const int moment = frame % anomaly_frames;
+    const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(fire[1], 170) : clear;
+        const facet coal = facet_at(x, y, 6, 4.4, seed);
+        const double heat = 1 - 0.7 * out + 0.25 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.2)
+            return fire[int(2.7 + 1.9 * heat)];
+        return mix(fire[1], fire[2], std::clamp(0.2 + heat + (coal.dy < -0.2 ? 0.25 : 0), 0.0, 1.0));
+    });
+    if (place.stalk) {
+        c.line(place.stalk, 11, place.stalk + 1, 2, ink);
+        c.line(place.stalk + 1, 6, place.stalk + 3, 4, ink);
+        c.set(place.stalk + 1, 2 + moment / 6, fire[moment % 6 < 3 ? 4 : 3]);
+    }
+    for (const flame& one : place.flames)
+        tongue(c, one, moment);
+}
+
+// The mouths of a vent, through which the gas comes out of a mound of sulphur.
+struct mouth {
+    double x, y, size;
+};
+constexpr std::array<mouth, 3> vents[] = {
+    {{{9, 10, 3.4}, {16, 8, 1.5}, {15, 13, 1.9}}},
+    {{{14, 11, 3.1}, {7, 8, 1.7}, {8, 13, 1.3}}},
+    {{{8, 8, 2}, {16, 10, 2.3}, {10, 13, 2}}},
+    {{{12, 9, 3.7}, {6, 12, 1.3}, {17, 13, 1.5}}},
+};
+
+// Deep in a mouth it glows, most of all at the lower right, where one sees its wall.
+rgba inside_mouth(const mouth& at, double x, double y, double pulse)
+{
+    const double dx = (x - at.x) / at.size, dy = (y - at.y) / (at.size * 0.7), deep = std::hypot(dx, dy);
+    if (deep > 1 + 0.8 / at.size)
+        return clear;
+    if (deep > 1)
+        return dx + dy < 0 ? mix(brass[5], rot[5], 0.45) : mix(earth[1], rot[1], 0.5);
+    return rot[int(std::clamp(3 + 1.6 * (dx + dy) + pulse, 0.0, 5.9))];
+}
+
+// A breath rises from each mouth, spreads and fades.
+void draw_breaths(canvas& c, const std::array<mouth, 3>& mouths, int moment)
+{
+    for (int i = 0; i < 3; ++i) {
+        const mouth& from = mouths[std::size_t(i)];
+        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), wide = from.size * (0.6 + age) + 0.5;
+        const double x = from.x + 1.2 * std::sin(5 * age + i), y = from.y - 9 * age;
+        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
+            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
+            return within ? with_alpha(mix(rot[5], brass[5], 0.35), int(130 * (1 - age))) : clear;
+        });
+    }
+}
+
+void venting_ground(canvas& c, int frame)
+{
+    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
+    const std::uint32_t seed = 730 + 10 * std::uint32_t(place);
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(brass[3], rot[3], 0.3), 200) : clear;
+        for (const mouth& at : vents[place])
+            if (const rgba seen = inside_mouth(at, x + 0.5, y + 0.5, 0.6 * std::sin(turn + at.x)); seen.a)
+                return seen;
+        if (facet_at(x, y, 7, 5, seed).edge < 0.09)
+            return rot[3];
+        const double light = 0.85 - 0.5 * out + 0.7 * (hills(x, y, 4, seed + 1) - 0.5) - 0.035 * (x + y - 21);
+        return mix(mix(earth[2], brass[2], 0.6), mix(brass[4], rot[4], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
+    });
+    draw_breaths(c, vents[place], moment);
+}
+
+// The gas of a grenade hurts for some seconds, wherever it falls. So it has no mound, and one sees the floor through it.
+void spilt_gas(canvas& c, int moment)
+{
+    constexpr std::uint32_t seed = 790;
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
+        const double out = out_of_harm(x, y, seed) + 0.5 * (0.5 - foam);
+        return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
+    });
+    draw_breaths(c, vents[0], moment);
+}
+
+// The soil has melted to dark glass, on which lightning plays.
 void sparking_ground(canvas& c, int frame)
 {
-    blighted(c, stone[2], stone[1], lamp[1]);
+    constexpr std::uint32_t seed = 830;
+    const double turn = 6.2832 * frame / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of_harm(x, y, seed);
+        if (out > 1)
+            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(lamp[1], 200) : clear;
+        const facet shard = facet_at(x, y, 6, 4.6, seed);
+        if (shard.edge < 0.14)
+            return lamp[int(3.4 + std::sin(turn + 6.2832 * shard.tone) - out)];
+        return shard.dy + 0.6 * shard.dx < -0.3 ? lamp[3] : mix(lamp[1], lamp[2], shard.tone);
+    });
     for (int arc = 0; arc < 3; ++arc) {  // lightning never takes the same way twice
-        const auto seed = std::uint32_t(frame * 3 + arc);
-        double x = 4 + speck(arc, 1, seed) * 5, y = 7 + speck(arc, 2, seed) * 8;
+        const auto way = std::uint32_t(frame * 3 + arc);
+        double x = 4 + speck(arc, 1, way) * 5, y = 5 + speck(arc, 2, way) * 8;
         for (int i = 0; i < 4; ++i) {
-            const double u = x + 2 + speck(i, 3, seed) * 3, v = std::clamp(y + (speck(i, 4, seed) - 0.5) * 9, 3.0, 17.0);
-            c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5 - arc]);
+            const double u = x + 2 + speck(i, 3, way) * 3, v = std::clamp(y + (speck(i, 4, way) - 0.5) * 9, 1.0, 15.0);
+            c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5]);
             x = u;
             y = v;
         }
     }
-    c.disk(12, 11, 1.6, 1.6, lamp[frame % 3 ? 5 : 6]);
 }
 
 }
@@ -90,6 +235,12 @@ void sparking_ground(canvas& c, int frame)
 void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
-    art.draw("s_anomaly_gas", gas_pool);
+    art.draw("s_anomaly_gas", venting_ground);
+    art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
+    art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
+    art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
+    art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }

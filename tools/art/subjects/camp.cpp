@@ -233,21 +233,117 @@ void cases(canvas& c, int frame, const ramp& paintwork)
     edge(c);
 }
 
-// Sharpened trunks, patched with sheets, with a firing step behind.
-void palisade(canvas& c, int)
+// Sharpened trunks, with a firing step behind.
+void trunks(canvas& c)
 {
     for (int x = 0; x < 80; x += 5) {
-        const int top = 14 + int(speck(x, 0, c.seed()) * 9);
-        c.tube(x, top, 5, 64 - top, speck(x, 1, c.seed()) < 0.3 ? bark : wood, 1, 4);
-        c.polygon({{x + 0.0, top + 1.0}, {x + 2.5, top - 7.0}, {x + 5.0, top + 1.0}}, wood[5]);
+        const double fate = speck(x, 1, c.seed());
+        const int top = 14 + int(speck(x, 0, c.seed()) * 9) + (fate > 0.93 ? 7 : 0);
+        const ramp& timber = fate < 0.45 ? bark : fate < 0.6 ? leather : wood;
+        c.tube(x, top, 5, 64 - top, faded(timber, bark, 0.4), 1, 4);
+        if (fate < 0.93)
+            c.polygon({{x + 0.0, top + 1.0}, {x + 2.5, top - 7.0}, {x + 5.0, top + 1.0}}, mix(wood[4], khaki[4], 0.4));
     }
-    for (const int y : {31, 54})
+    for (const int y : {31, 54}) {
         c.tube(0, y, 80, 3, bark, 1, 4, false);
-    const int patch = c.random_whole(6, 46);
-    c.each(patch, 35, 24, 22, sheet_metal(c.random() < 0.5 ? steel : paint, c.seed()));
-    c.box(patch + 6, 39, 12, 2, ink);
+        for (int x = 2; x < 80; x += 10)
+            c.set(x, y + 1, steel[4]);
+    }
     for (int x = 0; x < 80; ++x)
-        c.set(x, 24 + int(3 * std::sin(x * 0.785)), steel[5]);
+        for (int up = int(7 * hills(x, 0, 6, c.seed() + 3)); up > 0; --up)
+            c.tint(x, 64 - up, up < 3 ? earth[1] : moss[1], 0.5);
+}
+
+void barbed_wire(canvas& c)
+{
+    for (int x = 0; x < 80; ++x)
+        c.set(x, 24 + int(3 * std::sin(x * 0.785)), x % 8 == 1 ? steel[5] : steel[3]);
+}
+
+// A sheet of metal nailed over a gap, a little askew.
+void plate(canvas& c, int x, int y, int width, int height, const ramp& metal, int lean)
+{
+    const surface_of sheet = sheet_metal(metal, c.seed());
+    for (int i = 0; i < width; ++i) {
+        const int top = y + i * lean / width;
+        c.each(x + i, top, 1, height, [&](int j, int k) {
+            return k == top ? metal[5] : i == 0 ? metal[4] : i == width - 1 || k == top + height - 1 ? metal[1] : sheet(j, k);
+        });
+        c.tint(x + i, top + height, ink, 0.5);
+    }
+    for (const int i : {2, width - 3})
+        for (const int j : {2, height - 3})
+            c.set(x + i, y + j + i * lean / width, metal[0]);
+    corrode(c, x, y, width, height + lean, 0.5);
+}
+
+void slotted_wall(canvas& c)
+{
+    plate(c, 12, 34, 25, 19, steel, 2);
+    c.box(17, 40, 13, 2, ink);
+    plate(c, 33, 41, 13, 15, faded(rust, bark, 0.4), -1);
+}
+
+void painted_wall(canvas& c)
+{
+    plate(c, 44, 33, 30, 22, faded(paint, stone, 0.3), -2);
+    for (const int i : {-1, 0, 1, 2}) {  // a warning, in red
+        c.line(53 + i, 37, 63 + i, 48, mix(crimson[3], paint[3], 0.25));
+        c.line(63 + i, 37, 53 + i, 48, mix(crimson[3], paint[3], 0.25));
+    }
+}
+
+void wall_with_cloth(canvas& c)
+{
+    const ramp cloth = faded(olive, khaki, 0.5);
+    for (int x = 20; x < 51; ++x) {
+        const int top = 32 + int(2.4 * std::sin((x - 20) * 3.14 / 15)), foot = 50 + int(5 * hills(x, 0, 5, c.seed() + 4));
+        const bool fold = x % 8 < 2;
+        c.each(x, top, 1, foot - top, [&](int, int y) {
+            const bool torn = std::hypot((x - 42) / 3.0, (y - 44) / 5.0) < 1;
+            return torn ? clear : cloth[y == top ? 5 : fold ? 2 : x % 8 == 2 ? 4 : 3];
+        });
+        c.tint(x, foot, ink, 0.5);
+    }
+    plate(c, 60, 38, 12, 17, faded(rust, bark, 0.4), 1);
+}
+
+void mended_wall(canvas& c)
+{
+    for (int board = 0; board < 4; ++board) {
+        const double left = 8 + board % 2 * 3, y = 35 + board * 5;
+        c.line(left, y, left + 28, y - 2 + board % 3, mix(wood[3], stone[3], board % 2 ? 0.5 : 0.2), 4);
+        c.line(left, y + 4, left + 28, y + 2 + board % 3, bark[0]);
+    }
+    c.disk(58, 46, 8, 8, wool[1]);
+    c.disk(57, 45.5, 8, 8, wool[3]);
+    c.disk(57, 45.5, 6, 6, wool[2]);
+    c.disk(57, 46, 4, 4, bark[1]);
+}
+
+void sound_wall(canvas&) {}
+
+// Somebody hung up what he shot.
+void wall_with_skulls(canvas& c)
+{
+    for (const int x : {17, 29, 39}) {
+        c.line(x + 2, 33, x + 2, 38, linen[2]);
+        c.disk(x + 2.5, 40.5, 3, 2.6, linen[4]);
+        c.box(x + 1, 42, 3, 3, linen[3]);
+        c.set(x + 1, 41, ink);
+        c.set(x + 3, 41, ink);
+    }
+    plate(c, 54, 36, 20, 17, faded(khaki, rust, 0.3), -1);
+}
+
+constexpr void (*mended_with[])(canvas&) = {
+    slotted_wall, painted_wall, wall_with_cloth, mended_wall, sound_wall, wall_with_skulls};
+
+void palisade(canvas& c, int frame)
+{
+    trunks(c);
+    mended_with[frame](c);
+    barbed_wire(c);
     edge(c);
 }
 

@@ -10,15 +10,15 @@ namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.55), moss[3], 0.4);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.4), moss[3], 0.35);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = mix(trodden_earth, steppe, 0.25);
 constexpr rgba mud = mix(black_mud, path, 0.5), hay = mix(dead_grass, olive[2], 0.15);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
 constexpr rgba tar = mix(mix(stone[1], earth[2], 0.35), soot, 0.35);
-constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.6), earth[2], 0.25), peat = mix(mix(earth[2], olive[1], 0.5), water[2], 0.25);
-constexpr rgba bog_mud = mix(mix(earth[2], earth[3], 0.3), olive[2], 0.4);
+constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.3), water[2], 0.42), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
+constexpr rgba sedge = mix(mix(moss[2], olive[3], 0.4), bog_mud, 0.35);
 constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
@@ -100,7 +100,7 @@ const floor_look floors[] = {
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
     {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
-    {"dirt_swamp", bog_mud, mix(bog_mud, water[5], 0.25), mix(bog_mud, earth[1], 0.5), drifts, 6},
+    {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
     {"dirt2", mix(stone[3], earth[3], 0.6), mix(stone[4], earth[3], 0.5), earth[2], gravel, 11},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
@@ -114,9 +114,9 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, violet[3], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
-    {"sedge", sedge, mix(sedge, khaki[4], 0.25), mix(sedge, pine[1], 0.3), blades, 6},
+    {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
-    {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
+    {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
@@ -225,15 +225,20 @@ b..........
     }
 }
 
-// A hollow with a rim, and `inside` for each pixel of it.
+// A hollow in damp ground, and `inside` for each pixel of it. The bank at the upper left lies in its own shadow.
 template <typename Colour> void hollow(canvas& c, int size, rgba rim, Colour inside)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - 36) / (11 + size * 2.0), (y - 20) / (6 + size * 0.8));
-        const double deep = 0.85 - out + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
-        return deep < 0 ? clear : deep < 0.14 ? rim : inside(x, y);
+        const double aside = (x - 36) / (11 + size * 2.0), down = (y - 20) / (6 + size * 0.8);
+        const double deep = 0.85 - std::hypot(aside, down) + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
+        if (deep < 0)
+            return deep > -0.16 && speck(x / 2, y, c.seed()) < 0.6 ? with_alpha(mix(rim, ink, 0.5), 110) : clear;
+        return deep < 0.13 ? mix(rim, aside + 2 * down < 0 ? ink : earth[3], 0.35) : inside(x, y);
     });
 }
+
+// What the water mirrors breaks up into streaks and leaves the rest of it dark.
+bool mirrors_sky(int x, int y, std::uint32_t seed) { return clouds(x, y * 2.6, 14, seed + 3) > 0.56; }
 
 void draw_hollows(album& art)
 {
@@ -242,25 +247,25 @@ void draw_hollows(album& art)
             [&](int x, int y) { return facet_at(x, y, 7, 5, c.seed()).edge < 0.16 ? earth[3] : mix(dust, linen[4], 0.4); });
     });
     art.draw("s_floor_oil_slick", [](canvas& c, int size) {
-        hollow(c, size, stone[0], [&](int x, int y) {
+        hollow(c, size, mix(stone[1], earth[1], 0.5), [&](int x, int y) {
             const int film = int(clouds(x, y * 2, 16, c.seed()) * 24) - 12;
-            return film < 0 || film > 2 ? wool[1]
-                                        : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
+            const rgba oil = mix(wool[1], earth[1], 0.5);
+            return film < 0 || film > 2 || !mirrors_sky(x, y / 2, c.seed())
+                ? oil
+                : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], oil, 0.5);
         });
     });
     art.draw("s_floor_rain_pool", [](canvas& c, int size) {
-        hollow(c, size, earth[1], [&](int x, int y) { return mix(blue[2], stone[3], speck(x / 5, y, 6) < 0.12 ? 0.9 : 0.35); });
+        const rgba water_there = mix(mix(water[1], blue[1], 0.4), stone[2], 0.35);
+        hollow(c, size, mix(earth[1], earth[2], 0.4),
+            [&](int x, int y) { return mirrors_sky(x, y, c.seed()) ? mix(blue[2], stone[3], 0.6) : water_there; });
     });
     art.draw("s_floor_thin_ice", [](canvas& c, int size) {
-        hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
-    });
-    art.draw("s_floor_bog_hole", [](canvas& c, int size) {
-        hollow(c, size, mix(earth[1], olive[1], 0.4), [&](int x, int y) {
-            const double weed = clouds(x, y * 1.6, 7, c.seed() + 1);
-            const bool has_leaf = weed > 0.6 && speck(x / 2, y, 7) < 0.75;
-            return has_leaf                 ? mix(moss[weed > 0.68 ? 4 : 3], birch[3], 0.35)
-                : speck(x / 5, y, 5) < 0.07 ? water[4]
-                                            : mix(water[2], blue[2], weed < 0.4 ? 0.3 : 0.1);
+        const rgba ice = mix(snow[1], stone[2], 0.6);
+        hollow(c, size, mix(stone[2], earth[2], 0.4), [&](int x, int y) {
+            const bool is_crack = facet_at(x, y, 11, 7, c.seed()).edge < 0.07;
+            return mirrors_sky(x, y, c.seed()) ? mix(ice, snow[2], is_crack ? 0.7 : 0.4)
+                                               : mix(ice, is_crack ? snow[2] : ink, 0.25);
         });
     });
 }

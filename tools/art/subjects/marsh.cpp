@@ -1,6 +1,7 @@
 // The swamp: what its fishermen left, the sewer's mouth, what grows near the crystal, and the mist.
 
 #include "album.h"
+#include "clutter.h"
 #include "ironwork.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -27,6 +28,7 @@ void rowing_boat(canvas& c, int frame)
         });
     }
     ivy(c, 0, 8, 48, 14, moss, 0.5);
+    recede(c, 0.2);
     edge(c);
 }
 

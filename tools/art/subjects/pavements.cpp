@@ -308,23 +308,45 @@ void weeds_in_a_gap(canvas& c, int frame)
         tuft(c, 5 + 6 * i + c.random(-2, 2), 13 + c.random(-2, 3), 4, i % 2 ? olive : moss);
 }
 
-// Pieces of the slabs lie before the break, and weeds between them.
+// A piece of a slab, tilted, with the face of its break towards us.
+void chunk(canvas& c, double x, double y, double width)
+{
+    const double height = width * c.random(0.45, 0.7), lean = c.random(-0.4, 0.4) * width;
+    const std::vector<spot> top{{x - width, y + lean * 0.3}, {x - width * 0.4 + lean, y - height},
+        {x + width * 0.8, y - height * 0.7}, {x + width, y + height * 0.2}, {x - width * 0.1, y + height * 0.8}};
+    for (const int down : {2, 1}) {
+        std::vector<spot> face = top;
+        for (spot& corner : face)
+            corner.y += down;
+        c.polygon(face, mix(stone[down == 2 ? 1 : 2], earth[1], 0.4));
+    }
+    c.polygon(top, mix(stone[4], khaki[4], 0.3));
+    c.line(top[1].x, top[1].y, top[2].x, top[2].y, mix(stone[5], khaki[4], 0.4));
+}
+
+// Bars that held the slab together stick out of the break.
+void bent_bars(canvas& c)
+{
+    for (int bar = 0; bar < 3; ++bar) {
+        const double x = 6 + bar * 4 + c.random(0, 2), foot = 13 + c.random(-2, 2), bend = c.random(-4, 4);
+        c.line(x, foot + 1, x + bend * 0.4, foot - 3, rust[2]);
+        c.line(x + bend * 0.4, foot - 3, x + bend, foot - 5 + std::abs(bend) * 0.6, rust[3]);
+    }
+}
+
+// Pieces of the slabs lie before the break, and grass spills over it.
 void rubble_of_slabs(canvas& c, int frame)
 {
-    for (int i = 0; i < 5 + frame % 3; ++i) {
-        const spot at = swept(c);
-        const double width = c.random(1.5, 4), height = width * 0.6;
-        const std::vector<spot> piece{{at.x - width, at.y}, {at.x - width * 0.3, at.y - height},
-            {at.x + width, at.y - height * 0.4}, {at.x + width * 0.5, at.y + height}};
-        std::vector<spot> below = piece;
-        for (spot& corner : below)
-            corner.y += 1;
-        c.polygon(below, mix(stone[1], earth[1], 0.5));
-        c.polygon(piece, mix(stone[4], khaki[4], 0.3));
-        c.set(int(at.x - width * 0.4), int(at.y - height * 0.6), mix(stone[5], khaki[4], 0.3));
-    }
-    if (frame % 2)
-        tuft(c, 11 + c.random(-4, 4), 15, 6, olive);
+    const ramp& blades = frame % 2 ? olive : moss;
+    if (frame % 4 == 1)
+        bent_bars(c);
+    if (frame % 4 != 3)
+        for (int i = 0; i < 3 + frame % 3; ++i) {
+            const spot at = swept(c);
+            chunk(c, at.x, at.y, i ? c.random(1.5, 2.8) : c.random(3.5, 5.5));
+        }
+    for (int clump = frame % 4 == 3 ? 5 : frame % 3; clump > 0; --clump)
+        tuft(c, 3 + c.random(0, 17), 12 + c.random(-3, 6), 6, blades);
 }
 
 // What lies on any paving: a third of it in the open, a third along kerbs and walls, and a third on the soil before broken slabs.

@@ -92,6 +92,69 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
     return c;
 }
 
+// A dirt road: two ruts with a ridge of grass between them. Tongues of grass break into it from both sides. All noise repeats
+// with the tile, so that each joins any other.
+class dirt_road {
+public:
+    dirt_road(unsigned ways, int variant) : ways_(ways), variant_(variant) {}
+
+    rgba at(int x, int y) const
+    {
+        const double middle = from_middle(x + 0.5, y + 0.5, ways_), broad = noise(x, y, 24, 101), fine = noise(x, y, 8, 102);
+        const double edge = half_width - middle + 15 * (broad - 0.5) + 7 * (fine - 0.5);
+        if (edge < 0 || (edge < 6 && speck(x / 2, y / 3, 103) * 6 > edge + 1))
+            return clear;
+        const double deep = rut(x, y), slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
+        if (const double wet = water_at(x, y) + 0.5 * (fine - 0.5); wet > 0)
+            return wet < 0.14                     ? mix(earth[1], earth[2], 0.5)
+                : hills(x / 5.0, y, 2, 110) > 0.7 ? mix(steel[4], blue[3], 0.4)
+                                                  : mix(steel[3], earth[2], 0.5);
+        rgba tone = mix(earth[3], earth[4], broad > 0.58 ? 0.55 : broad > 0.46 ? 0.4 : 0.25);
+        if (middle < 5.5 && middle < 2.5 + 6 * (noise(x, y, 16, 104) - 0.2) && speck(x / 2, y / 2, 105) < 0.78)
+            return mix(speck(x / 2, y / 2, 106) < 0.3 ? moss[4] : moss[3], khaki[3], 0.4);
+        if (deep > 0)
+            tone = mix(tone, earth[2], deep > 0.5 ? 0.5 : 0.3);
+        if (std::abs(slope) > 0.3)
+            tone = mix(tone, slope > 0 ? earth[5] : earth[1], slope > 0 ? 0.2 : 0.24);
+        if (const double stone_there = speck(x / 2, y / 2, 107); stone_there < 0.012)
+            return mix(tone, stone[4], 0.5);
+        const rgba soil = surface(x, y, tone, mix(tone, earth[5], 0.14), mix(tone, earth[2], 0.3), 108, 0.05);
+        return edge < 5 ? with_alpha(soil, edge < 2.5 ? 120 : 190) : soil;
+    }
+
+private:
+    static constexpr double half_width = 25;
+
+    static double noise(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, wide); }
+
+    // How deep wheels have sunk in, from 0 to 1. They have swerved here and there, and the ground is not soft everywhere.
+    double rut(int x, int y) const
+    {
+        const double aside = std::abs(from_middle(x + 0.5, y + 0.5, ways_) - 11 - 9 * (noise(x, y, 32, 109) - 0.5));
+        return std::clamp(1.2 - aside / 4.2 - 1.6 * std::max(0.0, noise(x, y, 24, 111) - 0.54), 0.0, 1.0);
+    }
+
+    // Rain stands in a rut of some tiles.
+    double water_at(int x, int y) const
+    {
+        const bool along_y = ways_ == (go_up | go_down);
+        const double along = along_y ? y : x, aside = along_y ? x : y;
+        return variant_ == 0
+            ? -1
+            : 0.8 - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 59 : 37)) / 5);
+    }
+
+    unsigned ways_;
+    int variant_;
+};
+
+canvas cart_track(unsigned ways, int variant)
+{
+    canvas c(wide, wide);
+    c.each(0, 0, wide, wide, [road = dirt_road(ways, variant)](int x, int y) { return road.at(x, y); });
+    return c;
+}
+
 constexpr int frames_side = 3, pattern = frames_side * wide;
 
 // A street's tile in one frame of its set: the frames are a square of tiles, over which stains and dust go on.
@@ -293,49 +356,104 @@ canvas draw_rails()
     return set;
 }
 
+// A car park is larger than a view before it repeats, and nothing on it comes twice.
+constexpr int park_side = 5, park = park_side * wide;
+
+// What has happened to a place in the car park. `depth_at` is above 0 inside it.
+struct stain {
+    double x, y, across, down;
+    rgba (*colour)(int x, int y, double depth, rgba tar);
+
+    double depth_at(int i, int j) const
+    {
+        const double u = std::remainder(i - x, park) / across, v = std::remainder(j - y, park) / down;
+        return 1 - std::hypot(u, v) + 0.9 * (clouds(i, j, 32, 81, park) - 0.5) + 0.2 * (clouds(i, j, 8, 82, park) - 0.5);
+    }
+};
+
+rgba dripped_oil(int x, int y, double depth, rgba tar)
+{
+    return mix(tar, stone[1], depth > 0.4 ? 0.52 : depth > 0.16 || speck(x / 2, y / 2, 83) < 0.3 ? 0.34 : 0.16);
+}
+
+// A car has burnt out there. Its tyres' wire and the rust of its sills are left.
+rgba burnt_tar(int x, int y, double depth, rgba tar)
+{
+    if (depth > 0.2 && depth < 0.34 && speck(x / 3, y / 2, 84) < 0.5)
+        return mix(tar, rust[2], 0.55);
+    return depth > 0.34 ? mix(tar, speck(x / 2, y, 85) < 0.1 ? wool[3] : stone[1], 0.6) : mix(tar, stone[1], 0.28);
+}
+
+rgba washed_sand(int x, int y, double depth, rgba tar)
+{
+    return mix(tar, khaki[4], depth > 0.3 ? 0.36 : depth > 0.1 || speck(x / 2, y, 86) < 0.4 ? 0.22 : 0.08);
+}
+
+// Rain stands in a hollow and shows the sky.
+rgba standing_rain(int x, int y, double depth, rgba tar)
+{
+    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(mix(steel[4], blue[3], 0.3), stone[3], 0.3);
+    if (depth < 0.14)
+        return mix(tar, stone[1], 0.36);  // it was higher yesterday
+    const double cloud = clouds(x, y * 2, 32, 87, park) + 0.3 * depth;
+    const bool ripple = hills(x / 6.0, y, 1.5, 88) > 0.86;
+    return depth < 0.18 ? mix(deep, sky, 0.25)
+        : ripple        ? mix(sky, steel[5], 0.25)
+        : cloud > 0.62  ? sky
+                        : mix(deep, sky, cloud > 0.5 ? 0.65 : 0.35);
+}
+
+constexpr stain stains[] = {{84, 150, 40, 20, dripped_oil}, {330, 60, 46, 22, burnt_tar}, {196, 262, 56, 24, standing_rain},
+    {420, 330, 62, 40, washed_sand}, {60, 400, 34, 15, standing_rain}, {290, 420, 26, 15, dripped_oil},
+    {440, 196, 22, 11, standing_rain}};
+
+// A strip that was cut out for a pipe and tarred anew.
+bool is_mended(int x, int y) { return (x > 236 && x < 262 && y > 92 && y < 212) || (x > 120 && x < 237 && y > 190 && y < 212); }
+
 // The cars stand one behind the other between two lines; beyond them is the way.
 canvas draw_parking(int frame)
 {
-    constexpr int far = 30, near = 82, way = (near + far - wide) / 2;
-    const int over = frame % frames_side * wide, down = frame / frames_side * wide;
+    constexpr int far = 30, near = 82, plate = 80;
+    const int over = frame % park_side * wide, down = frame / park_side * wide;
     canvas set(3 * wide, wide);
     for (int tile = 1; tile <= 2; ++tile) {
         canvas c(wide, wide);
         c.each(0, 0, wide, wide, [&](int x, int y) {
             const int across = tile == 1 ? y : x, along = tile == 1 ? x : y, i = x + over, j = y + down;
-            const double grain = 0.1 * (speck(i / 2, j, 69) - 0.5);
-            const double dust = clouds(i, j, 48, 70, pattern) + grain, worn = clouds(i, j, 24, 71, pattern) + grain;
-            const bool stands = across > far + 12 && across < near - 4;
-            const int from_the_line = std::min(std::abs(across - far), std::abs(across - near));
-            rgba tar = mix(stone[3], earth[3], 0.3);
-            if (dust > 0.56)
-                tar = mix(tar, khaki[4], dust > 0.66 ? 0.24 : 0.12);
-            // Wheels have worn the way between the rows light.
-            const int from_the_middle = std::min(std::abs(across - way), std::abs(across - way - wide));
-            if (std::abs(from_the_middle - 9) < 2 + 4 * worn)
-                tar = mix(tar, stone[5], 0.14);
-            if (const double oil = clouds(i, j, 16, 72, pattern) + grain; stands && oil > 0.68)
-                return mix(tar, stone[1], oil > 0.76 ? 0.5 : 0.28);  // it has dripped under the cars
-            // Leaves stay where nobody drives, and rot.
-            const double leaves =
-                clouds(i, j, 48, 76, pattern) + 0.3 * (clouds(i, j, 12, 77, pattern) - 0.5) - 0.02 * from_the_line;
-            if (leaves > 0.58)
-                return rotten_leaves(i, j, tar, 79);
-            const bool line = across / 2 == far / 2 || across / 2 == near / 2 || (along < 2 && across > far - 9 && across < far);
-            if (line && hills(i, j, 4, 73) < 0.75)
-                return mix(tar, linen[4], 0.5);
-            if (worn > 0.58 && facet_at(i, j, 24, 18, 74, pattern).edge < (worn > 0.7 ? 0.08 : 0.04))
-                return worn > 0.67 ? mix(tar, moss[speck(i / 2, j, 78) < 0.3 ? 4 : 3], 0.75) : mix(tar, stone[1], 0.45);
-            return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.18), 75, 0.05);
+            const double grain = 0.08 * (speck(i / 2, j, 69) - 0.5);
+            const double dust = clouds(i, j, 96, 70, park) + grain, worn = clouds(i, j, 48, 71, park) + grain;
+            rgba tar = mix(stone[3], earth[3], 0.34);
+            tar = dust > 0.6 ? mix(tar, khaki[4], 0.14) : dust < 0.4 ? mix(tar, stone[2], 0.2) : tar;
+            if (is_mended(i, j))
+                tar = mix(tar, stone[1], is_mended(i - 2, j - 2) && is_mended(i + 2, j + 2) ? 0.2 : 0.42);
+            const bool line = across / 2 == far / 2 || across / 2 == near / 2
+                || (along % 48 < 2 && across > far && across < far + 12)
+                || (along % 48 < 2 && across > near - 12 && across < near);
+            if (line && !is_mended(i, j) && hills(i, j, 5, 73) + 0.9 * (worn - 0.5) < 0.62)
+                tar = mix(tar, linen[4], hills(i, j, 3, 89) > 0.6 ? 0.22 : 0.42);
+            for (const stain& one : stains)
+                if (const double depth = one.depth_at(i, j); depth > 0)
+                    return one.colour(i, j, depth, tar);
+            // The tar was laid in plates. Weeds stand in the joints between them, and nowhere else.
+            const int bend = int(3 * clouds(i, j, 24, 90, park));
+            const int from_joint = std::min((i + bend) % (2 * plate), (j + bend + 24) % plate);
+            if (const double green = clouds(i, j, 32, 91, park);
+                from_joint < 3 && green > 0.54 && speck(i / 2, j / 2, 92) < 3 * green - 1.2)
+                return mix(tar, moss[speck(i / 2, j / 2, 93) < 0.35 ? 4 : 3], 0.75);
+            if (from_joint == 1)
+                return mix(tar, stone[1], 0.5);
+            if (worn > 0.6 && facet_at(i, j, 40, 32, 74, park).edge < 0.025)
+                return mix(tar, stone[1], 0.42);
+            return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.16), 75, 0.03);
         });
         place(set, tile, c);
     }
     return set;
 }
 
-std::vector<canvas> frames_of(const std::function<canvas(int frame)>& draw)
+std::vector<canvas> frames_of(int side, const std::function<canvas(int frame)>& draw)
 {
-    std::vector<canvas> frames(frames_side * frames_side);
+    std::vector<canvas> frames(std::size_t(side * side));
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw(int(i)); });
     return frames;
 }
@@ -350,8 +468,8 @@ canvas draw_streets(int frame)
 void roads(album& art)
 {
     art.draw("ts_road_forest", draw_road({stone, 27, linen[4], 4}));
-    art.draw("ts_road", draw_road({earth, 25, clear, 3}));
+    art.draw("ts_road", draw_ways(cart_track));
     art.draw("ts_railroad", draw_rails());
-    art.draw("ts_road_city", frames_of(draw_streets));
-    art.draw("ts_parking", frames_of(draw_parking));
+    art.draw("ts_road_city", frames_of(frames_side, draw_streets));
+    art.draw("ts_parking", frames_of(park_side, draw_parking));
 }

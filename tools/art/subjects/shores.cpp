@@ -15,9 +15,7 @@ constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 rgba scum(int x, int y)
 {
     const double thickness = clouds(x, y * 1.3, 7, 47);
-    return thickness < 0.4 ? clear
-        : thickness > 0.6  ? mix(mix(rot[4], birch[4], 0.6), olive[4], 0.3)
-                           : mix(rot[3], olive[3], 0.6);
+    return thickness < 0.4 ? clear : thickness > 0.6 ? mix(moss[4], birch[3], 0.4) : mix(moss[3], olive[3], 0.5);
 }
 
 // Water that men have walled in or painted: the sky on it, and ripples that swell and sink, each at its own time.
@@ -275,19 +273,60 @@ void bulrushes(canvas& c, int)
     c.box(4, 16, 12, 1, with_alpha(water[0], 110));
 }
 
+// What breaks the line of a bank: sedge that hangs over it, roots, and stones that have slid down.
+void verge(canvas& c, int frame)
+{
+    const int foot = c.height() - 2, middle = c.width() / 2;
+    c.disk(middle, foot - 1.0, middle - 2.0, 3, with_alpha(mix(earth[1], water[1], 0.5), 150));
+    if (frame % 4 == 3) {
+        for (int i = c.random_whole(1, 3); i > 0; --i) {
+            const double x = middle + c.random(-7, 7), y = foot - 1 - c.random(0, 3), size = c.random(1.2, 1.6 + i);
+            c.disk(x, y + 0.8, size + 0.6, size * 0.8, stone[1]);
+            c.disk(x, y, size, size * 0.7, mix(stone[3], olive[2], 0.4));
+            c.disk(x - 0.4, y - 0.8, size * 0.7, size * 0.3, mix(moss[3], stone[4], 0.3));
+        }
+        return;
+    }
+    if (frame % 4 == 2)
+        for (int i = -2; i < 3; ++i)
+            c.line(middle + i, foot - 6, middle + i * 4, foot - std::abs(i) % 2, bark[i < 0 ? 3 : 2], 1 + (i % 2 == 0));
+    for (int i = 0; i < 14; ++i) {
+        const double aside = c.random(-1, 1), root = middle + aside * (middle - 5),
+                     up = (c.height() - 3) * (1 - 0.55 * aside * aside) * c.random(0.5, 1);
+        c.line(root, foot, root + aside * 3, foot - up, mix(moss[i < 9 ? 2 : 3], olive[2], 0.35));
+        if (i > 10)
+            c.line(root + aside * 3, foot - up, root + aside * 2, foot - up + 2, mix(moss[4], khaki[4], 0.35));
+    }
+}
+
 void ponds(album& art)
 {
+    // Mud reaches out in tongues, and in places the land's growth goes down to the water.
     pool_layer(art, "s_pool_mud", false, -1,
-        [](int x, int y, double outside) { return outside < 2.5 + 4.5 * hills(x, y, 5, 48) ? mud(x, y, outside) : clear; });
+        [](int x, int y, double outside) { return outside < 11 * clouds(x, y, 9, 48) - 3.5 ? mud(x, y, outside) : clear; });
+    // One only sees the face of the far bank, from which roots hang.
     pool_layer(art, "s_pool_face", false, -1, [](int x, int y, double outside) {
-        const bool is_lip = outside > -1.2 && hills(x, y, 3, 46) > 0.35;
-        return outside > 0 ? clear : is_lip ? mix(earth[3], moss[3], 0.4) : bank_face;
+        const bool is_far = y < 8 + 9 * hills(x, 0, 6, 44);
+        if (outside > 0 || !is_far)
+            return clear;
+        const bool is_lip = outside > -1.4 && hills(x, y, 4, 46) > 0.4, is_root = speck(x / 2, 0, 42) < 0.2;
+        return is_lip ? mix(moss[2], moss[3], 0.5) : is_root ? mix(bark[2], olive[1], 0.5) : bank_face;
     });
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
-    pool_layer(art, "s_pool_deep", true, 2, [](int, int, double outside) { return outside < -5.2 ? murk : clear; });
+    // A narrow pond has no deeper water, so the sky lies on this layer, too.
+    pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
+        if (outside > -2.4 - 8 * hills(x, y, 9, 40))
+            return clear;
+        const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;
+        return cloud > 0.6 ? mix(murk, sky, 0.42)
+            : cloud > 0.5  ? mix(murk, sky, 0.2)
+            : outside < -8 ? mix(murk, deep, 0.6)
+                           : murk;
+    });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
+    art.draw("s_pool_verge", verge);
     art.draw("s_pool_reeds", [](canvas& c, int frame) { reeds(c, 0, c.height(), frame); });
     art.draw("s_pool_bulrushes", bulrushes);
     art.draw("s_pond_mirrored", mirrored);

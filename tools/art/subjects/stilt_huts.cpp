@@ -1,6 +1,7 @@
 // The huts of the swamp's fishermen. They stand on stilts, each has another roof, and nobody lives there any more.
 
 #include "album.h"
+#include "clutter.h"
 #include "masonry.h"
 #include "weathering.h"
 
@@ -172,6 +173,41 @@ void hide(canvas& c)
     }
 }
 
+// Everything above the deck sags, the ridge most.
+void sag(canvas& c)
+{
+    const canvas straight = c;
+    for (int x = 0; x < c.width(); ++x) {
+        const double hangs = 5 * std::sin(3.14 * (x + 6 * hills(x, 0, 20, c.seed())) / c.width());
+        for (int y = 0; y < deck; ++y) {
+            const double from = y - hangs * (1 - double(y) / deck);
+            c.set(x, y, from < 0 ? clear : straight.get(x, int(from)));
+        }
+    }
+}
+
+// Moss on whatever faces the sky, a dark waterline, and reeds over the foot.
+void weather(canvas& c)
+{
+    for (int x = 0; x < c.width(); ++x) {
+        int top = 0;
+        while (top < eaves && !c.filled(x, top))
+            ++top;
+        const int tongue = int(26 * hills(x, 0, 9, c.seed() + 7) - 9);
+        for (int y = top; y < std::min(top + tongue, eaves + 4); ++y)
+            c.tint(x, y, moss[y < top + 2 ? 4 : y > top + tongue - 3 ? 2 : 3], 0.75);
+    }
+    recede(c, 0.2);
+    const int foot = c.height() - 1;
+    for (int x = 1; x < c.width() - 1; ++x) {
+        for (int up = 0; up < 9; ++up)
+            c.tint(x, foot - up, up == 8 ? moss[2] : water[0], up == 8 ? 0.7 : 0.6);
+        const int tall = int(34 * hills(x, 0, 9, c.seed() + 8) - 19 + 4 * speck(x, 6, c.seed()));
+        if (tall > 1)
+            c.line(x, foot, x + tall / 5 * (x % 2 ? 1 : -1), foot - tall, mix(moss[2 + (x % 3 == 0)], olive[2], 0.3));
+    }
+}
+
 constexpr void (*huts[])(canvas&) = {thatched, tin_roofed, caved_in, boat_roofed, hide};
 
 }
@@ -180,6 +216,8 @@ void stilt_huts(album& art)
 {
     art.draw_each("s_stilt_hut", huts, [](canvas& c, auto draw) {
         draw(c);
+        sag(c);
+        weather(c);
         c.outline(bark[0]);
     });
 }

@@ -23,10 +23,13 @@ void lichen(canvas& c, int from, int to, double share, int longest)
     for (int x = 3; x < 61; ++x)
         for (int y = from; y < to; ++y)
             if (bare.filled(x, y) && !bare.filled(x, y + 1) && std::abs(x - 32) > 5 && speck(x, y / 3, c.seed()) < share)
-                c.line(x, y + 1, x, std::min(y + c.random_whole(3, longest), 58), mix(moss[3 + x % 3], water[5], 0.3));
+                c.line(x, y + 1, x, std::min(y + c.random_whole(4, longest + 5), 62), mix(moss[2 + x % 3], water[5], 0.3));
 }
 
-void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, leaves, 0.18, 0.95); }
+void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps)
+{
+    foliage(c, clumps, faded(leaves, water, 0.3), 0.15, 0.86);
+}
 
 // It stands on its roots.
 void on_stilts(canvas& c)

@@ -22,7 +22,7 @@ void radiant_tree(canvas& c, int)
                 c.set(x, y, clear);
 }
 
-constexpr ramp green = faded(moss, olive, 0.45), dry = faded(birch, khaki, 0.6);
+constexpr ramp green = faded(moss, olive, 0.45), dry = faded(olive, moss, 0.4);
 
 // Blades that bend outwards from one root, the far ones first; between the tall ones stand bulrushes.
 void reeds(canvas& c, bool tall)
@@ -35,9 +35,9 @@ void reeds(canvas& c, bool tall)
         for (int up = 0; up < height; ++up) {
             const double share = up / height;
             const int x = int(root + bend * share * share), y = foot - up;
-            c.set(x, y, colours.at(0.3 + 0.25 * near + 0.3 * share));
+            c.set(x, y, colours.at(0.25 + 0.15 * near + 0.3 * share));
             if (share < 0.45)
-                c.set(x + 1, y, colours.at(0.2 + 0.2 * near));
+                c.set(x + 1, y, colours.at(0.18 + 0.15 * near));
         }
     }
     if (tall)

@@ -12,46 +12,158 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.2), faded(rust, stone, 0.3), faded(blue, stone, 0.35),
-    faded(brass, khaki, 0.45), faded(crimson, leather, 0.5), faded(olive, stone, 0.2)};
+constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.55), stone, 0.34),
+    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, leather, 0.4), stone, 0.3),
+    faded(olive, stone, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
-// What its owner had painted on: a broad band, a sign near one end, or nothing at all.
+// Letters of `canvas::text`, enlarged by `scale`. Their paint has flaked.
+void faded_letters(canvas& c, int x, int y, std::string_view text, int scale)
+{
+    canvas small(canvas::text_width(text), 5);
+    small.text(0, 0, text, linen[5]);
+    const canvas large = small.scaled(scale);
+    for (int j = 0; j < large.height(); ++j)
+        for (int i = 0; i < large.width(); ++i)
+            if (large.filled(i, j))
+                c.tint(x + i, y + j, linen[4], hills(x + i, y + j, 9, c.seed() + 71) > 0.72 ? 0.2 : 0.55);
+}
+
+void ring(canvas& c, int x, int y)
+{
+    for (int j = -7; j < 8; ++j)
+        for (int i = -7; i < 8; ++i)
+            if (const double far = std::hypot(i, j); (far < 7.2 && far > 4.6) || (far < 4.7 && std::abs(i + j) < 2))
+                c.tint(x + i, y + j, linen[4], hills(i, j, 4, c.seed()) > 0.65 ? 0.12 : 0.46);
+}
+
+void chevrons(canvas& c, int x, int y)
+{
+    for (int one = 0; one < 3; ++one)
+        for (int j = -6; j < 7; ++j)
+            for (int thick = 0; thick < 3; ++thick)
+                c.tint(x + one * 7 - std::abs(j) + thick, y + j, linen[4], 0.42);
+}
+
+// What its owner had painted on: a band, a name, a sign near one end, or nothing at all. No two numbers are alike.
 void livery(canvas& c, int x, int y, int width, int height, int owner)
 {
-    switch (owner % 5) {
-    case 0: return c.each(x + 3, y + height / 3, width - 6, 5, [](int, int) { return with_alpha(linen[5], 110); });
-    case 1:
-        c.each(x + 8, y + 5, 13, 13, [&](int i, int j) {
-            const double far = std::hypot(i - x - 14, j - y - 11);
-            return far < 6.4 && far > 3.4 ? with_alpha(linen[5], 150) : clear;
-        });
-        return;
-    case 2: return c.text(x + width - 20, y + 5, std::to_string(200 + owner * 37 % 700), with_alpha(linen[5], 170));
-    case 3:
-        for (const int down : {0, 4, 8})
-            c.line(x + width - 26, y + 6 + down, x + width - 10 - down, y + 6 + down, with_alpha(linen[5], 130), 2);
-        return;
+    constexpr std::string_view names[] = {"SEVER", "KORAL", "TRANS", "ONEGA", "VOLNA", "AMBER"};
+    const int middle = y + height / 2;
+    switch (owner % 6) {
+    case 0:
+        for (int i = x + 4; i < x + width - 4; ++i)
+            for (int j = middle - 3; j < middle + 3; ++j)
+                c.tint(i, j, linen[4], hills(i, j, 6, c.seed() + 70) > 0.6 ? 0.1 : 0.4);
+        break;
+    case 1: ring(c, x + 17, middle); break;
+    case 2: faded_letters(c, x + width / 2 - 19, middle - 5, names[owner / 6 % std::size(names)], 2); break;
+    case 3: chevrons(c, x + width - 30, middle); break;
+    case 4: faded_letters(c, x + 9, middle - 7, names[owner / 6 % std::size(names)], 2); break;
     default: return;
     }
+    if (owner % 6 < 4)
+        faded_letters(c, x + (owner % 6 == 3 ? 8 : width - 20), y + 4, std::to_string(104 + owner * 211 % 887), 1);
+}
+
+// Something has driven into it: the upper left of the hollow lies in the shade, its lower right catches the light.
+void dent(canvas& c, double x, double y, double rx, double ry)
+{
+    for (int j = int(y - ry); j <= int(y + ry); ++j)
+        for (int i = int(x - rx); i <= int(x + rx); ++i) {
+            const double u = (i - x) / rx, v = (j - y) / ry;
+            if (u * u + v * v < 1)
+                c.tint(i, j, u + v < -0.1 ? ink : linen[4],
+                    u + v < -0.5       ? 0.42
+                        : u + v < -0.1 ? 0.24
+                        : u + v > 0.6  ? 0.22
+                                       : 0.05);
+        }
+}
+
+// Rust begins at a scratch or at the lower rail, and never twice in the same way.
+void rust_of_years(canvas& c, int x, int y, int width, int height)
+{
+    for (int patch = 2 + width / 40; patch > 0; --patch) {
+        const double at = x + c.random(4, width - 4), wide = c.random(2, 6), from = y + c.random(1, height * 0.6),
+                     longest = c.random(5, height * 0.8);
+        for (int i = int(at - wide); i <= int(at + wide); ++i) {
+            const double aside = std::abs(i - at) / (wide + 1), ragged = speck(i / 2, patch, c.seed());
+            const double top = from + 3 * aside * aside + 2 * ragged, run = longest * (1 - aside) * (0.4 + 0.6 * ragged);
+            for (int j = int(top); j < int(top + run) && j < y + height; ++j) {
+                const double down = (j - top) / run;
+                c.tint(i, j, rust[down < 0.3 ? 3 : 2], 0.66 - 0.5 * down);
+            }
+        }
+    }
+    for (int i = x; i < x + width; ++i)
+        for (int up = int(7 * hills(i, 0, 7, c.seed() + 72) - 2); up > 0; --up)
+            c.tint(i, y + height - up, rust[2], 0.55);
+}
+
+// The long side of a container. Its ribs are deep, its rails and corner posts stand out.
+void container_front(canvas& c, int x, int top, int width, int height, const ramp& colours, bool has_doors)
+{
+    const int foot = top + height, doors = x + width / 2 - 22;
+    c.each(x, top, width, height, [&](int i, int j) {
+        const int in = std::min(i - x, x + width - 1 - i);
+        if (j == top)
+            return colours[4];
+        if (j >= foot - 3)
+            return j == foot - 3 ? colours[3] : colours[1];
+        if (in < 4)
+            return in == 3 ? colours[0] : colours[(i < x + 4 ? 4 : 3) - (in > 0)];
+        if (j < top + 3)
+            return colours[0];  // in the shade of the roof's rail
+        if (has_doors && i >= doors && i < doors + 44)
+            return (i - doors) % 22 == 0 ? colours[0] : j == top + 3 ? colours[3] : colours[2];
+        constexpr int rib[] = {3, 2, 2, 1, 0, 1};
+        return colours[rib[(i - x) % 6]];
+    });
+    if (has_doors)
+        for (const int bar : {5, 16, 27, 38}) {
+            c.box(doors + bar, top + 3, 1, height - 6, mix(steel[4], colours[3], 0.3));
+            c.box(doors + bar + 1, top + 3, 1, height - 6, colours[0]);
+            c.box(doors + bar - 1, foot - 11, 4, 2, steel[3]);
+        }
+    for (const int casting : {x, x + width - 4})
+        for (const int y : {top, foot - 4}) {
+            c.box(casting, y, 4, 4, colours[3]);
+            c.box(casting + 1, y + 1, 2, 2, ink);
+        }
+}
+
+// Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
+void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
+{
+    const rgba light = mix(colours[5], colours[4], 0.8), lit = mix(colours[5], colours[4], 0.2),
+               dim = mix(colours[4], colours[3], 0.25);
+    c.each(x, top, width, depth, [&](int i, int j) {
+        if (j == top || i == x)
+            return lit;
+        if (i == x + width - 1 || j == top + 1 || i == x + 1)
+            return colours[3];
+        if (j >= top + depth - 2)
+            return j == top + depth - 1 ? lit : dim;
+        const rgba sheet = (i - x) % 8 == 0 ? lit : (i - x) % 8 > 5 ? dim : light;
+        const double dirt = clouds(i, j * 1.4, 20, c.seed() + std::uint32_t(top));
+        return dirt > 0.64 ? mix(sheet, earth[3], 0.5) : dirt > 0.57 ? mix(sheet, earth[3], 0.22) : sheet;
+    });
 }
 
 // Its long side faces us.
 void freight_box(canvas& c, int x, int foot, int width, int depth, int height, const ramp& colours)
 {
-    const int eaves = foot - height;
-    c.each(x, eaves - depth, width, depth + height, [&](int i, int j) {
-        const bool rim = i < x + 2 || i >= x + width - 2 || j == eaves - depth || j == eaves - 1;
-        if (j < eaves)
-            return rim ? colours[j < eaves - 1 && i >= x + 2 ? 5 : 6] : mix(colours[5], colours[4], (i - x) % 6 < 2 ? 1 : 0.6);
-        if (j == eaves)
-            return colours[1];
-        return rim ? colours[i < x + 2 ? 4 : 2] : j >= foot - 2 ? colours[1] : colours[(i - x) % 4 < 2 ? 3 : 2];
-    });
-    livery(c, x, eaves, width, height, int(c.seed() % 97) + foot);
-    corrode(c, x, eaves - depth, width, depth + height, 0.4);
-    streaks(c, x + 2, eaves + 1, width - 4, height - 3, colours[1], 0.35, c.seed() + std::uint32_t(foot));
+    const int eaves = foot - height, owner = int(scramble(c.seed() + std::uint32_t(foot * 7 + x)) % 997);
+    const bool has_doors = owner % 6 == 5;
+    container_top(c, x, eaves - depth, width, depth, colours);
+    container_front(c, x, eaves, width, height, colours, has_doors);
+    livery(c, x, eaves, width, height, owner);
+    for (int one = owner % 3; one > 0; --one)
+        dent(c, x + c.random(12, width - 12), foot - c.random(7, 14), c.random(5, 10), c.random(4, 7));
+    rust_of_years(c, x + 1, eaves + 3, width - 2, height - 3);
+    rust_of_years(c, x + 2, eaves - depth + 2, width - 4, depth - 4);
 }
 
 // The roof of a container, on which years outdoors have left something.
@@ -128,25 +240,65 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 // Its paint has faded, and grass has come up along its foot.
 void stand_for_years(canvas& c)
 {
-    recede(c, 0.14);
+    recede(c, 0.2);
     sink_in(c, 7);
 }
 
+// Its doors face us, each with two bars and their handles.
 void container_end(canvas& c, int frame)
 {
     const ramp& colours = shipping_colour(frame);
-    c.each(1, 1, 30, 61, [&](int x, int y) {
-        return x < 3 || x > 28 || y < 2 || y > 60 ? colours[x > 28 ? 5 : 6] : mix(colours[5], colours[4], y % 6 < 2 ? 1 : 0.6);
+    canvas lying(62, 30, c.seed());
+    container_top(lying, 0, 0, 62, 30, colours);
+    c.each(1, 1, 30, 62, [&](int x, int y) { return lying.get(y - 1, x - 1); });
+    c.each(1, 62, 30, 25, [&](int x, int y) {
+        if (y == 62)
+            return colours[5];
+        return x < 4 || x > 27 ? colours[x < 4 ? 4 : 2]
+            : y < 65           ? colours[0]
+            : y > 83           ? colours[1]
+                               : colours[(y - 65) % 6 ? 3 : 2];
     });
-    c.box(1, 62, 30, 25, colours[3]);
-    c.frame(1, 62, 30, 25, colours[2]);
-    c.box(15, 63, 2, 23, colours[1]);
+    if (frame % 3 == 1) {
+        c.box(17, 65, 10, 19, ink);
+        c.box(17, 80, 10, 4, earth[1]);
+    }
+    c.box(15, 64, 2, 20, colours[0]);
     for (const int x : {6, 11, 20, 25})
-        c.box(x, 63, 1, 23, steel[5]);
-    if (frame % 3 == 1)
-        c.box(17, 64, 12, 22, ink);
-    corrode(c, 0, 0, 32, 88, 0.4);
+        if (frame % 3 != 1 || x < 15) {
+            c.box(x, 64, 1, 20, steel[4]);
+            c.box(x + 1, 64, 1, 20, colours[1]);
+            c.box(x - 1, 74, 3, 2, steel[5]);
+        }
+    for (const int x : {1, 27})
+        for (const int y : {62, 83}) {
+            c.box(x, y, 4, 4, colours[3]);
+            c.box(x + 1, y + 1, 2, 2, ink);
+        }
+    rust_of_years(c, 2, 65, 28, 21);
+    rust_of_years(c, 3, 3, 26, 56);
     mark_roof(c, frame, {3, 3, 26, 56});
+    stand_for_years(c);
+}
+
+// A long container, and a short one left on top of it. One of the two is red or orange.
+struct stack {
+    int lower, upper, shift;
+    void (*mark)(canvas&, const container_roof&);
+};
+constexpr stack stacks[] = {{2, 4, 0, tarpaulin}, {1, 0, 32, overgrown_roof}, {5, 1, 62, nullptr}, {4, 2, 14, lookout},
+    {0, 1, 46, burnt_roof}, {4, 5, 56, nullptr}, {3, 4, 22, pierced_roof}, {1, 2, 4, overgrown_roof}};
+
+void container_stack(canvas& c, const stack& s)
+{
+    constexpr int width = 94;
+    freight_box(c, 1, 79, 158, 26, 27, shipping_colour(s.lower));
+    for (int y = 27; y < 51; ++y)  // the upper one's shadow
+        for (int x = 1 + s.shift + width; x < 4 + s.shift + width + (y - 27) / 2; ++x)
+            c.tint(x, y, ink, 0.45);
+    freight_box(c, 1 + s.shift, 52, width, 25, 26, shipping_colour(s.upper));
+    if (s.mark)
+        s.mark(c, {4 + s.shift, 5, 88, 18});
     stand_for_years(c);
 }
 
@@ -424,12 +576,7 @@ void works(album& art)
         mark_roof(c, frame, {4, 5, 88, 20});
         stand_for_years(c);
     });
-    // A long one, and a short one left on top of it.
-    art.draw("s_container_big", [](canvas& c, int frame) {
-        freight_box(c, 1, 79, 158, 26, 27, shipping_colour(frame + 1));
-        freight_box(c, 1 + frame % 3 * 32, 52, 94, 25, 26, shipping_colour(frame * 2 + 4));
-        stand_for_years(c);
-    });
+    art.draw_each("s_container_big", stacks, container_stack);
     art.draw("s_container_end", container_end);
     art.draw("s_harbour_crane", harbour_crane);
     art.draw("s_pallets", pallets);

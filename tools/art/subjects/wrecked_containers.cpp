@@ -44,13 +44,14 @@ void draw(canvas& c, const ramp& colours, const cargo_box& b)
         }
         if (down < lid) {
             const bool rib = !b.open && (x - b.left) % 6 == 5;
-            return sheet(c, colours, x, y, down < 1 ? 6 : rib ? 3 : down > lid - 1.5 ? 5 : 4);
+            return sheet(c, colours, x, y, down < 1 || down > lid - 1.5 ? 6 : rib ? 4 : 5);
         }
         if (from_left < 2 || from_right < 2)  // the posts at its corners
             return sheet(c, colours, x, y, from_left < 2 ? 4 : 2);
         if (down < lid + 1.5)
-            return colours[1];
-        return sheet(c, colours, x, y, (x - b.left) % 4 < 2 ? 3 : 2);
+            return colours[0];
+        constexpr int rib[] = {3, 2, 1, 1};
+        return sheet(c, colours, x, y, rib[(x - b.left) % 4]);
     });
     corrode(c, b.left, 0, b.right - b.left, foot, 0.45);
 }

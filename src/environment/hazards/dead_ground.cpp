@@ -1,0 +1,95 @@
+#include "environment/hazards/dead_ground.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "environment/hazards/anomalies.h"
+#include "environment/hazards/anomaly_emitters.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+using namespace worldgen;
+
+constinit kind_ref anomaly_electric{"anomaly_electric"}, electric_field{"anomaly_electric_generator"};
+
+struct dead_ground {
+    kind_id patches;
+    sprite_id soil, cracks;
+    colour air;  // the light of fire, or a haze of gas
+    double strength;
+    blending how;
+};
+
+constexpr colour flames = rgb(255, 120, 40), sparks = rgb(70, 150, 255), fumes = rgb(176, 190, 70);
+
+struct dead_grounds {
+    std::array<dead_ground, 4> all{{
+        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", fumes, 0.09, blending::normal},
+        {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4, blending::brighten},
+        {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6, blending::brighten},
+        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", flames, 0.28, blending::brighten},
+    }};
+};
+run_state<dead_grounds> grounds;
+
+// The soil would cover water and rock.
+bool has_room(point place)
+{
+    constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
+    const map_generator* map = raid_map();
+    if (!map)
+        return true;
+    for (const point end : ends)
+        if (const cell there = cell_at(place + end);
+            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+            return false;
+    return true;
+}
+
+// Calls `draw(frame, place, patch)` for the land around each patch in view. Its place is rounded, so that its plates fit those of
+// its neighbours. Gas that ends by itself leaves the soil as it is.
+template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
+{
+    constexpr int step = 12, steps = 4;  // of the pattern, after which it repeats
+    const point reach = sprite_info(ground.soil).origin;
+    const rectangle view = visible_area();
+    const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+    for (instance& patch : each(ground.patches)) {
+        const rectangle box = patch.bounding_box();
+        const point middle = patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
+        const int column = std::max(0, cell_of(middle.x + step / 2.0, step)),
+                  row = std::max(0, cell_of(middle.y + step / 2.0, step));
+        const point place{double(column * step), double(row * step)};
+        if (around.contains(place) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(place))
+            draw(double(row % steps * steps + column % steps), place, patch);
+    }
+}
+
+}
+
+void draw_dead_soil()
+{
+    for (const dead_ground& ground : grounds->all)
+        each_piece_of_land(
+            ground, [&](double frame, point place, const instance&) { draw_sprite(ground.soil, frame, place.x, place.y); });
+}
+
+void draw_glowing_cracks()
+{
+    constexpr double frames_a_flicker = 12;
+    const sprite_id glow("s_glow_128x128_2");
+    for (const dead_ground& ground : grounds->all)
+        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
+            const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
+            draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
+            const draw_scope scope;
+            drawing().blending = ground.how;
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.air, ground.strength * flicker);
+        });
+}

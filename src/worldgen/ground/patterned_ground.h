@@ -1,0 +1,32 @@
+#pragma once
+// Ground that is one picture larger than a view, cut into a frame for each cell.
+
+#include "engine/graphics/draw.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <cmath>
+
+// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
+// are left out.
+inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
+{
+    const rectangle view = visible_area();
+    const worldgen::cell first = worldgen::cell_at({view.left, view.top}), last = worldgen::cell_at({view.right, view.bottom});
+    return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
+        std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
+}
+
+// The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
+inline double frame_of_pattern(sprite_id picture, worldgen::cell c)
+{
+    const int side = std::max(1, int(std::sqrt(sprite_info(picture).frames)));
+    return double(c.row % side * side + c.column % side);
+}
+
+inline void draw_patterned(sprite_id picture, worldgen::cell c, point shift = {}, colour tint = white)
+{
+    const point at = c.corner() + shift;
+    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
+}

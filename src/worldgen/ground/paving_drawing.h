@@ -1,0 +1,9 @@
+#pragma once
+// Slabs, courtyards and car parks, with kerbs in town and broken edges elsewhere, and the litter on them.
+
+class map_generator;
+
+void draw_paving(const map_generator& map);
+
+// The yards of the power plant have slabs where other maps have gravel.
+bool has_slabs(const map_generator& map, int column, int row);

@@ -1,0 +1,152 @@
+// What fishermen have left on the swamp's land: sheds that sag into the mud, boats and stacks of cut reeds. They stand where
+// other maps have wrecked cargo boxes, have the same sizes, and are as many.
+
+#include "album.h"
+#include "clutter.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, olive, 0.5), shingles = faded(bark, olive, 0.35);
+constexpr ramp grey_tin = faded(steel, olive, 0.3), red_tin = faded(rust, bark, 0.45), green_tin = faded(paint, olive, 0.35);
+constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
+
+// Moss creeps down from the ridge in tongues with a lit edge. `down` is how far from there a pixel lies, from 0 to 1.
+rgba moss_at(int x, double down, double share, std::uint32_t seed)
+{
+    const double tongue = share * (1.9 * hills(x, 0, 7, seed + 3) - 0.35 + 0.3 * speck(x / 2, 1, seed + 3));
+    const bool is_lit = down < 0.2 && hills(x, 0, 3, seed + 4) > 0.45;
+    return down > tongue ? clear : cushion[is_lit ? 4 : down > tongue - 0.14 ? 2 : 3];
+}
+
+// Mud and a green line show how high the water stood. Reeds grow over the foot, thickest at the ends.
+void stand_in_mud(canvas& c)
+{
+    const int foot = c.height() - 1, width = c.width();
+    recede(c, 0.2);
+    soft_edge(c);
+    for (int x = 0; x < width; ++x) {
+        const int high = 4 + int(2 * hills(x, 0, 7, c.seed() + 5));
+        for (int up = 0; up < high; ++up)
+            c.tint(x, foot - up, up == high - 1 ? moss[2] : water[0], up == high - 1 ? 0.6 : 0.75 - 0.08 * up);
+    }
+    for (int x = 1; x < width - 1; ++x) {
+        const double to_end = std::abs(2.0 * x / width - 1),
+                     tall = 11 * hills(x, 0, 5, c.seed() + 6) * (0.35 + 0.65 * to_end) - 1.5;
+        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed())));
+        if (top < foot)
+            c.line(x, foot, x + (x * 2 < width ? -1 : 1) * (foot - top) / 5, top, reed[2]);
+        if (foot - top > 4 && x % 2)
+            c.box(x + (x * 2 < width ? -1 : 1) * (foot - top) / 5, top, 1, 2, reed[4]);
+    }
+}
+
+// A shed whose roof hangs between the heights of its ends, all in shares of the picture.
+struct shed {
+    const ramp& roof;
+    double left, right, sag;  // of the ridge
+    double eaves;             // 1 when it has sunk in up to there
+    double door;              // its middle
+    bool has_hole = false;    // in the roof
+};
+
+void draw_shed(canvas& c, const shed& s)
+{
+    const int w = c.width(), h = c.height(), foot = h - 1;
+    const auto hangs = [&](int x) {
+        const double t = double(x) / w;
+        return h * (std::lerp(s.left, s.right, t) + s.sag * 4 * t * (1 - t)) + 1.2 * hills(x, 0, 6, c.seed());
+    };
+    const auto eaves_at = [&](int x) {
+        return std::min<double>(foot, h * s.eaves + 0.45 * (hangs(x) - h * s.left) + 1.6 * speck(x / 3, 2, c.seed()));
+    };
+    for (int x = 3; x < w - 3; ++x)
+        c.each(x, int(eaves_at(x)), 1, foot - int(eaves_at(x)), [&](int, int y) {
+            return y < eaves_at(x) + 2 ? ink : boards[x % 4 == 3 ? 0 : speck(x / 4, 3, c.seed()) < 0.4 ? 1 : 2 + (x < w / 3)];
+        });
+    const int gap = w / 5, door = int(w * s.door);
+    c.each(door - gap / 2, 0, gap + 1, foot, [&](int x, int y) {
+        return y <= eaves_at(x) ? clear : y > foot - 3 ? water[1] : x == door - gap / 2 ? boards[4] : ink;
+    });
+    if (speck(0, 8, c.seed()) < 0.4)
+        c.tube(int(w * 0.72), 2, 3, h / 3, grey_tin, 1, 3);
+    for (int x = 1; x < w - 1; ++x) {
+        const double ridge = hangs(x), eaves = eaves_at(x);
+        c.each(x, int(ridge), 1, int(eaves) - int(ridge) + 1, [&](int, int y) {
+            const double down = (y - ridge) / (eaves - ridge),
+                         inset = (1 - down) * w * 0.1;  // the ridge is shorter than the eaves
+            if (x < 1 + inset || x > w - 2 - inset)
+                return clear;
+            if (s.has_hole && std::hypot((x - w * 0.62) / (w * 0.2), down - 0.5) < 0.75 + 0.5 * (hills(x, y, 3, c.seed()) - 0.5))
+                return x % 5 == 0 ? boards[3] : ink;
+            if (const rgba green = moss_at(x, down, 0.5, c.seed()); green.a)
+                return green;
+            const bool is_joint = (x + int(3 * down)) % 6 == 5, is_worn = speck(x / 2, y / 3, c.seed()) < 0.25;
+            const int step = (down < 0.12 ? 5 : down < 0.5 ? 4 : 3) - is_joint - is_worn - (x > w * 0.8);
+            return s.roof[std::clamp(step, 1, 5)];
+        });
+    }
+}
+
+// It lies keel up, on one side.
+void draw_boat(canvas& c, const ramp& hull)
+{
+    const int w = c.width(), h = c.height();
+    for (int x = 1; x < w - 1; ++x) {
+        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 5) * 0.6 : std::pow(t, 2.4);
+        const double half = 0.36 * std::sqrt(1 - to_end), top = h * (0.6 - 0.06 * t - half), foot = h * (0.62 - 0.06 * t + half);
+        c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
+            const double down = (y - top) / (foot - top), strake = down * 7;
+            const bool is_keel = down > 0.32 && down < 0.32 + 1.6 / (foot - top);
+            if (down < 0.3 + 0.5 * hills(x, 0, 8, c.seed()) && hills(x, y, 6, c.seed() + 1) > 0.52 && !is_keel)
+                return cushion[down < 0.3 ? 3 : 2];
+            if (std::hypot((t - 0.2) / 0.2, (down - 0.66) / 0.16) < 0.7 + 0.5 * hills(x, y, 3, c.seed()))
+                return ink;  // stove in
+            const int step = (down < 0.32 ? 4 : down < 0.6 ? 3 : 2) - (strake - int(strake) < 0.25) - (t > 0.7);
+            return hull[is_keel ? 5 : std::max(step, 1)];
+        });
+    }
+}
+
+// Cut reeds under a cap of moss. Nobody fetched them.
+void draw_stack(canvas& c)
+{
+    const int w = c.width(), h = c.height(), foot = h - 1;
+    for (int x = 1; x < w - 1; ++x) {
+        const double t = 2.0 * x / w - 1, top = h * (0.08 + 0.5 * t * t * t * t) + 2.5 * speck(x / 2, 4, c.seed());
+        c.each(x, int(top), 1, foot - int(top), [&](int, int y) {
+            const double down = (y - top) / (foot - top);
+            if (const rgba green = moss_at(x, down, 0.45, c.seed()); green.a)
+                return green;
+            const bool is_tied = std::abs(down - 0.55 - 0.05 * t * t) < 0.05;
+            return is_tied ? bark[1]
+                           : thatch[std::clamp(int(4.4 - 1.6 * down - 1.2 * speck(x, y / 7, c.seed()) - (t > 0.4)), 1, 4)];
+        });
+    }
+}
+
+constexpr shed sheds[] = {{red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6},
+    {grey_tin, 0.3, 0.1, 0.08, 0.56, 0.7}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}, {green_tin, 0.08, 0.08, 0.16, 0.5, 0.5},
+    {thatch, 0.12, 0.1, 0.12, 0.54, 0.3, true}, {shingles, 0.08, 0.3, 0.04, 0.5, 0.28},
+    {grey_tin, 0.36, 0.16, 0.05, 1, 0.5, true}};
+constexpr const ramp* hulls[] = {&green_tin, &boards};
+
+void leftover(canvas& c, int frame)
+{
+    constexpr int boats = int(std::size(sheds)), stacks = boats + int(std::size(hulls));
+    if (frame < boats)
+        draw_shed(c, sheds[frame]);
+    else if (frame < stacks)
+        draw_boat(c, *hulls[frame - boats]);
+    else
+        draw_stack(c);
+    stand_in_mud(c);
+}
+
+}
+
+void bog_shacks(album& art)
+{
+    art.draw("s_bog_shack_big", leftover);
+    art.draw("s_bog_shack_small", leftover);
+}

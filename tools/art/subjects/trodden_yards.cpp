@@ -1,0 +1,108 @@
+// What people leave on the bare earth between their huts: paths, ruts, ash and puddles. The picture lies on the dirt of the
+// makeshift camp, 24 x 24 cells of it, and repeats.
+
+#include "album.h"
+#include "tiles.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr int side = 24, size = side * cell;
+
+double noise(int x, int y, double hill, std::uint32_t seed) { return clouds(x, y, hill, seed, size); }
+
+// A line that crosses the picture and goes on at its other end.
+struct way {
+    double at, bend, second_bend, phase;
+
+    double aside(int along, int across) const
+    {
+        constexpr double turn = 2 * 3.14159265 / size;
+        const double middle = at + bend * std::sin(along * turn + phase) + second_bend * std::sin(3 * along * turn + 2 * phase);
+        return std::remainder(across - middle, size);
+    }
+};
+constexpr way paths_across[] = {{90, 34, 9, 0.4}, {270, 46, 7, 2.1}}, paths_down[] = {{140, 40, 10, 1.2}};
+constexpr way lorry_across{180, 50, 6, 3.6}, lorry_down{318, 36, 8, 0.2};
+
+double nearest_path(int x, int y)
+{
+    double nearest = size;
+    for (const way& one : paths_across)
+        nearest = std::min(nearest, std::abs(one.aside(x, y)));
+    for (const way& one : paths_down)
+        nearest = std::min(nearest, std::abs(one.aside(y, x)));
+    return nearest;
+}
+
+// How deep a lorry's wheels have sunk in, from 0 to 1.
+double rut(int x, int y)
+{
+    constexpr double half_an_axle = 9;
+    const double across = std::abs(std::abs(lorry_across.aside(x, y)) - half_an_axle),
+                 down = std::abs(std::abs(lorry_down.aside(y, x)) - half_an_axle);
+    return std::clamp(1.3 - std::min(across, down) / 2.4 - 2.5 * std::max(0.0, noise(x, y, 48, 401) - 0.54), 0.0, 1.0);
+}
+
+// 1 in the middle of a blot, 0 and less beyond its ragged edge.
+double blot(int x, int y, spot middle, double across, double down)
+{
+    const double out = std::hypot(std::remainder(x - middle.x, size) / across, std::remainder(y - middle.y, size) / down);
+    return 1 - out + 0.8 * (noise(x, y, 12, 402) - 0.5);
+}
+
+rgba earth_at(int x, int y)
+{
+    for (const spot pool : {spot{64, 186}, {322, 300}, {226, 64}})
+        if (const double wet = blot(x, y, pool, 17, 7); wet > 0)
+            return wet < 0.16                      ? with_alpha(earth[1], 150)
+                : hills(x / 5.0, y, 2, 403) > 0.62 ? mix(steel[4], blue[3], 0.4)
+                                                   : mix(steel[3], earth[2], 0.35);
+    for (const spot fire : {spot{188, 128}, {40, 316}})
+        if (const double burnt = blot(x, y, fire, 15, 9); burnt > 0)
+            return burnt > 0.45 && speck(x / 2, y, 404) < 0.5 ? with_alpha(wool[3], 190)
+                                                              : with_alpha(black_mud, burnt > 0.2 ? 170 : 90);
+    if (const double deep = rut(x, y); deep > 0.1) {
+        const double slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
+        if (std::abs(slope) > 0.25)
+            return slope > 0 ? with_alpha(earth[5], 60) : with_alpha(earth[0], 120);
+        return with_alpha(earth[1], (x + y) % 4 < 2 ? 105 : 70);
+    }
+    const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
+    if (worn > 0.2)
+        return with_alpha(earth[5], worn > 0.9 ? 92 : worn > 0.5 ? 66 : 34);
+    return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 50) : clear;
+}
+
+// Boards that were laid over the mud, and have sunk in.
+void planks(canvas& c, int x, int y, int boards, int length)
+{
+    for (int board = 0; board < boards; ++board) {
+        const int from = x + int(4 * speck(board, x, 408)), top = y + board * 5,
+                  to = from + length - int(5 * speck(board, y, 409));
+        for (int i = from; i < to; ++i) {
+            const bool sunk = hills(i, top, 6, 410) > 0.74;
+            for (int j = 0; j < 4; ++j)
+                if (!sunk)
+                    c.set(i, top + j, j == 3 ? earth[0] : mix(bark[j ? 3 : 4], stone[3], speck(board, x, 411) * 0.6));
+        }
+        c.set(from + 2, top + 1, bark[1]);
+        c.set(to - 3, top + 1, bark[1]);
+    }
+}
+
+}
+
+void trodden_yards(album& art)
+{
+    canvas ground(size, size);
+    ground.each(0, 0, size, size, earth_at);
+    planks(ground, 52, 176, 3, 26);
+    planks(ground, 300, 96, 2, 22);
+    planks(ground, 150, 330, 4, 18);
+    std::vector<canvas> frames;
+    for (int row = 0; row < side; ++row)
+        for (int column = 0; column < side; ++column)
+            frames.push_back(ground.part(column * cell, row * cell, cell, cell));
+    art.draw("s_floor_yard", std::move(frames));
+}
