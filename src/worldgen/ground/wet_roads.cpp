@@ -19,10 +19,14 @@ void draw_wet_roads(const map_generator& map)
         const bool is_road = map.layer_tileset_road->get(way.column, way.row) != 0;
         if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
             return;
-        const auto goes_on = [&](int row) { return map.layer_tileset_road->get(way.column, row) != 0; };
-        const bool is_upright = is_road && goes_on(way.row - 1) && goes_on(way.row + 1);
         random_source looks = looks_of(way);
-        draw_sprite(
-            water, double(looks.whole(0, variants - 1) + is_upright * variants), way.column * way_size, way.row * way_size);
+        if (!looks.chance(is_road ? 75 : 45))
+            return;
+        const auto has_road = [&](int column, int row) { return map.layer_tileset_road->get(column, row) != 0; };
+        const neighbours road(way, has_road);
+        const bool is_upright = is_road && road.up && road.down, is_level = is_road && road.left && road.right;
+        const double along = !is_upright && is_level ? double(looks.whole(-20, 20)) : 0;  // so that they don't lie in rows
+        const double frame = double(looks.whole(0, variants - 1) + is_upright * variants);
+        draw_sprite(water, frame, way.column * way_size + along, way.row * way_size);
     });
 }
