@@ -62,6 +62,7 @@ public:
     grid<floor_kind> grid_floor2;
     grid<sprite_id> grid_fence;  // the fence's tile sprite
     grid<bool> grid_prevent_spawn, grid_snow;
+    double share_of_snow = 0;  // of the land, for the whole raid
     // Cells of 16 px, the whole room.
     grid<worldgen::code> grid_water;
     grid<bool> grid_indoor;                  // taken by an interior or its margin

@@ -1,5 +1,6 @@
 #include "worldgen/raid_map.h"
 
+#include "engine/graphics/draw.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
@@ -28,6 +29,11 @@ bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; 
 
 floor_kind floor_kind_at(point at) { return read(&map_generator::grid_floor2, at, tile_size, floor_kind::none); }
 bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size, false); }
+double snow_in_view()
+{
+    const rectangle view = visible_area();
+    return raid_map() && !is_indoors({view.left, view.top}) ? raid_map()->share_of_snow : 0;
+}
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
 double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }
 

@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/text.h"
+#include "winter.h"
 
 #include <atomic>
 #include <charconv>
@@ -241,6 +242,7 @@ void album::finish(std::string_view subject)
         const auto [s, frame] = jobs[i];
         canvas c(s->width, s->height, seed_of(s->name) + std::uint32_t(frame));
         s->drawing(c, frame);
+        snow_on_edges(c, s->group);
         s->frames[std::size_t(frame)] = std::move(c);
     });
     for (auto& [name, s] : sheets_)

@@ -4,18 +4,27 @@
 #include <stdexcept>
 #include <string>
 
+namespace {
+
+// A little below full, opacity says where snow may lie (winter.h).
+bool is_opaque(rgba c) { return c.a > 245; }
+bool is_same(rgba a, rgba b) { return a == b || (is_opaque(a) && is_opaque(b) && with_alpha(a, 255) == with_alpha(b, 255)); }
+
+}
+
 void canvas::blend(int x, int y, rgba c)
 {
     if (!inside(x, y) || c.a == 0)
         return;
     rgba& below = pixels_[std::size_t(y) * width_ + x];
-    if (c.a == 255 || below.a == 0) {
+    if (is_opaque(c) || below.a == 0) {
         below = c;
         return;
     }
     const double over = c.a / 255.0, under = below.a / 255.0 * (1 - over), all = over + under;
     const auto part = [&](int above, int beneath) { return std::uint8_t((above * over + beneath * under) / all + 0.5); };
-    below = {part(c.r, below.r), part(c.g, below.g), part(c.b, below.b), std::uint8_t(all * 255 + 0.5)};
+    below = {
+        part(c.r, below.r), part(c.g, below.g), part(c.b, below.b), is_opaque(below) ? below.a : std::uint8_t(all * 255 + 0.5)};
 }
 
 void canvas::tint(int x, int y, rgba c, double share)
@@ -175,13 +184,18 @@ void canvas::recolour(const ramp& from, const ramp& to)
 {
     for (rgba& pixel : pixels_)
         for (int step = 0; step < 7; ++step)
-            if (pixel == from[step]) {
-                pixel = to[step];
+            if (is_same(pixel, from[step])) {
+                pixel = is_opaque(pixel) ? with_alpha(to[step], pixel.a) : to[step];
                 break;
             }
 }
 
-void canvas::recolour(rgba from, rgba to) { std::replace(pixels_.begin(), pixels_.end(), from, to); }
+void canvas::recolour(rgba from, rgba to)
+{
+    for (rgba& pixel : pixels_)
+        if (is_same(pixel, from))
+            pixel = is_opaque(pixel) && is_opaque(to) ? with_alpha(to, pixel.a) : to;
+}
 
 void canvas::silhouette(rgba c)
 {

@@ -1,5 +1,7 @@
 #include "growth.h"
 
+#include "winter.h"
+
 #include <algorithm>
 
 namespace {
@@ -29,8 +31,8 @@ void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, d
                 const double u = (x + 0.5 - t.x) / wide, v = (y + 0.5 - t.y) / high;
                 if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
                     return clear;
-                const double light = t.light - 0.2 * u - 0.42 * v;
-                return colours.at(darkest + (lightest - darkest) * std::clamp(light, 0.0, 1.0));
+                const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
+                return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
             });
     }
 }
@@ -51,7 +53,7 @@ void needles(canvas& c, double x, int top, int bottom, double half_width, const 
             if (t < 0 || t > 1 || std::abs(i + 0.5 - x) > half + (speck(i, j / 2, c.seed()) - 0.5) * 1.5)
                 return clear;
             const double light = 0.18 + 0.62 * t * t - 0.32 * u + 0.12 * (speck(i / 2, j / 2, c.seed() + 3) - 0.5);
-            return colours.at(light);
+            return snow_on_leaf(colours.at(light), light);
         });
     }
 }
@@ -66,7 +68,8 @@ void boughs(canvas& c, double x, int top, int bottom, double half_width, double 
             const int column = int(from + (reach < 0 ? -i : i)), spine = int(y + droop * (1.7 * along - 0.9 * along * along));
             const int fringe = 1 + int((step + 1) * (1 - 0.65 * along * along) * (0.5 + 0.6 * speck(column, int(y), c.seed())));
             for (int j = 0; j < fringe; ++j)
-                c.set(column, spine + j, colours.at(light + 0.2 * along - 0.42 * j / fringe));
+                c.set(column, spine + j,
+                    snow_on_leaf(colours.at(light + 0.2 * along - 0.42 * j / fringe), light + 0.2 - 0.9 * j / fringe));
         }
     };
     for (double y = bottom - step * 1.7; y > top + 1; y -= step * c.random(0.8, 1.15)) {

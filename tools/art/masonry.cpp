@@ -2,6 +2,7 @@
 
 #include "growth.h"
 #include "rooftops.h"
+#include "winter.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
 {
@@ -291,10 +292,10 @@ void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of
             if (j >= eaves - 2 || from_end < 2)
                 return trim[j == eaves - 1 || i > width - 3 ? 2 : 4];
             if (j < ridge)
-                return mix(roof(i, j * 2), linen[5], 0.2);
+                return snow_on_roof(mix(roof(i, j * 2), linen[5], 0.2), i, j, seed);
             if (j < ridge + 3)
                 return trim[j == ridge ? 5 : j == ridge + 1 && i % 9 ? 3 : 1];
-            return mix(roof(i, j), ink, 0.3 * (1 - double(j - ridge) / (height - ridge)));
+            return snow_on_roof(mix(roof(i, j), ink, 0.3 * (1 - double(j - ridge) / (height - ridge))), i, j, seed);
         });
     }
     if (gabled) {
@@ -336,7 +337,7 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
 {
     constexpr int coping = 3, face = 4, shadow = 5;
     const ramp edge = faded(trim, earth, 0.3);
-    c.each(x, y, width, height, [&](int i, int j) { return roof(i - x, j - y); });
+    c.each(x, y, width, height, [&](int i, int j) { return snow_on_roof(roof(i - x, j - y), i, j, c.seed()); });
     // The parapets on the left and at the far edge stand between the roof and the light.
     c.each(x + coping, y + coping + face, width - 2 * coping, height - 2 * coping - face, [&](int i, int j) {
         const int from_left = i - x - coping, from_far = j - y - coping - face;
@@ -413,7 +414,9 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
                 return old_glass[1 + (j / 6 % 2)];
             // The tooth on the left stands between its neighbour's foot and the light.
             const double shade = across < glazed + 8 ? 0.55 : across < glazed + 11 ? 0.35 : 0.16 - 0.16 * across / tooth;
-            return across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
+            const rgba sheet =
+                across > tooth - 5 ? mix(look.roof(across, j), linen[5], 0.18) : mix(look.roof(across, j), ink, shade);
+            return snow_on_roof(sheet, i, j, c.seed());
         });
         c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
     }

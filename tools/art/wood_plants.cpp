@@ -2,6 +2,7 @@
 
 #include "growth.h"
 #include "weathering.h"
+#include "winter.h"
 
 namespace {
 
@@ -45,9 +46,9 @@ void fern(canvas& c, double reach, double rise, const ramp& colours)
         for (double t = 0; t <= 1; t += 0.05) {
             const int x = int(middle + reach * way * t),
                       y = int(foot - rise * (1.2 - 0.35 * std::abs(way)) * (1.9 * t - (0.9 + 0.7 * std::abs(way)) * t * t));
-            c.set(x, y, colours.at(0.6 - 0.15 * way));
+            c.set(x, y, snow_on_leaf(colours.at(0.6 - 0.15 * way), 0.62 - 0.1 * way));
             if (t > 0.25 && x % 2)
-                c.set(x, y + 1, colours.at(0.42 - 0.1 * way));
+                c.set(x, y + 1, snow_on_leaf(colours.at(0.42 - 0.1 * way), 0));
         }
 }
 
@@ -101,7 +102,7 @@ void outcrop(canvas& c, int which)
             return clear;
         const facet slab = facet_at(x + 2 * hills(x, y, 6, c.seed() + 1), y, 9, 10, c.seed() + 2);
         if (y < top + 2 + 2 * speck(x / 2, 1, c.seed()))
-            return moss[y < top + 1 ? 4 : 3];
+            return snow_on_leaf(moss[y < top + 1 ? 4 : 3], 0.9 - 0.12 * (y - top));
         if (slab.edge < 0.08)
             return stone[1];
         const double slope = slab.dy + 0.5 * slab.dx;
@@ -131,7 +132,9 @@ void draw_wood_plant(canvas& c, wood_plant kind, int size)
     for (int y = foot - height; y < c.height(); ++y) {
         const double down = double(y - foot + height) / height;
         const double share = in_mist ? std::clamp((down - 0.1) * 1.4, 0.0, 0.62) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
-        for (int x = 0; x < c.width(); ++x)
+        for (int x = 0; x < c.width(); ++x) {
             c.tint(x, y, in_mist ? mist : pine[0], share);
+            shade_snow(c, x, y, share);
+        }
     }
 }

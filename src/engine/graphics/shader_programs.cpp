@@ -120,6 +120,7 @@ constexpr const char* cut_off = R"(
         discard;
     if (wet > 0.0 && texture(page, at - vec2(0.0, 1.0 / float(textureSize(page, 0).y))).a < alpha_cutoff)
         picture.rgb = mix(picture.rgb, vec3(0.69, 0.62, 0.82), wet);
+    picture = under_snow(picture, snow);
     if (replaces)
         picture = vec4(plain(picture), 1.0);
 )";
@@ -150,6 +151,7 @@ constexpr const char* tree = R"(
             picture.rgb = mix(picture.rgb, vec3(0.27, 0.3, 0.22), 0.3);
         }
     }
+    picture = under_snow(picture, snow);
     if (replaces)
         picture = vec4(plain(picture), 1.0);
 )";
@@ -219,10 +221,12 @@ std::span<const shader_program> shader_programs()
             {{"time", 1, {}}, {"wave_dist", 1, {}}, {"slow", 1, {1}}, {"wind_spd", 1, {}}, {"patbool", 1, {}}, {"pattern", 1, {}},
                 {"alpha_cutoff", 1, {0.001f}}},
             grass_vertex, grass},
-        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}}, nullptr, cut_off},
+        {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
+        {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
+        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
-                {"fade_radius", 1, {40}}},
+                {"fade_radius", 1, {40}}, {"snow", 1, {}}},
             nullptr, tree},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };

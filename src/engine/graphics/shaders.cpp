@@ -48,6 +48,17 @@ float noise(vec2 p)
     q += dot(q, q.yzx + 33.33);
     return fract((q.x + q.y) * q.z);
 }
+// Pictures say in their opacity where snow may lie (tools/art/winter.cpp). `cover` is the share of the land under snow.
+vec4 under_snow(vec4 picture, float cover)
+{
+    const vec3 tones[4] = vec3[4](vec3(0.74, 0.81, 0.86), vec3(0.64, 0.72, 0.79), vec3(0.54, 0.62, 0.71), vec3(0.41, 0.49, 0.60));
+    int mark = int(255.5 - 255.0 * texture(page, at).a);
+    if (mark < 1 || mark > 9 || cover < (mark < 5 ? 0.5 : 0.15))
+        return picture;
+    if (mark == 9)
+        return vec4(mix(picture.rgb, vec3(0.95, 1.15, 1.25) * grey(picture.rgb), 0.55), picture.a);
+    return vec4(tones[(mark - 1) & 3] * mix(tint.rgb, vec3(tint.a), 0.3) * texture(page, at).a, picture.a);
+}
 )";
 
 struct shader {

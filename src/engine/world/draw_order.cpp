@@ -2,15 +2,18 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/presentation.h"
+#include "engine/graphics/shaders.h"
 #include "engine/space/space.h"
 #include "engine/world/camera.h"
 #include "engine/world/depth_order.h"
 #include "engine/world/depth_pictures.h"
+#include "engine/world/frame.h"
 #include "engine/world/instance.h"
 #include "engine/world/tiles.h"
 #include "engine/world/world_parts.h"
 
 #include <algorithm>
+#include <string>
 
 namespace {
 // At equal depth tile maps are drawn first, then instances, then particles and other depth pictures. In each
@@ -25,6 +28,7 @@ struct drawn_item {
 };
 
 std::vector<drawn_item> items, spare_items;
+std::string shader_of_instances;
 
 void add_item(double depth, layer_rank rank, std::uint64_t age, void* object)
 {
@@ -91,10 +95,10 @@ void draw_item(const drawn_item& item)
         instance& i = *static_cast<instance*>(item.object);
         if (!i.is_active())
             break;
-        if (draws_itself(i))
-            i.draw_self();
-        else
-            i.on_draw();
+        if (!draws_itself(i))
+            return i.on_draw();
+        const shader_scope shader(shader_of_instances);
+        i.draw_self();
     }
     }
 }
@@ -134,6 +138,8 @@ template <typename Prepare> void draw_pass(handler phase, void (instance::*body)
     }
 }
 }
+
+void draw_instances_through(std::string_view shader) { shader_of_instances = shader; }
 
 void draw_frame()
 {

@@ -15,6 +15,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <string_view>
 
 // Leaves no instance, no room and no `every_frame` function; kinds and room plans stay. Call both functions between frames.
 void start_up_world();
@@ -37,6 +38,9 @@ void stop_every_frame(frame_function which);
 
 // Drawing is on at first. When it is off, and while the window is minimised, frames have no drawing phases.
 void set_drawing(bool on);
+
+// The shader of all instances that have no handler for drawing and only show their sprite; none unless set.
+void draw_instances_through(std::string_view shader);
 
 // For a room that isn't ready to be seen: the next frames have no drawing phases either, so the window goes on showing the last
 // picture. The last frame of every room has none.

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/frame.h"
+#include "worldgen/raid_map.h"
 
 #include <cmath>
 
@@ -12,9 +13,10 @@ void draw_cloud_shadows(double sunshine)
     constexpr double light = 0.26, shade = 0.2;
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
+    const double on_snow = 1 - 0.8 * snow_in_view();  // it is as bright as the sun can make it
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 226, 164), light * sunshine, visible_area());
+    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 226, 164), light * sunshine * on_snow, visible_area());
     drawing().blending = blending::normal;
     draw_sprite_tiled(picture, cloud, x, 0, size, size, rgb(14, 20, 48), shade * sunshine, visible_area());
 }

@@ -320,7 +320,8 @@ void light_controller::draw_darkness(double darkness) const
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
-    for (double left = place.shine * darkness; left > 0; --left)  // each pass can at most double the brightness
+    const double on_snow = 1 - 0.6 * snow_in_view();                        // or the light of a torch would bleach it
+    for (double left = place.shine * darkness * on_snow; left > 0; --left)  // each pass can at most double the brightness
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
     if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
         lay_over_view(surface_light_, blending::additive, place.fill, darkness);

@@ -179,6 +179,7 @@ void dense_wood::on_draw() const
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
+    set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)
         for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {

@@ -1,6 +1,7 @@
 #include "worldgen/ground/floor_drawing.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
@@ -302,7 +303,7 @@ void wear_thin(const tile_map& way, double share)
 void paint_snow(const map_generator& map)
 {
     constexpr patch_layer layers[] = {
-        {{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
+        {{1, 3}, rgb(98, 108, 134)}, {{1, 2}, rgb(148, 161, 186)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
     for (const cell c : snowy) {
@@ -365,11 +366,15 @@ void snow_draw::on_create()
     cover_->shows_anything = may_show_snow;
 }
 
+snow_draw::~snow_draw() { draw_instances_through(""); }
+
 void snow_draw::on_draw() const
 {
     const map_generator* map = raid_map();
     if (map && map->area == area_id::power_plant)
         draw_wet_roads(*map);
+    const double snow = snow_in_view();
+    draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -15,6 +15,7 @@ class snow_draw : public instance {
 public:
     void on_create() override;
     void on_draw() const override;
+    ~snow_draw() override;
 
 private:
     std::unique_ptr<room_picture> cover_;

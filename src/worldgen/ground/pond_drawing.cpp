@@ -5,6 +5,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
+#include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
 
@@ -80,6 +81,8 @@ public:
         });
     }
 
+    bool is_frozen() const { return is_frozen_; }
+
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
@@ -95,11 +98,22 @@ public:
                 draw_moving(layer, p.looks, p.middle);
         for (const cell c : open_)
             draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+        if (is_frozen_)
+            draw_ice();
         for (const cell c : open_)
             draw_still(deep, looks_at(c), c.middle());
         for (const cell c : open_)
             if (is_open_around(area_of(c).grown(1)))
                 draw_still(deepest, looks_at(c), c.middle());
+    }
+
+    // Ice lies along the banks. It leaves the middle of a large pond open.
+    void draw_ice() const
+    {
+        static const sprite_id ice("s_pool_ice"), thin("s_pool_thin_ice");
+        for (const sprite_id layer : {ice, thin})
+            for (const pool& p : banks_)
+                draw_still(layer, p.looks, p.middle);
     }
 
     // The far bank and its trees stand on their heads in the water.
@@ -147,6 +161,8 @@ public:
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
+            if (is_frozen_)
+                break;
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
                 draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
             else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
@@ -188,6 +204,7 @@ private:
 
     const tile_map& water_;
     double phases_shown_;  // since the game began
+    bool is_frozen_ = snow_in_view() > 0.3;
     cell_area view_{};
     std::vector<pool> banks_;
     std::vector<cell> open_;
@@ -199,7 +216,8 @@ void draw_ponds(const tile_map& water)
 {
     const pond_painter ponds(water);
     ponds.draw_water();
-    ponds.draw_mirrored();
+    if (!ponds.is_frozen())
+        ponds.draw_mirrored();
     ponds.draw_sky();
     ponds.draw_growth();
 }

@@ -12,6 +12,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/objects/decor.h"
+#include "worldgen/raid_map.h"
 
 #include <algorithm>
 
@@ -147,9 +148,11 @@ void vertex_props::on_draw() const
         const shader_scope shader("shd_props");
         if (map_is(area_id::power_plant))  // where it always rains
             set_uniform("wet", {wet_edge});
+        set_uniform("snow", {snow_in_view()});
         draw_pieces(false);
     }
     const shader_scope shader("shd_tree");
+    set_uniform("snow", {snow_in_view()});
     set_occluders();
     draw_pieces(true);
 }

@@ -24,9 +24,11 @@ void draw_wet_roads(const map_generator& map)
             return;
         const auto has_road = [&](int column, int row) { return map.layer_tileset_road->get(column, row) != 0; };
         const neighbours road(way, has_road);
-        const bool is_upright = is_road && road.up && road.down, is_level = is_road && road.left && road.right;
-        const double along = !is_upright && is_level ? double(looks.whole(-20, 20)) : 0;  // so that they don't lie in rows
-        const double frame = double(looks.whole(0, variants - 1) + is_upright * variants);
+        const bool is_upright = road.up && road.down, is_level = road.left && road.right;
+        if (is_road && !is_upright && !is_level)  // a bend, or an end
+            return;
+        const double along = is_road && !is_upright ? double(looks.whole(-20, 20)) : 0;  // so that they don't lie in rows
+        const double frame = double(looks.whole(0, variants - 1) + (is_road && is_upright) * variants);
         draw_sprite(water, frame, way.column * way_size + along, way.row * way_size);
     });
 }

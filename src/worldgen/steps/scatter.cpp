@@ -57,7 +57,7 @@ void snow_on(map_generator& map, cell c)
 
 void generate_snow_grid(map_generator& map)
 {
-    const double accumulation = weather_get_snow_accumulation();
+    const double accumulation = map.share_of_snow = weather_get_snow_accumulation();
     each_cell(whole(map.grid_tile).grown(-1), [&](cell corner) {
         if (!draw_chance(6 * accumulation))
             return;

@@ -11,6 +11,9 @@ namespace {
 constexpr int side = 4, period = side * cell, phases = 4;
 constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 
+// Snow lies on the ice along the bank; further out it is thin, and the water shows through.
+constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = mix(mix(snow[1], water[3], 0.45), snow[2], 0.15);
+
 // Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)
 {
@@ -323,6 +326,14 @@ void ponds(album& art)
             : cloud > 0.5  ? mix(murk, sky, 0.2)
             : outside < -8 ? mix(murk, deep, 0.6)
                            : murk;
+    });
+    pool_layer(art, "s_pool_ice", false, 2, [](int x, int y, double outside) {
+        const bool is_dusted = outside > -4.5 - 5 * hills(x, y, 6, 47);
+        return outside > -1.2 ? clear : is_dusted ? snow[hills(x, y * 2, 5, 49) > 0.5 ? 4 : 3] : ice;
+    });
+    pool_layer(art, "s_pool_thin_ice", false, 2, [](int x, int y, double outside) {
+        const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
+        return outside > -8 - 3 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
     });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
