@@ -114,9 +114,12 @@ constexpr const char* grass = R"(
         picture = vec4(plain(picture), 1.0);
 )";
 
+// Where a picture ends above, rain gives it a wet edge, if `wet` isn't 0.
 constexpr const char* cut_off = R"(
     if (picture.a < alpha_cutoff)
         discard;
+    if (wet > 0.0 && texture(page, at - vec2(0.0, 1.0 / float(textureSize(page, 0).y))).a < alpha_cutoff)
+        picture.rgb = mix(picture.rgb, vec3(0.69, 0.62, 0.82), wet);
     picture = under_snow(picture, snow);
     if (replaces)
         picture = vec4(plain(picture), 1.0);
@@ -220,7 +223,7 @@ std::span<const shader_program> shader_programs()
             grass_vertex, grass},
         {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
         {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
-        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}}, nullptr, cut_off},
+        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
                 {"fade_radius", 1, {40}}, {"snow", 1, {}}},

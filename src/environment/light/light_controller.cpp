@@ -26,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/map_generator.h"
 
@@ -119,6 +120,14 @@ void add_foxfire(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : foxfire_around(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.6, .adds = 0.4, .tint = rgb(96, 160, 255)});
+}
+
+// The plant's violet pools do the same.
+void add_pools(std::vector<glow>& glows)
+{
+    const sprite_id round = "s_glow_128x128_2";
+    for (const point place : crust_glows_in(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
@@ -298,6 +307,7 @@ void light_controller::draw_darkness(double darkness) const
     add_lights(glows, camera_view());
     add_crystals(glows);
     add_foxfire(glows);
+    add_pools(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);

@@ -7,12 +7,13 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <vector>
 
 using namespace worldgen;
 
 namespace {
 
-// The crust is laid out in half cells, which give a patch a round outline. Each knows how deep it lies in its patch: 1 at the
+// The pools are laid out in half cells, which give a patch a round outline. Each knows how deep it lies in its patch: 1 at the
 // edge, 0 where there is no crust. They are measured block by block, when a block is first seen.
 constexpr int half_cell = tile_size / 2, deepest = 4;
 constexpr int block_size = 64, beyond_block = 8;  // whatever lies farther away changes no depth in the block
@@ -56,59 +57,108 @@ depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
     return depths;
 }
 
-int depth_at(cell half, const std::function<bool(point)>& is_crust)
+// Without `is_crust`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const std::function<bool(point)>& is_crust = nullptr)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns())
+    if (!depths.columns() && is_crust)
         depths = measured(corner, is_crust);
-    return depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block);
+    return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }
 
-void draw_turned_over(sprite_id picture, random_source& looks, point at, colour tint = white)
-{
-    const double flip = looks.chance(50) ? -1 : 1;
-    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), at.x, at.y, flip, 1, 0, tint);
-}
+// A half cell in view. Its patch looks the same in all layers.
+struct spot {
+    cell half;
+    int depth;
+    double frame, flip;
+    random_source looks;  // of what lies there besides
 
-// It has a dark rim, grows lighter towards the middle of a patch, and each step inwards catches the light.
+    void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
+    {
+        const point at = middle_of(half) + shift;
+        draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
+    }
+    void draw_now_and_then(int chance, sprite_id picture)
+    {
+        if (!looks.chance(chance))
+            return;
+        const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
+        draw_sprite(picture, variant, middle_of(half).x, middle_of(half).y, flip, 1);
+    }
+};
+
+// Wet soil, the far lip in the light of the water, its dark reflection, and three tones of depth.
 struct crust_layer {
     int depth;  // where it begins
     point shift;
     colour tint;
+    double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {0, 1}, rgb(84, 80, 104)}, {1, {0, 0}, rgb(156, 148, 172)}, {2, {-1, -1}, white},
-    {2, {0, 0}, rgb(196, 190, 208)}, {4, {0, 0}, rgb(236, 230, 244)}};
+constexpr crust_layer layers[] = {{1, {0, 0}, rgb(62, 52, 68), 1.3}, {1, {0, 3}, rgb(30, 20, 48)},
+    {1, {0, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(44, 24, 82)}, {1, {0, 2}, rgb(118, 70, 176)},
+    {2, {0, 2}, rgb(88, 48, 150)}, {3, {0, 3}, rgb(62, 32, 120)}};
+
+// The pools shine from every third half cell each way.
+constexpr int reach_of_glow = 6;
+bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
+
+void draw_glows(const std::vector<spot>& spots)
+{
+    constexpr double share = 0.6;
+    const sprite_id glow("s_glow_128x128_2");
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const spot& one : spots)
+        if (is_glowing(one.half, one.depth))
+            draw_sprite(glow, 0, middle_of(one.half).x, middle_of(one.half).y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
+}
 
 }
 
 void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
 {
-    constexpr int reach_of_veins = 4, share_with_veins = 60, share_with_cracks = 7;
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
-    const cell_area halves =
-        cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_veins);
-    const auto each_spot = [&](int depth, auto draw_spot) {
-        each_cell(halves, [&](cell c) {
-            if (const int own = depth_at(c, is_crust); own >= depth) {
-                random_source looks = looks_of(c);
-                draw_spot(looks, middle_of(c), own);
-            }
-        });
-    };
-    const sprite_id scab("s_floor_slag"), veins("s_floor_slag_veins"), cracks("s_floor_slag_cracks");
-    each_spot(1, [&](random_source& looks, point at, int depth) {
-        if (depth == 1 && looks.chance(share_with_veins))
-            draw_turned_over(veins, looks, at);
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
+    std::vector<spot> spots, shore;
+    each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
+        const int depth = depth_at(c, is_crust);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, is_crust) > 0; };
+        if (depth == 0 && std::ranges::none_of(headings, is_wet))
+            return;
+        random_source looks = looks_of(c);
+        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
+        (depth ? spots : shore).push_back({c, depth, frame, flip, looks});
     });
-    for (const auto& [from, shift, tint] : layers)
-        each_spot(from, [&](random_source& looks, point at, int) { draw_turned_over(scab, looks, at + shift, tint); });
-    each_spot(2, [&](random_source& looks, point at, int) {
-        if (looks.chance(share_with_cracks))
-            draw_turned_over(cracks, looks, at);
+    draw_glows(spots);
+    for (spot& one : spots)
+        if (one.depth == 1)
+            one.draw_now_and_then(40, veins);
+    for (const crust_layer& layer : layers)
+        for (const spot& one : spots)
+            if (one.depth >= layer.depth)
+                one.draw_patch(patch, layer.shift, layer.tint, layer.scale);
+    for (spot& one : spots)
+        if (one.depth > 1)
+            one.draw_now_and_then(24, reflections);
+    for (spot& one : shore)
+        one.draw_now_and_then(16, clutter);
+}
+
+std::vector<point> crust_glows_in(const rectangle& area)
+{
+    std::vector<point> found;
+    if (!blocks->columns())
+        return found;
+    const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach_of_glow), [&](cell c) {
+        if (is_glowing(c, depth_at(c)))
+            found.push_back(middle_of(c));
     });
+    return found;
 }

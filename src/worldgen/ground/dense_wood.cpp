@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "world/location.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
@@ -177,11 +178,12 @@ void dense_wood::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     const shader_scope shader("shd_props");
+    const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)
         for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
                 drawing().depth = -(p.foot.y + p.over + 1);
-                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, p.tint);
+                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
             }
 }

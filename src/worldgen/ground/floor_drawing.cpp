@@ -15,6 +15,7 @@
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/undergrowth.h"
+#include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -182,24 +183,31 @@ const ground_pictures& pictures_on(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     return kept_pictures->emplace(ground_pictures{look,
         {is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-            "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
-            look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
+            "s_floor_grass2", look.has_crust ? no_sprite : sprite_id(is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2"),
+            "s_floor_foglie", look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// Wet ash in broad hollows is blue-black, dry ash on plateaus grey.
+// The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(128, 158, 226), plateau = rgb(255, 255, 232);
+    constexpr colour hollow = rgb(214, 218, 240), plateau = rgb(255, 248, 236);
     return mix_colours(hollow, plateau, height);
+}
+
+// Roads, rails and parking spaces are drawn over the ground.
+bool is_way(const map_generator& map, point place)
+{
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
+    return std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
-    const auto is_soil = [&](int column, int row) { return map.grid_floor2.get(column, row) != floor_kind::concrete; };
+    const auto is_soil = [&](int column, int row) { return !has_slabs(map, column, row); };
     if (look.land)
         each_cell(cells_in_view(map, 0), [&](cell c) {
             if (is_soil(c.column, c.row))
@@ -226,7 +234,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     if (look.has_crust)
         draw_crust(map, area, [&](point place) {
             const cell c = cell_at(place);
-            return is_soil(c.column, c.row)
+            return is_soil(c.column, c.row) && !is_way(map, place)
                 && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
         });
 }
@@ -386,8 +394,11 @@ snow_draw::~snow_draw() { draw_instances_through(""); }
 
 void snow_draw::on_draw() const
 {
+    const map_generator* map = raid_map();
+    if (map && map->area == area_id::power_plant)
+        draw_wet_roads(*map);
     const double snow = snow_in_view();
     draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
-    if (const map_generator* map = raid_map(); map && map->can_draw_surface_snow)
+    if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

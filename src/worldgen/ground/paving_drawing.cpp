@@ -157,7 +157,7 @@ struct paved_view {
             }
         });
     }
-    bool is_paved(int column, int row) const { return map.grid_floor2.get(column, row) == floor_kind::concrete; }
+    bool is_paved(int column, int row) const { return has_slabs(map, column, row); }
 
     const map_generator& map;
     sprite_id slab;
@@ -214,4 +214,10 @@ void draw_paving(const map_generator& map)
     else
         draw_broken(seen);
     draw_litter(map, [&](int column, int row) { return seen.is_paved(column, row); });
+}
+
+bool has_slabs(const map_generator& map, int column, int row)
+{
+    const floor_kind kind = map.grid_floor2.get(column, row);
+    return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
 }

@@ -144,7 +144,10 @@ void vertex_props::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     {
+        constexpr double wet_edge = 0.8;
         const shader_scope shader("shd_props");
+        if (map_is(area_id::power_plant))  // where it always rains
+            set_uniform("wet", {wet_edge});
         set_uniform("snow", {snow_in_view()});
         draw_pieces(false);
     }

@@ -4,26 +4,69 @@
 
 namespace {
 
-constexpr rgba dry_ash = mix(ash_grey, stone[3], 0.45), wet_ash = mix(dry_ash, wool[1], 0.42),
-               glint = mix(snow[3], violet[5], 0.35);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2),
+               wet_soil = mix(soil, violet[0], 0.36);
+constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
-// It lies in soft drifts, all of them stretched the way that the wind blows. The higher the ash lies, the lighter it is. Water
-// stands in the deepest hollows, and the sky glints in it.
-rgba drifted_ash(int x, int y)
+// Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
+rgba clods(int x, int y)
 {
-    const int along = x + y, across = 2 * (y - x);
-    const double grain = 0.035 * (speck(x / 2, y, 334) - 0.5);
-    const double height = 0.6 * pattern_clouds(along, across, 256, 331) + 0.4 * pattern_clouds(along, across, 64, 332) + grain;
-    const rgba hollow = mix(dry_ash, wool[1], 0.2), crest = mix(dry_ash, snow[2], 0.16);
-    if (height < 0.3)
-        return speck(x / 5, y, 337) < 0.035 && y % 2 ? mix(wet_ash, glint, 0.55) : wet_ash;
-    const rgba tone = height < 0.4 ? hollow
-        : height < 0.46            ? mix(hollow, dry_ash, 0.5)
-        : height < 0.55            ? dry_ash
-        : height < 0.61            ? mix(dry_ash, crest, 0.5)
-                                   : crest;
-    const double crumb = speck(x / 2, y, 335);
-    return crumb < 0.006 ? mix(tone, snow[3], 0.2) : crumb > 0.99 ? mix(tone, stone[1], 0.25) : tone;
+    const double height = 0.62 * pattern_clouds(x, y, 128, 331) + 0.38 * pattern_clouds(x, y, 32, 332);
+    const rgba tone = mix(wet_soil, soil, std::clamp((std::floor(height * 14) / 14 - 0.2) / 0.26, 0.0, 1.0));
+    const double bent = x + 5 * pattern_clouds(x, y, 8, 333), bowed = y + 4 * pattern_clouds(x, y, 8, 334);
+    const facet clod = facet_at(bent, bowed, 8, 5.12, 335, pattern_size);
+    const bool is_loose = pattern_clouds(x, y, 16, 336) > 0.5;
+    if (clod.edge < 0.16 && clod.dy > 0.1)
+        return mix(tone, wet_soil, is_loose ? 0.75 : 0.35);
+    if (is_loose && clod.tone > 0.4 && clod.dy < -0.2 && clod.dx < 0.25)
+        return mix(tone, snow[3], clod.tone > 0.9 ? 0.4 : 0.15);
+    return clod.tone < 0.2 ? mix(tone, wet_soil, 0.3) : clod.tone < 0.34 ? mix(tone, rust[3], 0.14) : tone;
+}
+
+// Rain stands in it: dark below the far bank, light along the near one, and the sky in broken lines.
+void rain_hole(canvas& part)
+{
+    const double middle_x = part.width() / 2.0, middle_y = part.height() / 2.0;
+    const auto depth = [&](int x, int y) {
+        const double out = std::hypot((x - middle_x) / middle_x, (y - middle_y) / middle_y);
+        return 0.6 - out + 0.8 * (hills(x, y * 1.5, 7, part.seed()) - 0.5);
+    };
+    part.each(0, 0, part.width(), part.height(), [&](int x, int y) {
+        if (depth(x, y) < 0)
+            return depth(x, y + 1) >= 0 ? mix(wet_soil, violet[0], 0.5) : depth(x, y - 1) >= 0 ? mix(soil, glint, 0.4) : clear;
+        const bool mirrors_the_sky = y % 3 == 1 && speck(x / 5, y, part.seed()) < 0.45;
+        const rgba sky = mix(wool[3], violet[3], 0.4);
+        return mirrors_the_sky ? mix(sky, glint, 0.55) : mix(wet_soil, sky, depth(x, y) > 0.3 ? 0.75 : 0.35);
+    });
+}
+
+// Grass that has died and lies flat, in one of three tones.
+void lying_grass(canvas& part)
+{
+    constexpr std::array tones{mix(khaki[4], soil, 0.35), mix(wool[4], soil, 0.4), mix(rust[3], soil, 0.5)};
+    const rgba tone = tones[std::size_t(part.random_whole(0, 2))];
+    const double middle = part.width() / 2.0, foot = part.height() - 2;
+    for (int i = 0; i < 13; ++i) {
+        const double aside = part.random(-1, 1), x = middle + aside * middle * 0.5, y = foot - part.random(0, 4);
+        const double tall = part.random(3, 7) * (1.1 - std::abs(aside) * 0.5);
+        part.line(x + 1, y + 1, x + 1 + aside * 4, y + 1 - tall * 0.7, mix(wet_soil, ink, 0.25));
+        part.line(x, y, x + aside * 4, y - tall, i % 3 ? mix(tone, wet_soil, 0.3) : tone);
+    }
+}
+
+// A root of a tree that has gone. It comes up and dives again.
+void root(canvas& part)
+{
+    double x = part.random(2, 10), y = part.random(0.3, 0.7) * part.height(), way = part.random(-0.5, 0.5);
+    for (int step = 0; x < part.width() - 2 && step < part.width(); ++step) {
+        way = std::clamp(way + part.random(-0.35, 0.35), -0.9, 0.9);
+        x += std::cos(way);
+        y += std::sin(way) * 0.8;
+        if (hills(step, 0, 9, part.seed()) < 0.3)
+            continue;
+        part.set(int(x), int(y) - 1, mix(soil, snow[3], step % 7 < 3 ? 0.3 : 0.12));
+        part.box(int(x), int(y), 1, 2, mix(bark[1], violet[1], 0.3));
+    }
 }
 
 // Somebody has walked there: left, right, left, right.
@@ -61,13 +104,25 @@ void wheel_tracks(canvas& pattern, double x, double y, double angle, int length)
     }
 }
 
+// Lays the same kind of thing all over the land, without rows.
+void scatter(canvas& pattern, int count, int width, int height, std::uint32_t seed, void (*draw)(canvas& part))
+{
+    for (int i = 0; i < count; ++i) {
+        const double size = 0.7 + 0.6 * speck(i, 2, seed);
+        paint_part(pattern, int(speck(i, 0, seed) * pattern_size), int(speck(i, 1, seed) * pattern_size), int(width * size),
+            int(height * size), draw);
+    }
+}
+
 canvas ash_land()
 {
-    canvas pattern = ground_pattern(drifted_ash);
+    canvas pattern = ground_pattern(clods);
     wheel_tracks(pattern, 40, 330, -0.15, 400);
     footprints(pattern, 100, 60, 0.9, 34);
     footprints(pattern, 400, 200, 2.5, 26);
-    footprints(pattern, 250, 420, -0.5, 30);
+    scatter(pattern, 26, 60, 24, 341, root);
+    scatter(pattern, 60, 26, 12, 342, rain_hole);
+    scatter(pattern, 190, 18, 11, 343, lying_grass);
     return pattern;
 }
 
@@ -76,19 +131,24 @@ canvas ash_land()
 void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
 {
     constexpr int living = 6;
+    constexpr std::array tones{mix(khaki[5], linen[4], 0.4), mix(wool[4], violet[4], 0.2), mix(rust[4], khaki[3], 0.5)};
     const int w = c.width(), h = c.height();
     if (frame >= living) {
         c.box(w / 2 - 1, h - 1, 2, 1, with_alpha(ink, 40));
         return;
     }
     const double middle = w / 2.0 - 0.5;
-    c.box(0, h - 1, w, 1, with_alpha(ink, 70));
+    c.box(0, h - 1, w, 1, with_alpha(ink, 110));
     for (const double aside : {0.9, -0.9, 0.1}) {
         const int tall = std::max(3, int(h * (1 - 0.3 * std::abs(aside)) * c.random(0.8, 1.05)));
         for (int up = 1; up < tall; ++up) {
-            const double along = double(up) / (tall - 1);
-            const int step = (along > 0.75 ? 4 : along > 0.4 ? 3 : 1) - (aside > 0.5);
-            c.set(int(std::lround(middle + aside * middle * along)), h - 1 - up, mix(colours[step], ash_grey, 0.4));
+            const double along = double(up) / (tall - 1),
+                         light = (along > 0.7          ? 0.75
+                                         : along > 0.4 ? 0.5
+                                                       : 0.15)
+                - 0.2 * (aside > 0.5);
+            c.set(int(std::lround(middle + aside * middle * along)), h - 1 - up,
+                mix(colours[1], tones[std::size_t(frame % 3)], std::max(0.0, light)));
         }
     }
 }

@@ -1,19 +1,20 @@
-// The crust that the crystal lays over the power plant's ground.
+// The pools in which the crystal's water stands on the power plant's ground.
 
 #include "album.h"
+#include "growth.h"
 #include "weathering.h"
 
 namespace {
 
 constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
 
-// A round scab without a pattern. The game lays it at every half cell and tints it darker towards the edge of a patch.
+// A round patch without a pattern. The game lays it at every half cell, in layers of which each has a colour of its own.
 void draw_scab(canvas& c, int)
 {
     const double middle = c.width() / 2.0 - 0.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - middle, y - middle);
-        return out < 7.5 + 4.5 * hills(x, y, 4, c.seed()) ? crust : clear;
+        return out < 7.5 + 4.5 * hills(x, y, 4, c.seed()) ? white : clear;
     });
 }
 
@@ -39,26 +40,51 @@ void draw_veins(canvas& c, int)
     }
 }
 
-// What breaks the calm of the crust here and there: a crack that glows, or a few splinters.
-void draw_cracks(canvas& c, int frame)
+// The sky in the water: broken lines, the longest in the middle.
+void draw_reflections(canvas& c, int frame)
 {
-    if (frame % 2) {
-        for (int i = 0; i < 3; ++i) {
-            const int x = c.random_whole(4, 18), y = c.random_whole(4, 11);
-            c.box(x, y, 2, 1, amethyst[4]);
-            c.box(x + 1, y + 1, 2, 1, violet[1]);
-        }
-        return;
-    }
-    double y = 8;
-    for (int x = 3; x < 21; x += 2) {
-        y += c.random(-1.6, 1.6);
-        c.box(x, int(y), 2, 1, x > 7 && x < 15 ? amethyst[3] : violet[3]);
-        c.box(x, int(y) + 1, 2, 1, violet[1]);
+    const double middle = c.width() / 2.0;
+    for (int y = 2 + frame % 2; y < c.height() - 2; y += c.random_whole(2, 5)) {
+        const double reach = (middle - 1) * (1 - std::abs(y - c.height() / 2.0) / c.height() * 1.4);
+        const int from = int(middle - reach * c.random(0.3, 1)), length = int(reach * c.random(0.5, 1.3));
+        if (c.random() < 0.35)
+            continue;
+        c.box(from, y, length, 1, with_alpha(violet[5], 150));
+        c.box(from + length + 2, y, 2, 1, with_alpha(violet[4], 170));
+        c.box(from + 2, y + 1, std::max(1, length - 4), 1, with_alpha(violet[1], 110));
     }
 }
 
-// The crust has split over what glows below it, and is lightest around the split.
+// What breaks the line of a shore: wet stones, splinters of crystal, dead reeds. Each stands on a dark spot of its own.
+void draw_shore(canvas& c, int frame)
+{
+    constexpr rgba shade = mix(violet[0], ink, 0.4), stalk = mix(khaki[3], violet[1], 0.45);
+    const double foot = 14;
+    const auto stone_at = [&](double x, double y, double size) {
+        c.disk(x, y + 1, size + 1, size * 0.6 + 0.5, shade);
+        c.disk(x, y, size, size * 0.6, mix(stone[2], violet[2], 0.25));
+        c.disk(x - 0.5, y - 1, size - 1, size * 0.6 - 1, mix(stone[3], violet[3], 0.2));
+        c.box(int(x - size / 2), int(y - size * 0.6), int(size), 1, mix(snow[3], violet[5], 0.4));
+    };
+    if (frame % 3 == 0) {
+        stone_at(9 + c.random(-2, 2), foot, c.random(3, 5));
+        stone_at(16, foot + 2, c.random(2, 3));
+        return;
+    }
+    c.disk(12, foot + 1, 7, 2.4, with_alpha(shade, 170));
+    for (int i = 0; i < 4; ++i) {
+        const double x = 7 + i * 3 + c.random(-1, 1), tall = c.random(4, 9);
+        if (frame % 3 == 1)
+            crystal(c, x, foot + i % 2, tall * 0.8, 2.6, (x - 12) * 0.5, amethyst, c.random());
+        else
+            for (const double aside : {-0.6, 0.5}) {
+                const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
+                c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
+            }
+    }
+}
+
+// What glows at the bottom shows through plates of crystal, and lights the water around them.
 void draw_pool(canvas& c, int size)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -69,8 +95,8 @@ void draw_pool(canvas& c, int size)
             return plate.edge < 0.14 ? amethyst[5] : plate.dy < -0.15 ? mix(amethyst[3], amethyst[4], 0.6) : amethyst[3];
         }
         return deep > 0    ? amethyst[1]
-            : deep > -0.32 ? mix(crust, amethyst[3], 0.42)
-            : deep > -0.55 ? mix(crust, amethyst[3], 0.2)
+            : deep > -0.25 ? with_alpha(amethyst[3], 120)
+            : deep > -0.5  ? with_alpha(amethyst[3], 60)
                            : clear;
     });
 }
@@ -81,6 +107,7 @@ void crystal_ground(album& art)
 {
     art.draw("s_floor_slag", draw_scab);
     art.draw("s_floor_slag_veins", draw_veins);
-    art.draw("s_floor_slag_cracks", draw_cracks);
+    art.draw("s_floor_slag_cracks", draw_reflections);
+    art.draw("s_floor_slag_shore", draw_shore);
     art.draw("s_floor_violet_pool", draw_pool);
 }

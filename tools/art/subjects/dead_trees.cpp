@@ -157,16 +157,6 @@ constexpr dead_tree kinds[] = {
 };
 // clang-format on
 
-// The sky lights the left side of the trunk, so that dark wood stands out from dark ground.
-void catch_the_sky(canvas& c)
-{
-    const canvas bare = c;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const bool thick = bare.filled(x, y) && bare.filled(x + 1, y) && bare.filled(x + 2, y) && bare.filled(x + 3, y);
-        return thick && !bare.filled(x - 1, y) && bare.filled(x, y + 1) ? mix(bare.get(x, y), snow[4], 0.45) : clear;
-    });
-}
-
 const dead_tree& tree_of(int frame) { return kinds[std::size_t(frame) % std::size(kinds)]; }
 bool is_pale(const dead_tree& tree) { return &tree.colours == &linen; }
 
@@ -188,16 +178,58 @@ void draw_dead_tree(canvas& c, int frame)
     recede(c, pale ? 0.42 : 0.08);  // white trunks would outshine people
 }
 
+// The violet rain has blackened the wood. The sky lights the left side of whatever is thick, and wets the tops of boughs.
+void blacken(canvas& c)
+{
+    constexpr ramp char_wood = faded(stone, violet, 0.3);
+    const rgba cold = mix(snow[3], violet[5], 0.35);
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!bare.filled(x, y))
+            return clear;
+        const rgba wood = bare.get(x, y);
+        const double light = (wood.r + wood.g + wood.b) / 765.0;
+        const bool thick = bare.filled(x + 1, y) && bare.filled(x + 2, y) && bare.filled(x + 3, y);
+        const rgba black = mix(char_wood[0], char_wood[2], std::min(1.0, light * 1.7));
+        return thick && !bare.filled(x - 1, y) ? mix(black, cold, 0.62) : !bare.filled(x, y - 1) ? mix(black, cold, 0.22) : black;
+    });
+}
+
+// The crystal climbs in the sap.
+void fill_with_veins(canvas& c, const dead_tree& tree)
+{
+    double x = middle + 1;
+    for (int y = foot - 1; y > tree.top + 4; --y) {
+        x = std::clamp(x + c.random(-0.8, 0.8), tree.at(y).x - 1, tree.at(y).x + 1.5);
+        if (y % 9 > 1)
+            c.tint(int(x), y, y > foot - 14 ? amethyst[4] : mix(amethyst[3], violet[1], 0.3), 0.85);
+    }
+}
+
+void grow_crystals(canvas& c, const dead_tree& tree)
+{
+    crystal(c, middle + 4, foot, 9, 3.4, 3, amethyst, 0.5);
+    crystal(c, middle - 4, foot, 6, 3, -3, amethyst, 0.2);
+    const int y = (tree.top + foot) / 2;
+    crystal(c, tree.at(y).x + 2, y, 6, 3, 3, amethyst, 0.7);
+}
+
+void draw_poisoned_tree(canvas& c, int frame)
+{
+    draw_dead_tree(c, frame);
+    blacken(c);
+    if (frame % 3 == 0)
+        fill_with_veins(c, tree_of(frame));
+    if (frame % 6 == 1)
+        grow_crystals(c, tree_of(frame));
+}
+
 }
 
 void dead_trees(album& art)
 {
     art.draw("s_tree_dead", draw_dead_tree);
-    art.draw("s_tree_dead_ash", [](canvas& c, int frame) {
-        draw_dead_tree(c, frame);
-        if (!is_pale(tree_of(frame)))
-            catch_the_sky(c);
-    });
+    art.draw("s_tree_dead_ash", draw_poisoned_tree);
     art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
         draw_dead_tree(c, frame);
         c.snow_cover(1);

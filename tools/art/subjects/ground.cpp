@@ -26,7 +26,7 @@ constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
                leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
-constexpr rgba red_needles = mix(mix(rust[2], earth[2], 0.2), ash_grey, 0.15);
+constexpr rgba red_needles = mix(mix(rust[3], earth[3], 0.45), ash_grey, 0.2);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -94,6 +94,7 @@ constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d.
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
 constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
+constexpr std::string_view needles = "llll.ll..dd.....\nllllllll...d.ll.\n.ll.llll....llll";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
@@ -127,8 +128,8 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
-    {"needle_fringe", clear, red_needles, mix(red_needles, earth[1], 0.35), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
-    {"red_needles", red_needles, mix(red_needles, rust[4], 0.25), mix(red_needles, brick[2], 0.3), blades, 9},
+    {"needle_fringe", clear, with_alpha(rust[3], 40), with_alpha(red_needles, 150), needles, 3},
+    {"red_needles", clear, with_alpha(rust[3], 55), with_alpha(red_needles, 170), needles, 6},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
