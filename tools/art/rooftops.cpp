@@ -117,8 +117,8 @@ void scrub(canvas& c, int x, int far, int width)
 {
     std::vector<clump> clumps;
     for (int i = x; i < x + width; i += 7)
-        clumps.push_back({double(i), far + 1.0 - c.random(0, 3), c.random(5, 9), c.random(5, 10)});
-    foliage(c, clumps, scrub_leaves, 0.15, 0.68);
+        clumps.push_back({double(i), far + 4.0 - c.random(0, 3), c.random(5, 8), c.random(4, 7)});
+    foliage(c, clumps, scrub_leaves, 0.05, 0.5);
 }
 
 }
@@ -346,7 +346,7 @@ void things_on_roof(canvas& c, int left, int right, int far, int eaves)
     int last = -1;  // its neighbour is of another kind
     for (int foot = far + tallest + 2; foot < eaves - 5; foot += row)
         for (int x = left + 10; x + pitch < right; x += pitch) {
-            const double fate = speck(x, foot, c.seed()) / 0.62;
+            const double fate = speck(x, foot, c.seed()) / 0.3;
             if (fate >= 1)
                 continue;
             const int kind = int(fate * kinds);
