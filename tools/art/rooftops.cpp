@@ -16,7 +16,7 @@ struct plot {
 
 // Render and leaves under the dust of the street: nothing on a roof is brighter than the front below it.
 constexpr ramp render = faded(linen, stone, 0.6), sand = faded(khaki, stone, 0.4), old_brick = faded(brick, stone, 0.2),
-               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(birch, olive, 0.55);
+               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(moss, olive, 0.5);
 
 const ramp& paint_of(const plot& at)
 {
@@ -156,7 +156,7 @@ void roof_birch(canvas& c, int x, int foot, int height)
         {{x - wide * 0.5, top + height * 0.58, wide, height * 0.18},
             {x + wide * 0.7, top + height * 0.5, wide * 0.9, height * 0.17},
             {x + 1.0, top + height * 0.28, wide * 0.8, height * 0.22}},
-        birch_leaves, 0.1, 0.7);
+        birch_leaves, 0.05, 0.55);
     // It roots in a cushion of moss and seedlings, or its trunk would end like a post.
     foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, birch_leaves, 0.1, 0.55);
     tree.outline(pine[0]);

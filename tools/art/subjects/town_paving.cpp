@@ -152,13 +152,13 @@ rgba small_sett(int x, int y, int in)
     return i == 0 || y % 5 == 0 ? seam(x, y, tone, 0.3) : y % 5 == 1 ? mix(tone, stone[5], 0.1) : tone;
 }
 
-// A compass rose of small stones, laid in rings around a tree that has gone. Feet have worn it.
-void star(canvas& pattern, spot middle, int radius)
+// Small stones in rings around a tree that has gone, the largest with a compass rose. Feet have worn them.
+void star(canvas& pattern, spot middle, int radius, bool has_rays = true)
 {
     constexpr double squashed = 0.88, ring = 5, stone_length = 7, turn = 2 * std::numbers::pi;
     constexpr rgba light = mix(mix(khaki[5], stone[5], 0.4), grey, 0.4), clay = mix(brick[3], grey, 0.2),
                    dark = mix(blue[2], stone[2], 0.4), field = mix(blue[3], stone[3], 0.5);
-    const int pit = radius / 4, size = 2 * radius;
+    const int pit = has_rays ? radius / 4 : radius / 2, size = 2 * radius;
     paint_part(pattern, int(middle.x) - radius, int(middle.y) - radius, size, size, [&](canvas& part) {
         part.each(0, 0, size, size, [&](int i, int j) {
             const double aside = i + 0.5 - radius, below = (j + 0.5 - radius) / squashed, out = std::hypot(aside, below);
@@ -177,14 +177,14 @@ void star(canvas& pattern, spot middle, int radius)
             const double stones = std::floor(row * ring * turn / stone_length), along = angle * stones + row % 2 * 0.5;
             const double own = speck(int(along), row, part.seed() + 1), worn = hills(i, j, 17, part.seed() + 2);
             const double ray = angle * 8 - std::floor(angle * 8), from_ray = 2 * std::abs(ray - 0.5);
-            const bool is_ray = out < radius * (0.8 - 0.62 * (1 - from_ray));
+            const bool is_ray = has_rays && out < radius * (0.8 - 0.62 * (1 - from_ray));
             const rgba laid = out > radius - 5 ? light
                 : out > radius - 10            ? dark
                 : is_ray                       ? (ray < 0.5 ? clay : light)
                                                : field;
             if (own < 0.02 + 0.2 * std::max(0.0, worn - 0.6))
                 return mix(soil, own < 0.02 ? moss[3] : stone[2], 0.4);
-            const rgba tone = mix(mix(laid, grey, worn < 0.4 ? 0.15 : 0.42), stone[2], 0.22 * own);
+            const rgba tone = mix(mix(laid, grey, worn < 0.4 ? 0.3 : 0.55), stone[2], 0.22 * own);
             const bool joint = out - row * ring < 1 || (along - std::floor(along)) * stone_length < 1;
             return joint ? mix(tone, stone[1], 0.32) : tone;
         });
@@ -340,7 +340,7 @@ canvas squares()
     skid(pattern, 60, 200, 120, -0.2);
     fissures(pattern, 6, 324, stone[1], stone[1]);
     star(pattern, crossing(), 66);
-    star(pattern, {120, 120}, 46);
+    star(pattern, {120, 120}, 30, false);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
     for (const auto& [x, y, width, height] :
