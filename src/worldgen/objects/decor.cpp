@@ -6,6 +6,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/overgrowth.h"
 #include "worldgen/ground/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
@@ -146,7 +147,10 @@ void decor::finish()
 void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
-    frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
+    const int variants = picture.frames / looks_of_scenery(sprite());
+    frame = static_cast<double>(game_random().whole(0, variants - 1));
+    if (scattered && variants < picture.frames)
+        frame += variants * look_of_scenery_at(position());
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, position())

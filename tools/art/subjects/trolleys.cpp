@@ -4,6 +4,7 @@
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
+#include "overgrowth.h"
 
 namespace {
 
@@ -87,11 +88,11 @@ const state abandoned[] = {
 
 void trolleys(album& art)
 {
-    art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
+    let_overgrow(art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
         draw(c);
         recede(c, 0.42);
         sink_in(c, c.random_whole(3, 8));
-    });
+    }));
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
