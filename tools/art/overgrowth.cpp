@@ -1,34 +1,30 @@
 #include "overgrowth.h"
 
 #include "growth.h"
-#include "weathering.h"
 
 #include <algorithm>
 
 namespace {
 
-// From the dark at the foot to the few leaves that catch the light. They hardly differ from the ground around them.
-struct cover {
-    std::array<rgba, 5> tones;
-    rgba blade;
-};
-constexpr cover living{{mix(moss[1], earth[1], 0.3), mix(moss[2], olive[1], 0.25), mix(moss[2], olive[3], 0.4),
-                           mix(moss[3], olive[3], 0.35), mix(moss[4], olive[3], 0.45)},
-    mix(moss[4], olive[4], 0.3)};
-constexpr cover withered{{mix(earth[1], olive[1], 0.4), mix(earth[2], olive[1], 0.35), mix(earth[2], olive[3], 0.45),
-                             mix(earth[3], olive[3], 0.5), mix(earth[4], olive[3], 0.5)},
-    mix(khaki[4], olive[4], 0.4)};
+// Seven tones between two that hardly differ, so that a thicket is one with the ground around it.
+constexpr ramp between(rgba dark, rgba light)
+{
+    ramp tones{};
+    for (std::size_t i = 0; i < tones.steps.size(); ++i)
+        tones.steps[i] = mix(dark, light, double(i) / double(tones.steps.size() - 1));
+    return tones;
+}
+constexpr ramp living = between(mix(moss[1], earth[1], 0.3), mix(meadow[4], earth[3], 0.25));
+constexpr ramp withered = between(mix(earth[1], olive[2], 0.35), mix(withered_meadow[4], earth[3], 0.55));
 
 constexpr bool is_crystal(rgba c) { return c.r > c.g && c.b * 10 > c.g * 14; }
 
-double light_of(rgba c) { return (0.3 * c.r + 0.59 * c.g + 0.11 * c.b) / 255; }
-
-// How high the hump is in each column: it follows what lies below, and covers the ground that is blocked.
-std::vector<int> heights_over(const canvas& below, const std::array<int, 4>& box)
+// How high the thicket is in each column: it follows what lies below, and covers the ground that is blocked.
+std::vector<int> heights_over(const canvas& below, const std::array<int, 4>& box, int highest)
 {
     constexpr int reach = 3;
-    const auto [left, top, right, bottom] = box;
-    const auto height_at = [&, foot = bottom](int x) {
+    const auto [left, top, right, foot] = box;
+    const auto height_at = [&, foot = foot](int x) {
         for (int y = 0; y < foot; ++y)
             if (below.filled(x, y))
                 return foot - y;
@@ -39,47 +35,58 @@ std::vector<int> heights_over(const canvas& below, const std::array<int, 4>& box
         int sum = 0;
         for (int i = x - reach; i <= x + reach; ++i)
             sum += height_at(i);
-        const double aside = std::min(1.0, std::abs((x + 0.5 - left) / (right - left) * 2 - 1)), arch = std::pow(1 - aside * aside, 0.3);
-        const double bumps = 2.4 * hills(x, 0, 5, below.seed() + 41) - 1.2;
-        const double thing = sum / (2 * reach + 1.0) * std::min(1.0, 0.25 + arch);
-        heights.push_back(int(std::max(thing, arch * (bottom - top)) + bumps));
+        const double aside = std::min(1.0, std::abs((x + 0.5 - left) / (right - left) * 2 - 1));
+        const double round = std::pow(1 - aside * aside, 0.45), blocked = round * std::min(highest, foot - top);
+        heights.push_back(int(std::max(sum / (2 * reach + 1.0) * std::min(1.0, 0.25 + round), blocked) + 3 * hills(x, 0, 7, below.seed() + 41) - 1));
     }
     return heights;
 }
 
-void grow_over(canvas& c, const std::array<int, 4>& box, const cover& green)
+void grow_over(canvas& c, const std::array<int, 4>& box, int highest, const ramp& green)
 {
-    const int foot = box[3], sunk = std::max(1, c.height() / 8);
+    constexpr double tuft = 6, row = 5;
+    const int foot = box[3];
     canvas below(c.width(), c.height(), c.seed());
-    below.draw(c, 0, sunk);
-    const std::vector<int> heights = heights_over(below, box);
-    const auto height_at = [&](int x) { return heights[std::size_t(std::clamp(x, 0, c.width() - 1))]; };
+    below.draw(c, 0, std::max(1, std::min(c.height(), highest) / 8));
+    below.erase(0, foot, c.width(), c.height() - foot);
+    const std::vector<int> heights = heights_over(below, box, highest);
+    const auto height_at = [&](double x) { return heights[std::size_t(std::clamp(int(x), 0, c.width() - 1))]; };
+
     c.erase(0, 0, c.width(), c.height());
-    for (int x = 0; x < c.width(); ++x)
-        for (int up = 1; up <= height_at(x); ++up) {
-            const int y = foot - up, down = height_at(x) - up;
-            const rgba thing = below.get(x, y);
-            const double shape = below.filled(x, y) ? light_of(thing) - 0.3 : 0;
-            const double leaves = clouds(x, y * 1.3, 7, c.seed() + 42) - 0.5;
-            const double slope = std::clamp(height_at(x + 2) - height_at(x - 2), -4, 4);
-            const double light = 0.62 - 0.5 * down / std::max(8, height_at(x)) + 0.03 * slope + 0.5 * shape + 0.75 * leaves;
-            const bool peeps_out = below.filled(x, y) && down > 2 && clouds(x, y, 11, c.seed() + 43) > 0.64;
-            const rgba leaf = green.tones[std::size_t(std::clamp(int(light * 5), 0, 4))];
-            c.set(x, y, is_crystal(thing) ? thing : peeps_out ? mix(thing, green.tones[1], 0.45) : leaf);
+    c.each(0, 0, c.width(), foot - 1, [&](int x, int y) {
+        if (foot - y > height_at(x) - 2)
+            return clear;
+        return below.filled(x, y) ? mix(below.get(x, y), green[2], 0.4) : green[1];
+    });
+    const int tallest = *std::ranges::max_element(heights);
+    std::vector<clump> thicket;
+    for (double up = tallest - 2; up > 1; up -= row)
+        for (double x = c.random(1, tuft); x < c.width(); x += c.random(0.9, 1.5) * tuft) {
+            const clump one{x, foot - up + c.random(-1, 1), c.random(0.8, 1.3) * tuft, c.random(3, 4.4)};
+            const bool is_inside = up <= height_at(x) && one.x - one.rx > -2 && one.x + one.rx < c.width() + 2;
+            const bool is_gap = tallest > 12 && up < 0.85 * height_at(x) && hills(x, up, 12, c.seed() + 43) > 0.6;
+            if (is_inside && !is_gap)
+                thicket.push_back({one.x, std::min(one.y, foot - one.ry), one.rx, one.ry});
         }
-    for (int x = 1; x < c.width() - 1; x += c.random_whole(2, 5)) {  // grass along the foot and on the crest
-        if (height_at(x) < 2)
-            continue;
-        const int tall = c.random_whole(2, 4), root = foot - 1 - (c.random() < 0.3) * (height_at(x) - 2);
-        for (int up = 0; up < tall; ++up)
-            if (!is_crystal(c.get(x, root - up)))
-                c.set(x, root - up, up == tall - 1 ? green.blade : green.tones[3]);
+    foliage(c, thicket, green, 0.25, 0.95);
+    for (int x = 0; x < c.width(); ++x)  // the sky lights its top, and what lies below still gives it a shape
+        for (int up = 1; up <= foot; ++up) {
+            const rgba thing = below.get(x, foot - up);
+            const double shape = below.filled(x, foot - up) ? 0.35 - (thing.r + thing.g + thing.b) / 765.0 : 0;
+            const double shade = 0.6 * (1 - double(up) / std::max(9, height_at(x))) + shape;
+            c.tint(x, foot - up, green[0], std::clamp(shade, 0.0, 0.6));
+        }
+    for (int x = 0; x < c.width(); ++x) {  // its foot is round, too
+        const double aside = std::min(1.0, std::abs((x + 0.5 - box[0]) / (box[2] - box[0]) * 2 - 1));
+        const int bare = int(4 * std::pow(aside, 5) + 1.5 * hills(x, 0, 4, c.seed() + 44));
+        c.erase(x, foot - bare, 1, c.height());
     }
+    c.each(0, 0, c.width(), foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
 }
 
-void let_overgrow(sheet& things, int stump)
+void let_overgrow(sheet& things, int left)
 {
     const int whole = things.frame_count;
     const std::array<int, 4> box = things.mask.value_or(std::array{0, things.height / 2, things.width, things.height});
@@ -87,8 +94,8 @@ void let_overgrow(sheet& things, int stump)
         draw(c, frame % whole);
         if (frame < whole)
             return;
-        c.erase(0, 0, c.width(), std::max(0, c.height() - stump));
-        grow_over(c, box, frame < 2 * whole ? living : withered);
+        c.erase(0, 0, c.width(), box[3] - left);
+        grow_over(c, box, left, frame < 2 * whole ? living : withered);
     };
     things.count(3 * whole);
 }

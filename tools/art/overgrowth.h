@@ -1,9 +1,9 @@
 #pragma once
-// Scenery that has gone back to nature: moss, ivy and grass have closed over it, and only its shape shows what lies below.
+// Scenery that has gone back to nature: moss, brambles and grass have closed over it, and little shows of what lies below.
 
 #include "album.h"
 
 // Adds two more looks to a sprite, each with as many frames as it has: the same things under living green, then under withered
-// grass. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). Of things that stand high, only the lowest
-// `stump` pixels are left.
-void let_overgrow(sheet& things, int stump = 1000);
+// grass. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). What stops nobody may lie lower than its box:
+// only the lowest `left` pixels of it are left.
+void let_overgrow(sheet& things, int left = 1000);

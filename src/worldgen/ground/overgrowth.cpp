@@ -28,9 +28,10 @@ int looks_of_scenery(sprite_id sprite)
     return std::ranges::find(overgrown, sprite) != overgrown.end() ? looks : 1;
 }
 
-int look_of_scenery_at(point place)
+int look_of_scenery_at(point place, double width)
 {
-    if (!is_overgrown(place) || is_paved(place))
+    const double inside = 4;
+    if (!is_overgrown(place) || is_paved(place + point{inside, -inside}) || is_paved(place + point{width - inside, -inside}))
         return whole;
     return blight_at(place) >= blight::withered ? withered_grass : living_green;
 }

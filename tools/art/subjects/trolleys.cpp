@@ -92,7 +92,7 @@ void trolleys(album& art)
         draw(c);
         recede(c, 0.42);
         sink_in(c, c.random_whole(3, 8));
-    }));
+    }), 9);
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
             stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
