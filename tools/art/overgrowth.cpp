@@ -74,7 +74,7 @@ void grow_over(canvas& c, const std::array<int, 4>& box, int highest, const ramp
             const rgba thing = below.get(x, foot - up);
             const double shape = below.filled(x, foot - up) ? 0.35 - (thing.r + thing.g + thing.b) / 765.0 : 0;
             const double shade = 0.6 * (1 - double(up) / std::max(9, height_at(x))) + shape;
-            c.tint(x, foot - up, green[0], std::clamp(shade, 0.0, 0.6));
+            c.tint(x, foot - up, green[0], std::clamp(std::round(shade * 6) / 6, 0.0, 0.6));
         }
     for (int x = 0; x < c.width(); ++x) {  // its foot is round, too
         const double aside = std::min(1.0, std::abs((x + 0.5 - box[0]) / (box[2] - box[0]) * 2 - 1));

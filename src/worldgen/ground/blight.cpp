@@ -83,4 +83,6 @@ bool is_overgrown(point place)
     return 0.8 * broad + 0.2 * narrow < 0.54;
 }
 
+bool is_dead_grove(point place) { return hills(turned(place, 0.35), 180, map_seed() + 12) > 0.6; }
+
 }

@@ -27,4 +27,7 @@ stand stand_at(point place);
 // Has green closed over whatever lies about? About three fifths of a map are overgrown, in stretches some 200 px wide.
 bool is_overgrown(point place);
 
+// Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
+bool is_dead_grove(point place);
+
 }

@@ -28,10 +28,15 @@ int looks_of_scenery(sprite_id sprite)
     return std::ranges::find(overgrown, sprite) != overgrown.end() ? looks : 1;
 }
 
-int look_of_scenery_at(point place, double width)
+int look_of_scenery_at(point left_foot, sprite_id sprite)
 {
-    const double inside = 4;
-    if (!is_overgrown(place) || is_paved(place + point{inside, -inside}) || is_paved(place + point{width - inside, -inside}))
+    static const sprite_id dead_tree("s_tree_dead");
+    constexpr double inside = 4;
+    const double width = sprite_info(sprite).width;
+    const point middle = left_foot + point{width / 2, 0};
+    if (sprite == dead_tree ? is_dead_grove(middle) : !is_overgrown(middle))
         return whole;
-    return blight_at(place) >= blight::withered ? withered_grass : living_green;
+    if (is_paved(left_foot + point{inside, -inside}) || is_paved(left_foot + point{width - inside, -inside}))
+        return whole;
+    return blight_at(middle) >= blight::withered ? withered_grass : living_green;
 }

@@ -418,7 +418,7 @@ void rubble(album& art)
                    for (const auto& piece : (*pieces)[std::size_t(frame)])
                        piece(c);
                    overgrow(c, 0.42);
-                   recede(c, 0.36);
+                   recede(c, 0.28);
                    if (frame % 2 == 0)  // it radiates, as crystals grow in it
                        crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
                    sink_in(c, 6);
@@ -430,7 +430,7 @@ void rubble(album& art)
             for (const auto& piece : brick_heap)
                 piece(c);
             overgrow(c, 0.36);
-            recede(c, 0.42);
+            recede(c, 0.32);
             sink_in(c, 6);
         }));
 }

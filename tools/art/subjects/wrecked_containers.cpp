@@ -198,7 +198,7 @@ void wrecked_containers(album& art)
     for (const std::string size : {"big", "small"})
         let_overgrow(art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
             w.draw(c, w.colours);
-            recede(c, 0.34);
+            recede(c, 0.24);
             sink_in(c, 6);
         }));
 }
