@@ -79,7 +79,8 @@ stand stand_at(point place)
 
 bool is_overgrown(point place)
 {
-    const double broad = hills(turned(place, -0.2), 200, map_seed() + 10), narrow = hills(turned(place, 0.55), 80, map_seed() + 11);
+    const double broad = hills(turned(place, -0.2), 200, map_seed() + 10),
+                 narrow = hills(turned(place, 0.55), 80, map_seed() + 11);
     return 0.8 * broad + 0.2 * narrow < 0.54;
 }
 

@@ -25,7 +25,8 @@ int looks_of_scenery(sprite_id sprite)
     static const std::array<sprite_id, 13> overgrown{"s_car_all", "s_car_police_dx", "s_carrello_spesa", "s_concrete_16x32",
         "s_concrete_32x16", "s_concrete_32x48", "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big",
         "s_container_distrutto_small", "s_tree_dead", "s_tree_distrutto"};
-    return std::ranges::find(overgrown, sprite) != overgrown.end() ? looks : 1;
+    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % looks == 0;
+    return has_looks ? looks : 1;  // a mod's picture may have a single frame
 }
 
 int look_of_scenery_at(point left_foot, sprite_id sprite)

@@ -38,7 +38,7 @@ struct resolved_rows {
 };
 run_state<resolved_rows> rows;
 
-// What a map shows in place of a kind's own sprite, with as many frames and the same box.
+// What a map shows in place of a kind's own sprite, with as many variants and the same box.
 struct local_sprite {
     area_id area;
     std::string_view kind, sprite;
@@ -143,7 +143,8 @@ void decor::finish()
     radiate();
 }
 
-// The frame is drawn from game_random(), because it decides where a house has its door.
+// The frame is drawn from game_random(), because it decides where a house has its door. The place alone decides what has grown
+// over it.
 void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
