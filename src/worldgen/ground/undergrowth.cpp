@@ -3,12 +3,15 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <cstdint>
 #include <vector>
 
 using namespace worldgen;
@@ -60,6 +63,97 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
 }
 
+// Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
+void add_tracks(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+{
+    static const sprite_id track("s_floor_cart_track");
+    enum part { earth, rut, crown, stones, sleeper, upright_sleeper, parts };
+    const int variants = std::max(1, sprite_info(track).frames / parts);
+    struct layer {
+        part what;
+        int every;                 // steps
+        double chance, to_a_side;  // 0 for the middle; otherwise there is one on each side
+        int from, length;          // of each stretch of 64 steps
+    };
+    constexpr int stretch = 64;
+    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {rut, 1, 88, 6.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
+        {crown, 3, 62, 0, 16, stretch}, {stones, 5, 26, 15, 0, stretch}};
+    const cell_area seen = view.grown(1);
+    for (const auto& [what, every, chance, to_a_side, from, length] : layers)
+        for (const step_of_track& step : tracks_on(map)) {
+            const cell c = cell_at(step.place);
+            const int in_stretch = step.number % stretch;
+            if (step.number % every || !seen.contains(c) || in_stretch < from || in_stretch >= from + length)
+                continue;
+            const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
+            random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
+            if (what == sleeper && !of_stretch.chance(35))
+                continue;
+            const part shown = what == sleeper && !is_steep ? upright_sleeper : what;
+            for (const double side : {-to_a_side, to_a_side}) {
+                const double frame = double(shown * variants + looks.whole(0, variants - 1));
+                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                if (looks.chance(chance))
+                    growths.push_back({track, frame, {std::round(at.x), std::round(at.y)}, 1, ground_shown_on(map, c).tint});
+                if (to_a_side == 0)
+                    break;
+            }
+        }
+}
+
+// In each box of cells there is room for one large thing.
+struct lattice {
+    int width, height;  // cells
+    double chance;
+};
+template <typename Choice> void add_large(const cell_area& view, const lattice& boxes, std::uint32_t salt, Choice choose)
+{
+    const auto [width, height, chance] = boxes;
+    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
+                  cell_of(view.bottom, height) + 1},
+        [&](cell box) {
+            random_source looks = looks_of({box.column * width + int(salt), box.row * height});
+            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
+            if (looks.chance(chance))
+                choose(c, looks);
+        });
+}
+
+bool is_open(const map_generator& map, cell c, int columns, int rows)
+{
+    for (int row = c.row - rows; row <= c.row + rows; ++row)
+        for (int column = c.column - columns; column <= c.column + columns; ++column) {
+            const floor_kind floor = ground_shown_on(map, {column, row}).floor;
+            if (!map.is_walkable(column, row) || map.is_water(column, row) || floor == floor_kind::concrete
+                || floor == floor_kind::rail_bed)
+                return false;
+        }
+    return true;
+}
+
+// Flowers stand in drifts, in one colour for a whole meadow, and old traces lie on the calm ground between them.
+void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+{
+    static const sprite_id drift("s_floor_flowers"), trace("s_floor_trace");
+    constexpr lattice drifts{5, 3, 80}, traces{13, 9, 85};
+    constexpr int colours = 4;
+    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
+        growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+    };
+    add_large(view, traces, 7, [&](cell c, random_source& looks) {
+        if (is_open(map, c, 2, 1))
+            add(trace, double(looks.whole(0, sprite_info(trace).frames - 1)), c, looks);
+    });
+    add_large(view, drifts, 0, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
+            return;
+        const int variants = std::max(1, sprite_info(drift).frames / colours);
+        const int colour = int(stand_at(c.middle()));
+        add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
+    });
+}
+
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
 void add_litter(const rectangle& area, std::vector<growth>& growths)
 {
@@ -95,6 +189,10 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
+    if (map.area == area_id::prologue || map.area == area_id::forest) {
+        add_tracks(map, view, trails);
+        add_meadows(map, view, trails);
+    }
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     add_litter({from.x, from.y, to.x, to.y}, trails);
