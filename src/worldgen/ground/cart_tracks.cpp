@@ -28,7 +28,7 @@ struct places {
 places places_on(const map_generator& map)
 {
     if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
-        return {{{53, 107}}, {{36, 190}, {121, 68}, {57, 71}}};
+        return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
     places found;
     if (map.area != area_id::forest)
         return found;

@@ -50,11 +50,14 @@ void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
 void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<growth>& growths)
 {
     static const sprite_id herbs("s_floor_herbs");
-    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 22, lush = 0.7, to_the_edge = 6;
+    constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
     const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
-    if (!looks.chance(trail.any() ? at_a_trail : wall.any() ? at_a_wall : ground.growth > lush ? in_the_open : 0))
+    const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
+    if (!looks.chance(is_at_an_edge ? ground.growth < fair ? sparse : trail.any() ? at_a_trail : at_a_wall
+                : ground.growth > lush      ? in_the_open
+                                            : 0))
         return;
     const neighbours& edge = trail.any() ? trail : wall;
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
@@ -67,7 +70,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
 void add_tracks(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id track("s_floor_cart_track");
-    enum part { earth, rut, crown, stones, sleeper, upright_sleeper, parts };
+    enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
     const int variants = std::max(1, sprite_info(track).frames / parts);
     struct layer {
         part what;
@@ -76,7 +79,8 @@ void add_tracks(const map_generator& map, const cell_area& view, std::vector<gro
         int from, length;          // of each stretch of 64 steps
     };
     constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {rut, 1, 88, 6.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
+    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 6.5, 0, stretch},
+        {rut, 1, 88, 6.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
         {crown, 3, 62, 0, 16, stretch}, {stones, 5, 26, 15, 0, stretch}};
     const cell_area seen = view.grown(1);
     for (const auto& [what, every, chance, to_a_side, from, length] : layers)
@@ -131,18 +135,30 @@ bool is_open(const map_generator& map, cell c, int columns, int rows)
     return true;
 }
 
+bool is_on_a_track(const map_generator& map, cell c)
+{
+    constexpr double across = 56, down = 40;
+    return std::ranges::any_of(tracks_on(map), [&](const step_of_track& step) {
+        return std::abs(step.place.x - c.middle().x) < across && std::abs(step.place.y - c.middle().y) < down;
+    });
+}
+
 // Flowers stand in drifts, in one colour for a whole meadow, and old traces lie on the calm ground between them.
 void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
-    static const sprite_id drift("s_floor_flowers"), trace("s_floor_trace");
-    constexpr lattice drifts{5, 3, 80}, traces{13, 9, 85};
+    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
+    constexpr lattice drifts{5, 3, 80}, scatters{4, 3, 75}, traces{13, 9, 85};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
     };
     add_large(view, traces, 7, [&](cell c, random_source& looks) {
-        if (is_open(map, c, 2, 1))
+        if (is_open(map, c, 2, 1) && !is_on_a_track(map, c))
             add(trace, double(looks.whole(0, sprite_info(trace).frames - 1)), c, looks);
+    });
+    add_large(view, scatters, 3, [&](cell c, random_source& looks) {
+        if (ground_shown_on(map, c).floor == floor_kind::dirt && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
+            add(scatter, double(looks.whole(0, sprite_info(scatter).frames - 1)), c, looks);
     });
     add_large(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);

@@ -38,11 +38,14 @@ struct soil {
 constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
     fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
 
+// Some pieces are small.
+double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
+
 void dead_soil(canvas& c, int frame, const soil& land)
 {
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = far_out(c, x, y, 0.84);
+        const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
             return clear;
         const facet plate = broken.plate(x, y, land.seed);
@@ -59,7 +62,7 @@ void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
 {
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double heat = 1 - far_out(c, x, y, 0.74);
+        const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
         const double edge = broken.plate(x, y, land.seed).edge;
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
             return clear;

@@ -29,13 +29,14 @@ void track_earth(canvas& c, int)
     });
 }
 
-// Its upper left side lies in its own shade, and the other catches the light.
+// Shade and dry earth lie in layers, so that stamps run into one groove. Its upper left side lies in its own shade.
+void shade_of_rut(canvas& c, int)
+{
+    patch(c, 5.2, 4.2, [&](int, int) { return rut_shade; });
+}
 void rut(canvas& c, int)
 {
-    c.disk(15.5, 11.5, 3.6, 2.8, rut_shade);
-    c.disk(16.3, 12.3, 3.2, 2.4, dry_earth);
-    if (c.random() < 0.4)
-        c.box(c.random_whole(14, 17), c.random_whole(11, 13), 2, 1, mix(dry_earth, khaki[5], 0.3));
+    patch(c, 3.9, 3, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
 }
 
 void blades(canvas& c, double x, double y, int count, double wide, const ramp& colours)
@@ -221,6 +222,43 @@ void sheet_of_leaves(canvas& c, int frame)
     }
 }
 
+// Bare earth is broken up by pebbles that rain has washed together, by islands of grass and by leaves.
+void pebbles(canvas& c)
+{
+    const double lean = c.random(-0.3, 0.3);
+    for (int i = 0; i < 26; ++i) {
+        const double along = c.random(-26, 26), aside = c.random(-1, 1) * (9 - std::abs(along) / 4);
+        const int x = int(32 + along), y = int(20 + aside + lean * along), wide = i % 5 ? 2 : 3;
+        c.box(x, y + 1, wide + 1, 1, with_alpha(earth[1], 200));
+        c.box(x, y, wide, 1 + i % 5 / 4, mix(stone[i % 3 ? 3 : 4], earth[3], 0.35));
+    }
+}
+void island_of_grass(canvas& c)
+{
+    const double long_side = c.random(15, 27), short_side = c.random(7, 13);
+    for (int y = 6; y < c.height() - 3; y += 2)
+        for (int x = 3 + y / 2 % 2 * 2; x < c.width() - 4; x += 4) {
+            const double in = 1 - std::hypot((x - 32) / long_side, (y - 20) / short_side) + 0.9 * (hills(x, y, 8, c.seed()) - 0.5);
+            if (in < 0.1 || speck(x, y, c.seed()) > 0.3 + 1.4 * in)
+                continue;
+            const int tall = 1 + int(3 * speck(x, y, c.seed() + 1) * std::min(1.0, 0.6 + in));
+            c.box(x - 1, y, 4, 1, mix(meadow[2], meadow[3], 0.35));
+            c.box(x, y - tall, 2, tall, meadow[3]);
+            c.set(x, y - tall, meadow[4]);
+        }
+}
+void blown_leaves(canvas& c)
+{
+    for (int i = 0; i < 22; ++i) {
+        const double along = c.random(-26, 26);
+        const int x = int(32 + along), y = int(20 + c.random(-11, 11) * (1 - std::abs(along) / 34));
+        const rgba tone = mix(i % 3 ? rust[3] : brass[3], earth[3], 0.4);
+        c.box(x, y + 1, 2, 1, with_alpha(earth[1], 190));
+        c.box(x, y, 2, 1, tone);
+        c.set(x + i % 2, y - 1, mix(tone, khaki[5], 0.25));
+    }
+}
+
 void slabs_of_rock(canvas& c, int)
 {
     constexpr std::array<spot, 7> places{{{30, 22}, {44, 18}, {57, 25}, {37, 33}, {52, 36}, {66, 34}, {22, 33}}};
@@ -262,10 +300,15 @@ void clearings(album& art)
 {
     art.draw("s_floor_cart_track", [](canvas& c, int frame) {
         constexpr int variants = 8;
-        constexpr void (*parts[])(canvas&, int) = {track_earth, rut, crown_of_grass, stones_beside, sleeper, upright_sleeper};
+        constexpr void (*parts[])(canvas&, int) = {
+            track_earth, shade_of_rut, rut, crown_of_grass, stones_beside, sleeper, upright_sleeper};
         parts[frame / variants](c, frame % variants);
     });
     art.draw("s_floor_flowers", flowers);
+    art.draw("s_floor_scatter", [](canvas& c, int frame) {
+        constexpr void (*things[])(canvas&) = {island_of_grass, pebbles, island_of_grass, blown_leaves};
+        things[frame % 4](c);
+    });
     art.draw("s_floor_trace", [](canvas& c, int frame) {
         constexpr void (*traces[])(canvas&, int) = {ring_of_stones, ring_of_mushrooms, prints, prints, bare_roots, sheet_of_leaves,
             slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock, bare_roots, prints, ring_of_mushrooms};

@@ -142,10 +142,11 @@ void cushion(canvas& c, spot middle, spot size, const ramp& colours)
             if (std::hypot(across, down) > 0.55 + 0.6 * hills(x, y * 1.5, 5, c.seed()))
                 continue;
             const int light = across + down < -0.2 + 0.8 * (speck(x, y, c.seed()) - 0.5) ? 1 : 0, tall = c.random_whole(1, 3);
-            c.set(x, y, colours[2]);
-            c.set(x + 1, y, colours[2]);
+            const rgba foot = mix(colours[2], colours[3], 0.4);
+            c.set(x, y, foot);
+            c.set(x + 1, y, foot);
             for (int up = 1; up <= tall; ++up)
-                c.set(x, y - up, colours[up == tall ? 3 + light : 3]);
+                c.set(x, y - up, up == tall ? mix(colours[3 + light], colours[4], 0.3) : colours[3]);
         }
 }
 
