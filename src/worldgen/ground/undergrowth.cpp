@@ -143,30 +143,42 @@ bool is_on_a_track(const map_generator& map, cell c)
     });
 }
 
-// Flowers stand in drifts, in one colour for a whole meadow, and old traces lie on the calm ground between them.
+// Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
+// pebbles and leaves, and here and there an old trace.
 void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
-    constexpr lattice drifts{5, 3, 80}, scatters{4, 3, 75}, traces{13, 9, 85};
-    constexpr int colours = 4;
+    constexpr lattice drifts{5, 3, 80}, scatters{4, 3, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr int colours = 4, kinds = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
     };
+    const auto add_scatter = [&](cell c, int first_kind, int last_kind, random_source& looks) {
+        const int living = std::max(kinds, sprite_info(scatter).frames / 2), variants = living / kinds;  // the second half is withered
+        const int frame = int(looks.whole(first_kind * variants, (last_kind + 1) * variants - 1));
+        add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
+    };
     add_large(view, traces, 7, [&](cell c, random_source& looks) {
+        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
         if (is_open(map, c, 2, 1) && !is_on_a_track(map, c))
-            add(trace, double(looks.whole(0, sprite_info(trace).frames - 1)), c, looks);
+            add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
     });
     add_large(view, scatters, 3, [&](cell c, random_source& looks) {
-        if (ground_shown_on(map, c).floor == floor_kind::dirt && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
-            add(scatter, double(looks.whole(0, sprite_info(scatter).frames - 1)), c, looks);
+        const ground_shown& ground = ground_shown_on(map, c);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
+            add_scatter(c, 1, kinds - 1, looks);
+    });
+    add_large(view, ferns, 5, [&](cell c, random_source& looks) {
+        const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
+        if (is_open(map, c, 0, 0) && !open.all() && open.down)
+            add_scatter(c, 0, 0, looks);
     });
     add_large(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
             return;
         const int variants = std::max(1, sprite_info(drift).frames / colours);
-        const int colour = int(stand_at(c.middle()));
-        add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
+        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
     });
 }
 

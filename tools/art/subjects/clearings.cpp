@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12), dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.45),
-               rut_shade = mix(damp_earth, earth[1], 0.45);
+constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12), dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55),
+               rut_shade = mix(damp_earth, earth[1], 0.28);
 
 // A ragged patch around the middle, whose edge falls apart into dabs of two pixels.
 template <typename Colour> void patch(canvas& c, double across, double down, Colour colour)
@@ -30,13 +30,10 @@ void track_earth(canvas& c, int)
 }
 
 // Shade and dry earth lie in layers, so that stamps run into one groove. Its upper left side lies in its own shade.
-void shade_of_rut(canvas& c, int)
-{
-    patch(c, 5.2, 4.2, [&](int, int) { return rut_shade; });
-}
+void shade_of_rut(canvas& c, int) { c.disk(15.2, 11.2, 4.2, 3.4, rut_shade); }
 void rut(canvas& c, int)
 {
-    patch(c, 3.9, 3, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
+    patch(c, 4.6, 3.6, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
 }
 
 void blades(canvas& c, double x, double y, int count, double wide, const ramp& colours)
@@ -223,7 +220,7 @@ void sheet_of_leaves(canvas& c, int frame)
 }
 
 // Bare earth is broken up by pebbles that rain has washed together, by islands of grass and by leaves.
-void pebbles(canvas& c)
+void pebbles(canvas& c, const ramp&)
 {
     const double lean = c.random(-0.3, 0.3);
     for (int i = 0; i < 26; ++i) {
@@ -233,7 +230,7 @@ void pebbles(canvas& c)
         c.box(x, y, wide, 1 + i % 5 / 4, mix(stone[i % 3 ? 3 : 4], earth[3], 0.35));
     }
 }
-void island_of_grass(canvas& c)
+void island_of_grass(canvas& c, const ramp& colours)
 {
     const double long_side = c.random(15, 27), short_side = c.random(7, 13);
     for (int y = 6; y < c.height() - 3; y += 2)
@@ -242,12 +239,35 @@ void island_of_grass(canvas& c)
             if (in < 0.1 || speck(x, y, c.seed()) > 0.3 + 1.4 * in)
                 continue;
             const int tall = 1 + int(3 * speck(x, y, c.seed() + 1) * std::min(1.0, 0.6 + in));
-            c.box(x - 1, y, 4, 1, mix(meadow[2], meadow[3], 0.35));
-            c.box(x, y - tall, 2, tall, meadow[3]);
-            c.set(x, y - tall, meadow[4]);
+            c.box(x - 1, y, 4, 1, mix(colours[2], colours[3], 0.35));
+            c.box(x, y - tall, 2, tall, colours[3]);
+            c.set(x, y - tall, colours[4]);
         }
 }
-void blown_leaves(canvas& c)
+
+// Fronds around a heart. Those towards us hang lower and lie in front.
+void fern(canvas& c, double x, double y, double size, const ramp& colours)
+{
+    for (const double angle : {-1.57, -2.3, -0.8, -2.95, -0.2, 2.75, 0.4, 2.1, 1.05}) {
+        const double reach = size * c.random(0.8, 1.1);
+        for (double along = 1; along < reach; ++along) {
+            const double share = along / reach, u = x + along * std::cos(angle),
+                         v = y + 0.62 * along * std::sin(angle) - 2.4 * share * (1 - share) * size * 0.3;
+            const int leaf = share < 0.25 || share > 0.85 ? 1 : 2, lit = std::cos(angle) + std::sin(angle) < 0.1 ? 1 : 0;
+            c.box(int(u), int(v) + 1, 1, leaf, colours[1]);
+            c.box(int(u), int(v) - leaf + 1, 1, leaf, int(along) % 2 ? colours[3 + lit] : colours[2 + lit]);
+        }
+    }
+    c.set(int(x), int(y), colours[1]);
+}
+void ferns(canvas& c, const ramp& colours)
+{
+    for (const spot at : {spot{20, 14}, {42, 13}, {31, 22}, {48, 25}, {14, 25}})
+        if (c.random() < 0.75)
+            fern(c, at.x + c.random(-3, 3), at.y + c.random(-2, 2), c.random(6, 11), colours);
+}
+
+void blown_leaves(canvas& c, const ramp&)
 {
     for (int i = 0; i < 22; ++i) {
         const double along = c.random(-26, 26);
@@ -306,8 +326,11 @@ void clearings(album& art)
     });
     art.draw("s_floor_flowers", flowers);
     art.draw("s_floor_scatter", [](canvas& c, int frame) {
-        constexpr void (*things[])(canvas&) = {island_of_grass, pebbles, island_of_grass, blown_leaves};
-        things[frame % 4](c);
+        constexpr int living = 16;
+        constexpr void (*things[])(canvas&, const ramp&) = {ferns, island_of_grass, pebbles, blown_leaves};
+        constexpr ramp green = faded(moss, pine, 0.35), brown = faded(khaki, rust, 0.35);
+        const bool lives = frame < living;
+        things[frame % living / 4](c, frame % living < 4 ? (lives ? green : brown) : lives ? meadow : withered_meadow);
     });
     art.draw("s_floor_trace", [](canvas& c, int frame) {
         constexpr void (*traces[])(canvas&, int) = {ring_of_stones, ring_of_mushrooms, prints, prints, bare_roots, sheet_of_leaves,
