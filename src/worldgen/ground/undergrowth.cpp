@@ -79,9 +79,9 @@ void add_tracks(const map_generator& map, const cell_area& view, std::vector<gro
         int from, length;          // of each stretch of 64 steps
     };
     constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 6.5, 0, stretch},
-        {rut, 1, 88, 6.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
-        {crown, 3, 62, 0, 16, stretch}, {stones, 5, 26, 15, 0, stretch}};
+    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch},
+        {rut, 1, 92, 8.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
+        {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
     const cell_area seen = view.grown(1);
     for (const auto& [what, every, chance, to_a_side, from, length] : layers)
         for (const step_of_track& step : tracks_on(map)) {

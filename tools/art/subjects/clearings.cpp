@@ -30,10 +30,10 @@ void track_earth(canvas& c, int)
 }
 
 // Shade and dry earth lie in layers, so that stamps run into one groove. Its upper left side lies in its own shade.
-void shade_of_rut(canvas& c, int) { c.disk(15.2, 11.2, 4.2, 3.4, rut_shade); }
+void shade_of_rut(canvas& c, int) { c.disk(15.2, 11.2, 3.7, 3, rut_shade); }
 void rut(canvas& c, int)
 {
-    patch(c, 4.6, 3.6, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
+    patch(c, 4, 3.1, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
 }
 
 void blades(canvas& c, double x, double y, int count, double wide, const ramp& colours)
@@ -46,7 +46,7 @@ void blades(canvas& c, double x, double y, int count, double wide, const ramp& c
     }
 }
 
-void crown_of_grass(canvas& c, int) { blades(c, 16, 13, 5, 3.5, meadow); }
+void crown_of_grass(canvas& c, int) { blades(c, 16, 13, 7, 3.5, meadow); }
 
 void flat_stone(canvas& c, double x, double y, double size, double mossy = 0.2)
 {
@@ -234,14 +234,15 @@ void island_of_grass(canvas& c, const ramp& colours)
 {
     const double long_side = c.random(15, 27), short_side = c.random(7, 13);
     for (int y = 6; y < c.height() - 3; y += 2)
-        for (int x = 3 + y / 2 % 2 * 2; x < c.width() - 4; x += 4) {
+        for (int x = 4; x < c.width() - 4; x += 4) {
             const double in = 1 - std::hypot((x - 32) / long_side, (y - 20) / short_side) + 0.9 * (hills(x, y, 8, c.seed()) - 0.5);
-            if (in < 0.1 || speck(x, y, c.seed()) > 0.3 + 1.4 * in)
+            if (in < 0.1 || speck(x, y, c.seed()) > 0.2 + 0.75 * in)
                 continue;
-            const int tall = 1 + int(3 * speck(x, y, c.seed() + 1) * std::min(1.0, 0.6 + in));
-            c.box(x - 1, y, 4, 1, mix(colours[2], colours[3], 0.35));
-            c.box(x, y - tall, 2, tall, colours[3]);
-            c.set(x, y - tall, colours[4]);
+            const int left = x + c.random_whole(-2, 2), tall = 1 + int(c.random(1, 3.4) * std::min(1.0, 0.5 + in));
+            c.box(left - 1, y, 3, 1, colours[2]);
+            c.box(left, y - tall, 1, tall, colours[3]);
+            c.box(left + 1, y - tall / 2, 1, tall / 2, colours[3]);
+            c.set(left, y - tall, colours[4]);
         }
 }
 
