@@ -6,12 +6,12 @@
 #include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstdint>
 #include <vector>
 
 using namespace worldgen;
@@ -105,24 +105,6 @@ void add_tracks(const map_generator& map, const cell_area& view, std::vector<gro
         }
 }
 
-// In each box of cells there is room for one large thing.
-struct lattice {
-    int width, height;  // cells
-    double chance;
-};
-template <typename Choice> void add_large(const cell_area& view, const lattice& boxes, std::uint32_t salt, Choice choose)
-{
-    const auto [width, height, chance] = boxes;
-    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
-                  cell_of(view.bottom, height) + 1},
-        [&](cell box) {
-            random_source looks = looks_of({box.column * width + int(salt), box.row * height});
-            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
-            if (looks.chance(chance))
-                choose(c, looks);
-        });
-}
-
 bool is_open(const map_generator& map, cell c, int columns, int rows)
 {
     for (int row = c.row - rows; row <= c.row + rows; ++row)
@@ -148,7 +130,7 @@ bool is_on_a_track(const map_generator& map, cell c)
 void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
-    constexpr lattice drifts{5, 3, 80}, scatters{4, 3, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 3, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
     constexpr int colours = 4, kinds = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
@@ -158,22 +140,22 @@ void add_meadows(const map_generator& map, const cell_area& view, std::vector<gr
         const int frame = int(looks.whole(first_kind * variants, (last_kind + 1) * variants - 1));
         add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
     };
-    add_large(view, traces, 7, [&](cell c, random_source& looks) {
+    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
         const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
         if (is_open(map, c, 2, 1) && !is_on_a_track(map, c))
             add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
     });
-    add_large(view, scatters, 3, [&](cell c, random_source& looks) {
+    each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
             add_scatter(c, 1, kinds - 1, looks);
     });
-    add_large(view, ferns, 5, [&](cell c, random_source& looks) {
+    each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
         const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
             add_scatter(c, 0, 0, looks);
     });
-    add_large(view, drifts, 0, [&](cell c, random_source& looks) {
+    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
             return;
