@@ -189,7 +189,7 @@ void draw_with_kerbs(const paved_view& seen)
 void draw_verges(const paved_view& seen)
 {
     constexpr int stretch = 4;  // cells
-    constexpr double chance = 55, outwards = 9;
+    constexpr double chance = 45, outwards = 10;
     const sprite_id verge("s_floor_verge");
     for (const cell c : seen.ends) {
         const neighbours paved(c, [&](int column, int row) { return seen.is_paved(column, row); });

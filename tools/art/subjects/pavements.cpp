@@ -156,7 +156,7 @@ void turning_place(canvas& pattern, int x, int y, int size)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.25), cool = mix(mix(stone[4], wool[3], 0.3), stone[3], 0.62);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.25), cool = mix(mix(stone[4], khaki[4], 0.22), stone[3], 0.6);
     canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
     lane(pattern, 150, true);
     lane(pattern, 330, false);
