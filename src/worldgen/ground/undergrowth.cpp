@@ -199,10 +199,9 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
-    if (map.area == area_id::prologue || map.area == area_id::forest) {
-        add_tracks(map, view, trails);
+    add_tracks(map, view, trails);
+    if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
         add_meadows(map, view, trails);
-    }
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     add_litter({from.x, from.y, to.x, to.y}, trails);

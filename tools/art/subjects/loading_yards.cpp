@@ -17,7 +17,7 @@ void wear(canvas& c, const canvas& paint)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const rgba tone = paint.get(x, y);
         const double left = hills(x, y / 2.0, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
-        return !tone.a || left < 0.3 ? clear : with_alpha(tone, left < 0.45 ? 80 : 150);
+        return !tone.a || left < 0.3 ? clear : with_alpha(tone, left < 0.45 ? 95 : 175);
     });
 }
 

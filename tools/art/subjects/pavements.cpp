@@ -130,9 +130,9 @@ void lane(canvas& pattern, int at, bool lies)
             const double bend = 9 * (pattern_clouds(along, 0, 128, 340) - 0.5), from_middle = std::abs(across + bend - wide / 2.0);
             const double oily = 1 - std::abs(from_middle - wheel) / 9 + 1.2 * (pattern_clouds(x, y, 32, 341) - 0.5);
             if (oily > 0.35)
-                pattern.tint(x % pattern_size, y % pattern_size, stone[1], oily > 0.75 ? 0.24 : 0.14);
+                pattern.tint(x % pattern_size, y % pattern_size, stone[1], oily > 0.75 ? 0.32 : 0.18);
             else if (from_middle < 7 && pattern_clouds(x, y, 16, 342) > 0.45)
-                pattern.tint(x % pattern_size, y % pattern_size, sand, 0.12);
+                pattern.tint(x % pattern_size, y % pattern_size, sand, 0.16);
         }
 }
 
@@ -145,7 +145,7 @@ void turning_place(canvas& pattern, int x, int y, int size)
                 const double out = std::hypot(i - size, (j - size) * 1.15) / size, ragged = clouds(i, j, 16, part.seed());
                 const double arc = std::fmod(out * size + 4 * std::sin(i / 21.0), 17);
                 if (out + 0.4 * (ragged - 0.5) < 0.82)
-                    part.tint(i, j, linen[4], 0.1);
+                    part.tint(i, j, linen[4], 0.13);
                 if (out > 0.35 && out < 0.95 && arc < 4 && hills(i, j, 19, part.seed() + 1) > 0.5)
                     part.tint(i, j, stone[1], 0.2);
             }
