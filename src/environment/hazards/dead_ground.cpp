@@ -84,8 +84,8 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
 template <typename Draw> void each_arm(point place, Draw draw)
 {
     using arms = std::array<point, 2>;
-    constexpr arms all[] = {{{{36, 12}, {60, 0}}}, {{{-36, -12}, {24, 24}}}, {{}}, {{{-24, 24}, {-48, 36}}}, {{{24, -24}, {}}},
-        {{{-36, 0}, {36, -12}}}, {{{-12, 24}, {}}}};
+    constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}}, {{}},
+        {{{-12, 24}, {}}}};
     const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
         if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && has_room(end))
@@ -95,7 +95,8 @@ template <typename Draw> void each_arm(point place, Draw draw)
 // A burnt strip joins each patch with the nearest one below it.
 void draw_burnt_strip(const dead_ground& ground, const instance& patch)
 {
-    constexpr double nearest = 50, farthest = 150, stride = 26, thin = 0.62;
+    constexpr double nearest = 50, farthest = 150, stride = 22;
+    const sprite_id charred("s_charred_ground");
     const point from = middle_of(patch);
     point to;
     double length = farthest;
@@ -108,7 +109,7 @@ void draw_burnt_strip(const dead_ground& ground, const instance& patch)
         return;
     for (double along = stride; along < length - stride / 2; along += stride)
         if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
-            draw_sprite(ground.soil, frame_at(place), place.x, place.y, 1, 1, 0, white, thin);
+            draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
 }
 
 }
@@ -117,9 +118,9 @@ void draw_dead_soil()
 {
     for (const dead_ground& ground : grounds->all) {
         const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
-        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
-            if (ground.patches == anomaly_fire_kind)
-                draw_burnt_strip(ground, patch);
+        if (ground.patches == anomaly_fire_kind)
+            each_piece_of_land(ground, [&](double, point, const instance& patch) { draw_burnt_strip(ground, patch); });
+        each_piece_of_land(ground, [&](double frame, point place, const instance&) {
             each_arm(place, draw_soil);
             draw_soil(frame, place);
         });

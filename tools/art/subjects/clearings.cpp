@@ -223,11 +223,13 @@ void sheet_of_leaves(canvas& c, int frame)
 void pebbles(canvas& c, const ramp&)
 {
     const double lean = c.random(-0.3, 0.3);
-    for (int i = 0; i < 26; ++i) {
-        const double along = c.random(-26, 26), aside = c.random(-1, 1) * (9 - std::abs(along) / 4);
-        const int x = int(32 + along), y = int(20 + aside + lean * along), wide = i % 5 ? 2 : 3;
-        c.box(x, y + 1, wide + 1, 1, with_alpha(earth[1], 200));
-        c.box(x, y, wide, 1 + i % 5 / 4, mix(stone[i % 3 ? 3 : 4], earth[3], 0.35));
+    for (int i = 0; i < 15; ++i) {
+        const double along = c.random(-22, 22), aside = c.random(-1, 1) * (8 - std::abs(along) / 4);
+        const int x = int(32 + along), y = int(20 + aside + lean * along), wide = i % 3 ? 2 : 4, high = i % 3 ? 1 : 2;
+        const rgba grey = mix(stone[3], earth[4], 0.45);
+        c.box(x, y + high, wide, 1, mix(earth[2], stone[2], 0.4));
+        c.box(x, y, wide, high, grey);
+        c.box(x, y, wide - 1, 1, mix(grey, linen[4], 0.2));
     }
 }
 void island_of_grass(canvas& c, const ramp& colours)
