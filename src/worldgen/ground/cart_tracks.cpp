@@ -69,7 +69,9 @@ public:
                 continue;
             each_cell(area_of(c).grown(1), [&](cell to) {
                 const double length = std::hypot(to.column - c.column, to.row - c.row);
-                if (const double toil = toil_on(map, to); length > 0 && toil < unreached)
+                if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
+                    return;
+                if (const double toil = toil_on(map, to); toil < unreached)
                     reach(to, c, cost + length * toil);
             });
         }
@@ -100,7 +102,7 @@ private:
         const auto is_open = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
         if (!is_open(c.column, c.row))
             return unreached;
-        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5);
+        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !is_open(c.column + way.column * far, c.row + way.row * far);

@@ -130,14 +130,15 @@ bool is_on_a_track(const map_generator& map, cell c)
 void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
-    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 3, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
-    constexpr int colours = 4, kinds = 4;
+    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
     };
-    const auto add_scatter = [&](cell c, int first_kind, int last_kind, random_source& looks) {
-        const int living = std::max(kinds, sprite_info(scatter).frames / 2), variants = living / kinds;  // the second half is withered
-        const int frame = int(looks.whole(first_kind * variants, (last_kind + 1) * variants - 1));
+    enum kind { fern, grass, pebbles, leaves, kinds };
+    const auto add_scatter = [&](cell c, kind what, random_source& looks) {
+        const int living = std::max(int(kinds), sprite_info(scatter).frames / 2), variants = living / kinds;
+        const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
         add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
     };
     each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
@@ -148,12 +149,12 @@ void add_meadows(const map_generator& map, const cell_area& view, std::vector<gr
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
-            add_scatter(c, 1, kinds - 1, looks);
+            add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
         const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
-            add_scatter(c, 0, 0, looks);
+            add_scatter(c, fern, looks);
     });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
