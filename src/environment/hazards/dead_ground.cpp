@@ -84,8 +84,8 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
 template <typename Draw> void each_arm(point place, Draw draw)
 {
     using arms = std::array<point, 2>;
-    constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}}, {{}},
-        {{{-12, 24}, {}}}};
+    constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}},
+        {{}}, {{{-12, 24}, {}}}};
     const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
         if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && has_room(end))

@@ -184,8 +184,8 @@ void draw_with_kerbs(const paved_view& seen)
             draw_slanting_end(seen.slab, c, paved, face);
 }
 
-// Where half of a yard's edge ends, earth has washed over the slabs and grass grows on it. Each stretch of the edge is either bare
-// or grown over.
+// Where half of a yard's edge ends, earth has washed over the slabs and grass grows on it. Each stretch of the edge is either
+// bare or grown over.
 void draw_verges(const paved_view& seen)
 {
     constexpr int stretch = 4;  // cells
@@ -215,8 +215,8 @@ void draw_marks(const paved_view& seen)
             [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
         const int next_to_others = cell_of(c.column, places.width) * 5 + cell_of(c.row, places.height) * 3;
         if (has_room)
-            draw_sprite(marks, double((next_to_others + looks.whole(0, 1)) % std::max(1, sprite_info(marks).frames)), c.middle().x,
-                c.middle().y);
+            draw_sprite(marks, double((next_to_others + looks.whole(0, 1)) % std::max(1, sprite_info(marks).frames)),
+                c.middle().x, c.middle().y);
     });
 }
 

@@ -55,9 +55,11 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
     const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
-    if (!looks.chance(is_at_an_edge ? ground.growth < fair ? sparse : trail.any() ? at_a_trail : at_a_wall
-                : ground.growth > lush      ? in_the_open
-                                            : 0))
+    if (!looks.chance(is_at_an_edge    ? ground.growth < fair ? sparse
+                       : trail.any()                          ? at_a_trail
+                                                              : at_a_wall
+                : ground.growth > lush ? in_the_open
+                                       : 0))
         return;
     const neighbours& edge = trail.any() ? trail : wall;
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
@@ -79,9 +81,8 @@ void add_tracks(const map_generator& map, const cell_area& view, std::vector<gro
         int from, length;          // of each stretch of 64 steps
     };
     constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch},
-        {rut, 1, 92, 8.5, 0, stretch}, {sleeper, 2, 85, 0, 0, 14},
-        {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
+    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
+        {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
     const cell_area seen = view.grown(1);
     for (const auto& [what, every, chance, to_a_side, from, length] : layers)
         for (const step_of_track& step : tracks_on(map)) {
@@ -148,7 +149,8 @@ void add_meadows(const map_generator& map, const cell_area& view, std::vector<gr
     });
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1) && !is_on_a_track(map, c))
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
+            && !is_on_a_track(map, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {

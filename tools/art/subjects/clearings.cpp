@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12), dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55),
-               rut_shade = mix(damp_earth, earth[1], 0.28);
+constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12),
+               dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55), rut_shade = mix(damp_earth, earth[1], 0.28);
 
 // A ragged patch around the middle, whose edge falls apart into dabs of two pixels.
 template <typename Colour> void patch(canvas& c, double across, double down, Colour colour)
@@ -114,7 +114,8 @@ void flowers(canvas& c, int frame)
     for (int y = 6; y < c.height() - 3; y += 3)
         for (int x = 4 + y % 2 * 2; x < c.width() - 4; x += 4) {
             const double aside = x - c.width() / 2.0, down = y - c.height() / 2.0 - lean * aside;
-            const double in = 1 - std::hypot(aside / long_side, down / short_side) + 0.9 * (hills(x, y * 1.5, 11, c.seed()) - 0.5);
+            const double in =
+                1 - std::hypot(aside / long_side, down / short_side) + 0.9 * (hills(x, y * 1.5, 11, c.seed()) - 0.5);
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
             if (in < 0.12 || speck(x, y, c.seed()) > 0.35 + in)
                 continue;
@@ -136,7 +137,8 @@ void ring_of_stones(canvas& c, int frame)
         return out > 0.85 ? clear : out < 0.45 ? mix(earth[1], stone[1], 0.4) : mix(earth[2], stone[2], 0.3);
     });
     for (const double way : {0.3, 2.7})
-        c.line(x - 7 * std::cos(way), y - 4 * std::sin(way), x + 7 * std::cos(way), y + 4 * std::sin(way), mix(ink, wood[1], 0.6), 2);
+        c.line(x - 7 * std::cos(way), y - 4 * std::sin(way), x + 7 * std::cos(way), y + 4 * std::sin(way), mix(ink, wood[1], 0.6),
+            2);
     for (int i = 0; i < 11; ++i) {
         const double angle = -1.6 + i * 0.571 + c.random(-0.1, 0.1);
         if ((i + frame) % 5 != 3)
@@ -209,9 +211,10 @@ void bare_roots(canvas& c, int)
 // The wind has swept them together.
 void sheet_of_leaves(canvas& c, int frame)
 {
-    const std::array<rgba, 4> tones{mix(rust[3], earth[3], 0.35), mix(brass[3], earth[3], 0.35), mix(rust[4], earth[4], 0.5),
-        mix(brass[4], khaki[4], 0.6)};
-    const legend leaf{{"a", tones[std::size_t(frame % 2)]}, {"b", tones[std::size_t(frame % 2 + 2)]}, {"d", with_alpha(earth[1], 190)}};
+    const std::array<rgba, 4> tones{
+        mix(rust[3], earth[3], 0.35), mix(brass[3], earth[3], 0.35), mix(rust[4], earth[4], 0.5), mix(brass[4], khaki[4], 0.6)};
+    const legend leaf{
+        {"a", tones[std::size_t(frame % 2)]}, {"b", tones[std::size_t(frame % 2 + 2)]}, {"d", with_alpha(earth[1], 190)}};
     constexpr std::string_view shapes[] = {".bb\nbaa\ndd.", "ba.\n.ab\n.dd", "bb\naa\ndd"};
     for (int i = 0; i < 70; ++i) {
         const double angle = c.random(0, 6.28), far = c.random() * c.random(0.5, 1);
@@ -237,7 +240,8 @@ void island_of_grass(canvas& c, const ramp& colours)
     const double long_side = c.random(15, 27), short_side = c.random(7, 13);
     for (int y = 6; y < c.height() - 3; y += 2)
         for (int x = 4; x < c.width() - 4; x += 4) {
-            const double in = 1 - std::hypot((x - 32) / long_side, (y - 20) / short_side) + 0.9 * (hills(x, y, 8, c.seed()) - 0.5);
+            const double in =
+                1 - std::hypot((x - 32) / long_side, (y - 20) / short_side) + 0.9 * (hills(x, y, 8, c.seed()) - 0.5);
             if (in < 0.1 || speck(x, y, c.seed()) > 0.2 + 0.75 * in)
                 continue;
             const int left = x + c.random_whole(-2, 2), tall = 1 + int(c.random(1, 3.4) * std::min(1.0, 0.5 + in));
@@ -336,8 +340,9 @@ void clearings(album& art)
         things[frame % living / 4](c, frame % living < 4 ? (lives ? green : brown) : lives ? meadow : withered_meadow);
     });
     art.draw("s_floor_trace", [](canvas& c, int frame) {
-        constexpr void (*traces[])(canvas&, int) = {ring_of_stones, ring_of_mushrooms, prints, prints, bare_roots, sheet_of_leaves,
-            slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock, bare_roots, prints, ring_of_mushrooms};
+        constexpr void (*traces[])(canvas&, int) = {ring_of_stones, ring_of_mushrooms, prints, prints, bare_roots,
+            sheet_of_leaves, slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock, bare_roots, prints,
+            ring_of_mushrooms};
         traces[frame](c, frame);
     });
 }

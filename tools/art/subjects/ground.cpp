@@ -18,7 +18,8 @@ constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
-constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)), cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
+constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
+               cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.3), water[2], 0.42), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
 constexpr rgba sedge = mix(mix(moss[2], olive[3], 0.4), bog_mud, 0.35);

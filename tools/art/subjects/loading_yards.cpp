@@ -66,7 +66,9 @@ void drain(canvas& c, int)
 {
     c.each(8, 6, 80, 52, [&](int x, int y) {
         const double out = std::hypot((x - 48) / 36.0, (y - 32) / 20.0) + 0.7 * (clouds(x, y * 2, 16, c.seed()) - 0.5);
-        return out > 0.9 ? clear : with_alpha(out > 0.55 ? mix(stone[1], rust[2], 0.3) : mix(rust[2], earth[2], 0.4), out > 0.55 ? 45 : 95);
+        return out > 0.9
+            ? clear
+            : with_alpha(out > 0.55 ? mix(stone[1], rust[2], 0.3) : mix(rust[2], earth[2], 0.4), out > 0.55 ? 45 : 95);
     });
     c.box(34, 26, 28, 12, mix(stone[3], rust[3], 0.3));
     c.box(34, 26, 28, 1, mix(stone[4], khaki[4], 0.3));

@@ -127,7 +127,8 @@ void lane(canvas& pattern, int at, bool lies)
     for (int along = 0; along < pattern_size; ++along)
         for (int across = 0; across < wide; ++across) {
             const int x = lies ? along : at + across, y = lies ? at + across : along;
-            const double bend = 9 * (pattern_clouds(along, 0, 128, 340) - 0.5), from_middle = std::abs(across + bend - wide / 2.0);
+            const double bend = 9 * (pattern_clouds(along, 0, 128, 340) - 0.5),
+                         from_middle = std::abs(across + bend - wide / 2.0);
             const double oily = 1 - std::abs(from_middle - wheel) / 9 + 1.2 * (pattern_clouds(x, y, 32, 341) - 0.5);
             if (oily > 0.35)
                 pattern.tint(x % pattern_size, y % pattern_size, stone[1], oily > 0.75 ? 0.32 : 0.18);
@@ -156,7 +157,8 @@ void turning_place(canvas& pattern, int x, int y, int size)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.25), cool = mix(mix(stone[4], khaki[4], 0.22), stone[3], 0.6);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.25),
+               cool = mix(mix(stone[4], khaki[4], 0.22), stone[3], 0.6);
     canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
     lane(pattern, 150, true);
     lane(pattern, 330, false);
