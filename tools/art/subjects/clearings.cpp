@@ -184,7 +184,7 @@ void prints(canvas& c, int frame)
 void bare_roots(canvas& c, int)
 {
     constexpr double x = 44, y = 28;
-    const ramp bare = faded(bark, khaki, 0.35);
+    const ramp bare = faded(bark, khaki, 0.5);
     for (int i = 0; i < 8; ++i) {
         double angle = i * 0.785 + c.random(-0.25, 0.25), u = x, v = y;
         const int length = c.random_whole(18, 34);
@@ -196,9 +196,10 @@ void bare_roots(canvas& c, int)
             const bool is_buried = hills(along, i * 9, 6, c.seed()) > 0.68;
             if (is_buried)
                 continue;
-            c.box(int(u), int(v) + thick, thick, 1, with_alpha(earth[0], 170));
-            c.box(int(u), int(v), thick, thick, bare[2]);
-            c.set(int(u), int(v), bare[4]);
+            c.box(int(u), int(v) + thick, thick, 1, with_alpha(earth[1], 110));
+            c.box(int(u), int(v), thick, thick, bare[3]);
+            if (thick > 1)
+                c.box(int(u), int(v), thick, 1, bare[4]);
         }
     }
     c.disk(x, y + 1, 8, 5.5, bare[1]);

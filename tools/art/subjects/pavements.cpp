@@ -146,7 +146,7 @@ void turning_place(canvas& pattern, int x, int y, int size)
                 const double out = std::hypot(i - size, (j - size) * 1.15) / size, ragged = clouds(i, j, 16, part.seed());
                 const double arc = std::fmod(out * size + 4 * std::sin(i / 21.0), 17);
                 if (out + 0.4 * (ragged - 0.5) < 0.82)
-                    part.tint(i, j, linen[4], 0.13);
+                    part.tint(i, j, linen[4], 0.09);
                 if (out > 0.35 && out < 0.95 && arc < 4 && hills(i, j, 19, part.seed() + 1) > 0.5)
                     part.tint(i, j, stone[1], 0.2);
             }
@@ -157,8 +157,8 @@ void turning_place(canvas& pattern, int x, int y, int size)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.25),
-               cool = mix(mix(stone[4], khaki[4], 0.22), stone[3], 0.6);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.58),
+               cool = mix(mix(stone[4], khaki[4], 0.15), stone[3], 0.86);
     canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
     lane(pattern, 150, true);
     lane(pattern, 330, false);
