@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
+#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -69,7 +71,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
 }
 
 // Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
-void add_tracks(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id track("s_floor_cart_track");
     enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
@@ -83,12 +85,11 @@ void add_tracks(const map_generator& map, const cell_area& view, std::vector<gro
     constexpr int stretch = 64;
     constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
         {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
-    const cell_area seen = view.grown(1);
     for (const auto& [what, every, chance, to_a_side, from, length] : layers)
-        for (const step_of_track& step : tracks_on(map)) {
+        for (const step_of_track& step : steps) {
             const cell c = cell_at(step.place);
             const int in_stretch = step.number % stretch;
-            if (step.number % every || !seen.contains(c) || in_stretch < from || in_stretch >= from + length)
+            if (step.number % every || in_stretch < from || in_stretch >= from + length)
                 continue;
             const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
             random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
@@ -118,17 +119,18 @@ bool is_open(const map_generator& map, cell c, int columns, int rows)
     return true;
 }
 
-bool is_on_a_track(const map_generator& map, cell c)
+bool is_on_a_track(std::span<const step_of_track> steps, cell c)
 {
     constexpr double across = 56, down = 40;
-    return std::ranges::any_of(tracks_on(map), [&](const step_of_track& step) {
+    return std::ranges::any_of(steps, [&](const step_of_track& step) {
         return std::abs(step.place.x - c.middle().x) < across && std::abs(step.place.y - c.middle().y) < down;
     });
 }
 
 // Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
 // pebbles and leaves, and here and there an old trace.
-void add_meadows(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+void add_meadows(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
     constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
@@ -144,13 +146,13 @@ void add_meadows(const map_generator& map, const cell_area& view, std::vector<gr
     };
     each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
         const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
-        if (is_open(map, c, 2, 1) && !is_on_a_track(map, c))
+        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
             add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
     });
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
-            && !is_on_a_track(map, c))
+            && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
@@ -202,9 +204,13 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
-    add_tracks(map, view, trails);
+    constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
+    std::vector<step_of_track> steps;
+    std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
+        [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
+    add_tracks(map, steps, trails);
     if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
-        add_meadows(map, view, trails);
+        add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     add_litter({from.x, from.y, to.x, to.y}, trails);
