@@ -150,7 +150,7 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
     case pane::lamplit:
         c.each(left, top, w, h, [&](int i, int j) {
             const double far = std::hypot(i + 0.5 - left - w * 0.4, j + 0.5 - top - h * 0.7);
-            return candle[(far < 2 ? 6 : far < 4.2 ? 5 : far < 8 ? 4 : 3) - ((i - left) % 3 == 2)];
+            return candle[(far < 2 ? 5 : far < 5 ? 4 : 3) - ((i - left) % 3 == 2)];
         });
         break;
     case pane::dark: mirror_the_sky(c, left, top, w, h); break;

@@ -141,8 +141,8 @@ void add_house_lights(std::vector<glow>& glows)
     };
     for (const scenery_light& candle : house_lights_around(camera_view(), &sprite_facts::windows)) {
         const double draught = std::sin(now / 7 + candle.place.x) * std::sin(now / 17 + candle.place.y);
-        add(candle, 0.22, 0.62 + 0.06 * draught, rgb(255, 190, 96));
-        add(candle, 0.8, 0.16 + 0.02 * draught, rgb(255, 150, 70));
+        add(candle, 0.24, 0.6 + 0.06 * draught, rgb(255, 206, 128));
+        add(candle, 1.2, 0.24 + 0.03 * draught, rgb(255, 156, 76));
     }
     for (const scenery_light& sign : house_lights_around(camera_view(), &sprite_facts::signs))
         if (std::sin(std::floor(now / blink) * 12.9 + std::floor(sign.place.y)) > -0.8)

@@ -16,6 +16,6 @@ struct scenery_light {
 std::vector<scenery_light> crystals_around(const rectangle& area);
 
 // `which` is the list of windows or of signs.
-std::vector<scenery_light> house_lights_around(const rectangle& area, std::vector<lit_spot> sprite_facts::* which);
+std::vector<scenery_light> house_lights_around(const rectangle& area, std::vector<lit_spot> sprite_facts::*which);
 
 void draw_crystal_light_on_ground();  // by day; the light controller adds what is seen in the dark

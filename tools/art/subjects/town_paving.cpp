@@ -178,10 +178,7 @@ void star(canvas& pattern, spot middle, int radius, bool has_rays = true)
             const double own = speck(int(along), row, part.seed() + 1), worn = hills(i, j, 17, part.seed() + 2);
             const double ray = angle * 8 - std::floor(angle * 8), from_ray = 2 * std::abs(ray - 0.5);
             const bool is_ray = has_rays && out < radius * (0.8 - 0.62 * (1 - from_ray));
-            const rgba laid = out > radius - 5 ? light
-                : out > radius - 10            ? dark
-                : is_ray                       ? (ray < 0.5 ? clay : light)
-                                               : field;
+            const rgba laid = out > radius - 5 ? light : out > radius - 10 ? dark : is_ray ? (ray < 0.5 ? clay : light) : field;
             if (own < 0.02 + 0.2 * std::max(0.0, worn - 0.6))
                 return mix(soil, own < 0.02 ? moss[3] : stone[2], 0.4);
             const rgba tone = mix(mix(laid, grey, worn < 0.4 ? 0.3 : 0.55), stone[2], 0.22 * own);
@@ -198,8 +195,9 @@ void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
     constexpr rgba top = mix(stone[5], grey, 0.45), grass = mix(mix(moss[2], moss[3], 0.55), soil, 0.2);
     paint_part(pattern, x, y, width, height, [&](canvas& part) {
         part.each(0, 0, width, height, [&](int i, int j) {
-            const int right = width - 1 - i, below = height - 1 - j, in = std::min({i, j, right, below, (i + j) / 2 - 2,
-                (right + j) / 2 - 2, (i + below) / 2 - 2, (right + below) / 2 - 2});
+            const int right = width - 1 - i, below = height - 1 - j,
+                      in = std::min({i, j, right, below, (i + j) / 2 - 2, (right + j) / 2 - 2, (i + below) / 2 - 2,
+                          (right + below) / 2 - 2});
             if (in < 0)
                 return clear;
             if (in < kerb) {
@@ -234,7 +232,8 @@ void chalk(canvas& pattern, int x, int y, const canvas& drawing)
 canvas hopscotch()
 {
     constexpr int field = 13;
-    constexpr std::pair<int, int> fields[] = {{1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
+    constexpr std::pair<int, int> fields[] = {
+        {1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
     canvas c(2 * field + 1, 8 * field);
     for (int number = 1; const auto& [column, row] : fields) {
         const int left = column * field / 2, top = row * field;
@@ -289,7 +288,7 @@ void rain_water(canvas& pattern, int x, int y, int width, int height)
             if (depth(i, j + 1) < 0)
                 return with_alpha(cloud, 110);
             const double drawn_out = hills(i, j * 3.2, 26, part.seed() + 1) + 0.12 * hills(i, j * 4, 6, part.seed() + 2);
-            return here < 0.1    ? with_alpha(deep, 105)
+            return here < 0.1     ? with_alpha(deep, 105)
                 : drawn_out > 0.7 ? with_alpha(cloud, 150)
                 : drawn_out > 0.5 ? with_alpha(sky, 150)
                                   : with_alpha(deep, 185);
