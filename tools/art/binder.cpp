@@ -113,7 +113,7 @@ struct shining {
 constexpr shining lights[] = {
     {"crystals", is_lit_crystal, largest_page, true},
     {"windows", [](rgba c) { return std::ranges::find(candle.steps, c) != candle.steps.end(); }, 22},
-    {"signs", [](rgba c) { return c == neon; }, 24},
+    {"signs", [](rgba c) { return c == neon; }, 32},
 };
 
 // Lists for each light its frame, its middle and how many pixels it has.

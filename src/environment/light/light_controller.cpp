@@ -146,7 +146,7 @@ void add_house_lights(std::vector<glow>& glows)
     }
     for (const scenery_light& sign : house_lights_around(camera_view(), &sprite_facts::signs))
         if (std::sin(std::floor(now / blink) * 12.9 + std::floor(sign.place.y)) > -0.8)
-            add(sign, 0.6, 0.36, rgb(90, 235, 205));
+            add(sign, 0.5, 0.17, rgb(110, 235, 205));
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
