@@ -179,11 +179,13 @@ const ground_pictures& pictures_on(const map_generator& map)
 {
     if (*kept_pictures)
         return **kept_pictures;
-    const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     const blight_look look = blight_look_of(map.area);
+    if (map.area == area_id::swamp)  // see soil_of_moor
+        return kept_pictures->emplace(ground_pictures{look,
+            {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
     return kept_pictures->emplace(ground_pictures{look,
-        {is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-            "s_floor_grass2", look.has_crust ? no_sprite : sprite_id(is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2"),
+        {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
+            "s_floor_grass2", look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"),
             "s_floor_foglie", look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
@@ -274,9 +276,28 @@ void draw_films(const map_generator& map, sprite_id film)
             random_source looks = looks_of({box.column * width, box.row * height});
             const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
             const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && moorland_at(c.middle()) != moorland::path && !lies_by_a_way(map, c))
                 draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
         });
+}
+
+// Flowers of one kind stand in drifts on the swamp's dry land.
+void draw_flowers(const map_generator& map)
+{
+    static const sprite_id flowers("s_floor_bog_flowers");
+    constexpr int kinds = 3;
+    constexpr double low = 0.25;
+    const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
+    each_cell(cells_in_view(map), [&](cell c) {
+        const auto [thickness, kind] = flowers_at(c.middle());
+        if (thickness <= 0 || !map.is_walkable(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row))
+            || moorland_at(c.middle()) == moorland::path || height_at(c.middle()) < low)
+            return;
+        random_source looks = looks_of(c);
+        const int size = std::clamp(int(thickness * sizes) + int(looks.whole(-1, 1)), 0, sizes - 1);
+        const point aside{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
+        draw_sprite(flowers, double(kind * sizes + size), (c.middle() + aside).x, (c.middle() + aside).y, looks.chance(50) ? -1 : 1, 1);
+    });
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
@@ -361,8 +382,10 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures.soils);
-    if (look.film)
+    if (look.film) {
         draw_films(map, look.film);
+        draw_flowers(map);
+    }
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);

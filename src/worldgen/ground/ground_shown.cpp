@@ -45,6 +45,18 @@ void choose_soil(const map_generator& map, ground_shown& shown)
     });
 }
 
+// The swamp's soil follows the lie of its land, so that it lies in broad stretches.
+floor_kind soil_of_moor(point place)
+{
+    switch (moorland_at(place)) {
+    case moorland::peat: return floor_kind::swamp_dirt;
+    case moorland::moss: return floor_kind::none;
+    case moorland::sedge: return floor_kind::desert_grass;
+    case moorland::path: return floor_kind::dirt;
+    }
+    return floor_kind::none;
+}
+
 blight surface_of(const map_generator& map, cell c, blight poison)
 {
     if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
@@ -54,11 +66,15 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     return is_shore ? blight::mire : poison;
 }
 
-// Broad hollows are cooler and darker than plateaus, in a few clear steps. Bog and ash have colours of their own.
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Ash has colours of its own.
 colour tint_of_soil(area_id area, double height)
 {
-    if (area == area_id::swamp || area == area_id::power_plant)
+    if (area == area_id::power_plant)
         return white;
+    if (area == area_id::swamp) {
+        constexpr std::array<colour, 5> steps{rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+        return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
+    }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
@@ -74,6 +90,8 @@ ground_shown look_at(const map_generator& map, cell c)
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
     if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
         shown.floor = own;
+    else if (map.area == area_id::swamp)
+        shown.floor = soil_of_moor(middle);
     else
         choose_soil(map, shown);
     return shown;

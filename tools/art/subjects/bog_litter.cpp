@@ -86,13 +86,36 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
     }
 }
 
-void cotton_grass(canvas& c) { points_of_colour(c, mix(linen[3], olive[4], 0.3), linen[4], 8); }
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
-void irises(canvas& c) { points_of_colour(c, blue[4], blue[5], 8); }
+
+// Stalks with a head each, the far ones first. A drift of them has the same heads all over.
+void flowers(canvas& c, int frame)
+{
+    constexpr int sizes = 6;
+    struct kind {
+        rgba head, heart;
+        int tall;
+        bool is_tuft;  // of wool, which hangs to one side
+    };
+    constexpr kind kinds[] = {{linen[4], linen[5], 6, true}, {brass[4], brass[5], 4, false}, {mix(blue[4], violet[4], 0.4), snow[4], 6, false}};
+    const auto& [head, heart, tall, is_tuft] = kinds[frame / sizes];
+    const int count = 2 + frame % sizes * 2;
+    double middle = 0;
+    for (int i = 0; i < count; ++i) {
+        if (i % 4 == 0)  // they stand in bunches
+            middle = c.random(8, c.width() - 9);
+        const int foot = 8 + 18 * i / count, x = int(middle + c.random(-5, 5)), high = c.random_whole(tall - 2, tall);
+        c.box(x - 1, foot, 3, 1, with_alpha(cushion[1], 150));
+        c.box(x, foot - high + 1, 1, high, cushion[3]);
+        c.box(x, foot - high, 2, is_tuft ? 2 : 1, head);
+        c.set(x + (is_tuft ? 0 : 1), foot - high, heart);
+        if (is_tuft)
+            c.set(x + 2, foot - high + 1, mix(head, cushion[3], 0.4));
+    }
+}
 
 constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions,
-    wet_dent, cotton_grass, moss_cushions, wet_dent, cotton_grass, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent,
-    irises, moss_cushions, wet_dent, marigolds, moss_cushions};
+    roots, moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
@@ -124,5 +147,6 @@ void bog_litter(album& art)
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
     art.draw("s_floor_foxfire", foxfire);
+    art.draw("s_floor_bog_flowers", flowers);
     art.draw("s_floor_bog_film", [](canvas& c, int size) { stand_water(c, 28 + size * 2, 10 + size * 0.7); });
 }
