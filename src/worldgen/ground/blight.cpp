@@ -73,7 +73,7 @@ double growth_at(point place)
 
 moorland moorland_at(point place)
 {
-    constexpr double peat_below = 0.3, sedge_from = 0.6, half_a_path = 11;
+    constexpr double peat_below = 0.3, sedge_from = 0.63, half_a_path = 11;
     const double height = height_at(place);
     if (height < peat_below)
         return moorland::peat;

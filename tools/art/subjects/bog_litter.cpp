@@ -88,29 +88,31 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 
-// Stalks with a head each, the far ones first. A drift of them has the same heads all over.
+// They grow in bunches, the far ones first, and from afar a drift of them is a haze in their colour.
 void flowers(canvas& c, int frame)
 {
     constexpr int sizes = 6;
     struct kind {
         rgba head, heart;
         int tall;
-        bool is_tuft;  // of wool, which hangs to one side
+        bool is_wool;  // which hangs to one side
     };
-    constexpr kind kinds[] = {{linen[4], linen[5], 6, true}, {brass[4], brass[5], 4, false}, {mix(blue[4], violet[4], 0.4), snow[4], 6, false}};
-    const auto& [head, heart, tall, is_tuft] = kinds[frame / sizes];
-    const int count = 2 + frame % sizes * 2;
-    double middle = 0;
-    for (int i = 0; i < count; ++i) {
-        if (i % 4 == 0)  // they stand in bunches
-            middle = c.random(8, c.width() - 9);
-        const int foot = 8 + 18 * i / count, x = int(middle + c.random(-5, 5)), high = c.random_whole(tall - 2, tall);
-        c.box(x - 1, foot, 3, 1, with_alpha(cushion[1], 150));
-        c.box(x, foot - high + 1, 1, high, cushion[3]);
-        c.box(x, foot - high, 2, is_tuft ? 2 : 1, head);
-        c.set(x + (is_tuft ? 0 : 1), foot - high, heart);
-        if (is_tuft)
-            c.set(x + 2, foot - high + 1, mix(head, cushion[3], 0.4));
+    constexpr kind kinds[] = {{mix(linen[3], linen[4], 0.6), linen[5], 7, true}, {brass[4], brass[5], 4, false},
+        {mix(blue[4], violet[4], 0.35), snow[3], 6, false}};
+    const auto& [head, heart, tall, is_wool] = kinds[frame / sizes];
+    const int size = frame % sizes, bunches = 1 + size / 2;
+    for (const double share : {1.0, 0.7})
+        c.disk(16, 15, (9 + size) * share, (6 + size) * share, with_alpha(head, 10));
+    for (int i = 0; i < bunches; ++i) {
+        const int x = c.random_whole(6, c.width() - 8), foot = 9 + 18 * (i + 1) / (bunches + 1), stalks = c.random_whole(2, 3 + size / 2);
+        c.disk(x + 0.5, foot + 0.5, 3.5, 1.5, with_alpha(cushion[1], 130));
+        for (int stalk = 0; stalk < stalks; ++stalk) {
+            const int aside = (stalk * 3 + 1) % 7 - 3, high = tall - std::abs(aside) / 2 - c.random_whole(0, 2);
+            c.line(x, foot, x + aside, foot - high, cushion[stalk % 2 ? 2 : 3]);
+            c.box(x + aside, foot - high, is_wool ? 3 : 2, 2, mix(head, cushion[3], 0.25));
+            c.box(x + aside, foot - high, 2, 1, head);
+            c.set(x + aside, foot - high, heart);
+        }
     }
 }
 

@@ -136,13 +136,13 @@ void draw_hump(canvas& c, double crest, bool shows_rafters)
     };
     if (shows_rafters)
         for (const double share : {0.42, 0.54, 0.66})
-            c.line(w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 4), boards[3], 2);
+            c.line(w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5), boards[5], 2);
     for (int x = 0; x < w; ++x) {
         const double top = top_at(x), slope = top_at(x + 2) - top_at(x - 2);
         c.each(x, int(top), 1, foot - int(top) + 1, [&](int, int y) {
             const double down = (y - top) / (foot - top + 1), rough = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5;
-            const double light = 4.5 - 3.1 * down - 0.35 * slope + 1.3 * rough;
-            return sod[std::clamp(int(light), 1, 4)];
+            const double light = 4.9 - 2.9 * down - 0.35 * slope + 2.2 * rough;
+            return speck(x / 2, y / 2, c.seed()) < 0.08 ? sod[std::clamp(int(light) + 1, 2, 5)] : sod[std::clamp(int(light), 2, 4)];
         });
         if (speck(x / 2, 5, c.seed()) < 0.4)
             c.box(x, int(top) - 1 - x % 2, 1, 2, sod[slope > 0.6 ? 3 : 4]);

@@ -20,10 +20,10 @@ constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
 constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.5), soot, 0.3);
-constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
+constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25), peat = mix(mix(earth[2], wool[2], 0.4), water[2], 0.35);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
-constexpr rgba sunny_sedge = mix(mix(olive[4], moss[4], 0.3), brass[3], 0.16),
-               dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.2);
+constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.16), moss[2], 0.24),
+               dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.4);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
@@ -122,7 +122,7 @@ const floor_look floors[] = {
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
-    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.22), mix(sunny_sedge, moss[2], 0.3), blades, 9},
+    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
