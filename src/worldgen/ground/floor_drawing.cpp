@@ -162,7 +162,7 @@ blight_look blight_look_of(area_id area)
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
         return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
-            "s_floor_ash", no_sprite, true};
+            "s_floor_ash", "s_floor_ash_remains", true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -389,7 +389,8 @@ void draw_floor_detail(const map_generator& map)
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
-            if (map.is_walkable(c.column, c.row))
+            const bool is_flooded = look.has_crust && ground_shown_on(map, c).surface == blight::mire;
+            if (map.is_walkable(c.column, c.row) && !is_flooded)
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)

@@ -185,6 +185,95 @@ canvas ash_land()
     return pattern;
 }
 
+// What the ash has half buried; most cells have nothing. The game turns these pictures over, so that nothing in them may have an
+// upper side.
+constexpr rgba bone = mix(linen[3], soil, 0.35), old_bone = mix(bone, wet_soil, 0.5), iron = mix(steel[2], violet[1], 0.3);
+constexpr std::string_view half_buried[] = {
+    // ribs and a spine
+    R"(
+..b...b..b...b......
+..ob..ob.ob..ob.....
+...b...b..b...b..bb.
+bbobbbobbobbbobbbbbb
+...b...b..b...b..bb.
+..ob..ob.ob..o......
+..o...o.............
+)",
+    // a tyre
+    R"(
+....iiiiii....
+..iissssssii..
+.iis......sii.
+.is........si.
+iis........sii
+iis.........ii
+.i..........i.
+)",
+    // a skull with horns
+    R"(
+b.........b
+bb.......bb
+.bb.bbb.bb.
+..bbbbbbb..
+...bkbkb...
+...bbbbb...
+....bbb....
+....obo....
+)",
+    // a ladder
+    R"(
+rrrrrrrrrrrr..rrrrr.
+..r...r...r....r....
+..s...s...s....s....
+..r...r...r....r....
+.rrrrrrr..rrrrrrrrr.
+)",
+    // a cable
+    R"(
+...iiiii........
+..i.....i.......
+.i..iii..i...ii.
+.i.i...i.i..i..i
+.i..i..i.i.i....
+..ii..i..ii.....
+....ii..........
+)",
+    // boards
+    R"(
+wwwwwwwww.......
+kkkkkkkkk..www..
+....wwwwwwwwkk..
+....kkkkkkkk....
+..wwwww.........
+..kkkkk.........
+)",
+    // loose bones
+    R"(
+bb......bb
+.bbbbbbbb.
+oo......oo
+...........
+.....bb...
+...bbb....
+..ob......
+)"};
+
+void remains(canvas& c, int frame)
+{
+    const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)}, {"r", mix(rust[3], soil, 0.25)},
+        {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
+    if (std::size_t(frame) >= std::size(half_buried))
+        return;
+    const canvas thing = picture(things, half_buried[frame]);
+    const int left = 16 - thing.width() / 2, top = 16 - thing.height() / 2;
+    c.disk(16, 16, thing.width() / 2.0 + 2, thing.height() / 2.0 + 1.5, with_alpha(wet_soil, 110));
+    c.draw(thing, left, top);
+    for (int x = 0; x < thing.width(); ++x)  // ash has blown over it
+        for (int y = 0; y < thing.height(); ++y)
+            if (hills(x, y, 5, c.seed()) > 0.68)
+                c.tint(left + x, top + y, soil, 0.8);
+}
+
 // The first half of the frames are blades that fan out from a dark foot, which the game lets stand in clumps. The others are the
 // stubble between them, of which hardly anything shows.
 void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
@@ -217,6 +306,7 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
 void ash(album& art)
 {
     lay(art, "s_floor_ash", ash_land());
+    art.draw("s_floor_ash_remains", remains);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})
         art.draw(
             "s_grass_ash_" + std::string(name), [colours](canvas& c, int frame) { draw_smothered_grass(c, frame, *colours); });

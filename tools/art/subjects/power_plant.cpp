@@ -217,7 +217,7 @@ void cooling_tower(canvas& c, int)
             const double light = 0.6 - 0.22 * across - 0.15 * (level < 60 + 150 * speck(rib, 0, 2) * speck(rib, 1, 2));
             const ramp& colours = level < 52 && rib / 4 % 2 ? crimson : stone;
             const bool is_gap = level > base - 18 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
-            c.box(x, y - 1, 1, 2, is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.07 * (speck(rib / 3, level / 18, 5) - 0.5)));
+            c.box(x, y - 1, 1, 2, is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5)));
         }
     }
     c.box(0, rim, width, 3, stone[5]);
