@@ -47,7 +47,7 @@ void deepen(depth_grid& depths, int depth)
 // Bays and tongues of land, and islands where the ground rises within a pool.
 bool is_flooded(point place, const std::function<bool(point)>& is_crust)
 {
-    constexpr double swing = 15, island_from = 0.78;
+    constexpr double swing = 15, island_from = 0.64;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
     return is_crust(place + bend * swing) && meander({place.y * 1.7 + 40, place.x * 1.5}) < island_from;
 }
@@ -91,11 +91,12 @@ struct spot {
     cell half;
     int depth;
     double frame, flip;
+    point aside;
     random_source looks;  // of what lies there besides
 
     void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
     {
-        const point at = middle_of(half) + shift;
+        const point at = middle_of(half) + aside + shift;
         draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
     }
     void draw_now_and_then(int chance, sprite_id picture)
@@ -116,7 +117,7 @@ struct crust_layer {
 };
 constexpr crust_layer layers[] = {{1, {1, 2}, rgb(74, 62, 76), 1.7}, {1, {0, 1}, rgb(46, 36, 54), 1.35},
     {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)},
-    {1, {0, 2}, rgb(112, 64, 160)}, {2, {0, 2}, rgb(78, 42, 132)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
+    {1, {0, 2}, rgb(98, 58, 138)}, {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
@@ -151,7 +152,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
             return;
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
-        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, looks});
+        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
+        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks});
     });
     draw_glows(spots);
     for (spot& one : spots)
@@ -167,6 +169,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
     for (spot& one : shore)
         one.draw_now_and_then(16, clutter);
 }
+
+int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }
 
 std::vector<point> crust_glows_in(const rectangle& area)
 {

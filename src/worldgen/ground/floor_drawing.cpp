@@ -253,13 +253,16 @@ bool lies_by_a_way(const map_generator& map, cell c)
     return false;
 }
 
-void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<cell>& mire)
+void draw_puddles(const map_generator& map, const blight_look& look, const std::vector<cell>& mire)
 {
+    constexpr int deep = 2;  // where the plant's crystals shine through the water
+    const sprite_id puddle = look.pool;
     for (const cell c : mire) {
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+            && ground_shown_on(map, c).poison == blight::mire && (!look.has_crust || depth_of_crust(c.middle()) >= deep)
+            && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
 }
@@ -389,8 +392,7 @@ void draw_floor_detail(const map_generator& map)
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
-            const bool is_flooded = look.has_crust && ground_shown_on(map, c).surface == blight::mire;
-            if (map.is_walkable(c.column, c.row) && !is_flooded)
+            if (map.is_walkable(c.column, c.row) && !depth_of_crust(c.middle()))
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)
@@ -400,7 +402,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_patterned(look.yard, c);
         });
     draw_undergrowth(map, cells_in_view(map));
-    draw_puddles(map, look.pool, mire);
+    draw_puddles(map, look, mire);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);
