@@ -47,9 +47,11 @@ void deepen(depth_grid& depths, int depth)
 // Bays and tongues of land, and islands where the ground rises within a pool.
 bool is_flooded(point place, const std::function<bool(point)>& is_crust)
 {
-    constexpr double swing = 15, island_from = 0.64;
+    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
-    return is_crust(place + bend * swing) && meander({place.y * 1.7 + 40, place.x * 1.5}) < island_from;
+    const auto is_open = [&](cell way) { return is_crust(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    return is_crust(place + bend * swing)
+        && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }
 
 // Banks of mud lie under the water, so that a pool isn't deepest in its middle.

@@ -392,7 +392,8 @@ void draw_floor_detail(const map_generator& map)
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
-            if (map.is_walkable(c.column, c.row) && !depth_of_crust(c.middle()))
+            const auto is_in_a_pool = [&](int aside) { return depth_of_crust(c.middle() + point{double(aside), 0}) > 0; };
+            if (map.is_walkable(c.column, c.row) && std::ranges::none_of(std::array{-16, 0, 16}, is_in_a_pool))
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)
