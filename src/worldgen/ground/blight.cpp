@@ -73,9 +73,9 @@ double growth_at(point place)
 
 moorland moorland_at(point place)
 {
-    constexpr double peat_below = 0.3, sedge_from = 0.63, half_a_path = 11;
+    constexpr double wet_below = 0.12, peat_below = 0.3, sedge_from = 0.63, half_a_path = 11;
     const double height = height_at(place);
-    if (height < peat_below)
+    if (height < wet_below)
         return moorland::peat;
     // A path follows a contour line of other hills. How steep they are there tells how far away the line is.
     const auto other = [&](point at) { return hills(turned(at, 0.35), 230, map_seed() + 10); };
@@ -83,7 +83,7 @@ moorland moorland_at(point place)
     const double here = other(place), steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
     if (std::abs(here - 0.5) < half_a_path * std::max(steepness / step, flattest))
         return moorland::path;
-    return height < sedge_from ? moorland::moss : moorland::sedge;
+    return height < peat_below ? moorland::peat : height < sedge_from ? moorland::moss : moorland::sedge;
 }
 
 flower_drift flowers_at(point place)

@@ -20,7 +20,7 @@ double height_at(point place);
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
 
-// The swamp's land, from black hollows over moss to sunny sedge. Dry paths wind through all of it but the hollows.
+// The swamp's land, from black hollows over moss to sunny sedge. Dry paths wind through all of it but the deepest hollows.
 enum class moorland { peat, moss, sedge, path };
 moorland moorland_at(point place);
 

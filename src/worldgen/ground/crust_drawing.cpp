@@ -58,7 +58,7 @@ bool is_flooded(point place, const std::function<bool(point)>& is_crust)
 int with_shoals(cell half, int depth)
 {
     const double mud = meander(middle_of(half) * 1.2 + point{90, 20});
-    return std::max(1, depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
+    return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
 depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)

@@ -32,7 +32,7 @@ void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps)
 }
 
 // Against so much blue-green, one sees the willow's gold and the cypress's rust from afar.
-constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, khaki, 0.35), bark, 0.45);
+constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, birch, 0.4), bark, 0.15);
 
 // It stands on its roots.
 void on_stilts(canvas& c)
