@@ -80,7 +80,8 @@ moorland moorland_at(point place)
     // A path follows a contour line of other hills. How steep they are there tells how far away the line is.
     const auto other = [&](point at) { return hills(turned(at, 0.35), 230, map_seed() + 10); };
     constexpr double step = 4, flattest = 0.0015;
-    const double here = other(place), steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
+    const double here = other(place),
+                 steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
     if (std::abs(here - 0.5) < half_a_path * std::max(steepness / step, flattest))
         return moorland::path;
     return height < peat_below ? moorland::peat : height < sedge_from ? moorland::moss : moorland::sedge;
@@ -89,7 +90,8 @@ moorland moorland_at(point place)
 flower_drift flowers_at(point place)
 {
     constexpr double bare = 0.6, full = 0.8;
-    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11), narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
+    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
+                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
     return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.42 ? 1 : kind < 0.62 ? 0 : 2};
 }

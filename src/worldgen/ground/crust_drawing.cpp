@@ -118,8 +118,8 @@ struct crust_layer {
     double scale = 1;
 };
 constexpr crust_layer layers[] = {{1, {1, 2}, rgb(74, 62, 76), 1.7}, {1, {0, 1}, rgb(46, 36, 54), 1.35},
-    {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)},
-    {1, {0, 2}, rgb(98, 58, 138)}, {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
+    {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)}, {1, {0, 2}, rgb(98, 58, 138)},
+    {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
@@ -134,8 +134,8 @@ void draw_glows(const std::vector<spot>& spots)
     drawing().blending = blending::brighten;
     for (const spot& one : spots)
         if (is_glowing(one.half, one.depth))
-            draw_sprite(glow, 0, middle_of(one.half).x + towards_the_far_bank.x, middle_of(one.half).y + towards_the_far_bank.y, 0.85,
-                0.65, 0, rgb(112, 58, 190), share);
+            draw_sprite(glow, 0, middle_of(one.half).x + towards_the_far_bank.x, middle_of(one.half).y + towards_the_far_bank.y,
+                0.85, 0.65, 0, rgb(112, 58, 190), share);
 }
 
 }

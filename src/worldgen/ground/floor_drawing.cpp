@@ -181,12 +181,12 @@ const ground_pictures& pictures_on(const map_generator& map)
         return **kept_pictures;
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
-        return kept_pictures->emplace(ground_pictures{look,
-            {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
+        return kept_pictures->emplace(
+            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
     return kept_pictures->emplace(ground_pictures{look,
-        {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-            "s_floor_grass2", look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"),
-            "s_floor_foglie", look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
+        {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
+            look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
+            look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
@@ -279,7 +279,8 @@ void draw_films(const map_generator& map, sprite_id film)
             random_source looks = looks_of({box.column * width, box.row * height});
             const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
             const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && moorland_at(c.middle()) != moorland::path && !lies_by_a_way(map, c))
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt
+                && !lies_by_a_way(map, c))
                 draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
         });
 }
@@ -292,14 +293,15 @@ void draw_flowers(const map_generator& map)
     constexpr double low = 0.25;
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
     each_cell(cells_in_view(map), [&](cell c) {
-        const auto [thickness, kind] = flowers_at(c.middle());
-        if (thickness <= 0 || !map.is_walkable(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row))
-            || moorland_at(c.middle()) == moorland::path || height_at(c.middle()) < low)
+        const ground_shown& ground = ground_shown_on(map, c);
+        const auto [thickness, kind] = ground.flowers;
+        if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor)
+            || !map.is_walkable(c.column, c.row))
             return;
         random_source looks = looks_of(c);
         const int size = std::clamp(int(thickness * sizes) + int(looks.whole(-1, 1)), 0, sizes - 1);
-        const point aside{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
-        draw_sprite(flowers, double(kind * sizes + size), (c.middle() + aside).x, (c.middle() + aside).y, looks.chance(50) ? -1 : 1, 1);
+        const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
+        draw_sprite(flowers, double(kind * sizes + size), at.x, at.y, looks.chance(50) ? -1 : 1, 1);
     });
 }
 

@@ -72,7 +72,8 @@ colour tint_of_soil(area_id area, double height)
     if (area == area_id::power_plant)
         return white;
     if (area == area_id::swamp) {
-        constexpr std::array<colour, 5> steps{rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+        constexpr std::array<colour, 5> steps{
+            rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
@@ -83,8 +84,8 @@ ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
     const blight poison = blight_at(middle);
-    ground_shown shown{
-        poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle), white, cell_beside(c)};
+    ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
+        map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);

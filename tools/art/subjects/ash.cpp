@@ -6,7 +6,8 @@ namespace {
 
 constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2),
                wet_soil = mix(soil, violet[0], 0.36);
-constexpr rgba pale_ash = mix(mix(soil, snow[3], 0.3), violet[3], 0.08), charcoal = mix(mix(wool[1], violet[1], 0.3), stone[2], 0.3);
+constexpr rgba pale_ash = mix(mix(soil, snow[3], 0.3), violet[3], 0.08),
+               charcoal = mix(mix(wool[1], violet[1], 0.3), stone[2], 0.3);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
 // Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
@@ -25,7 +26,8 @@ rgba clods(int x, int y, rgba tone)
 // Wind has combed the ash into low waves, with a light crest and a dark lee.
 rgba drift(int x, int y, double deep)
 {
-    const double bent = y + 9 * pattern_clouds(x, y, 64, 351) + 3 * pattern_clouds(x, y, 16, 352) + 0.25 * std::sin(x * 6.28319 / 128) * 16;
+    const double bent =
+        y + 9 * pattern_clouds(x, y, 64, 351) + 3 * pattern_clouds(x, y, 16, 352) + 0.25 * std::sin(x * 6.28319 / 128) * 16;
     const double wave = bent / 8 - std::floor(bent / 8);
     const bool is_whole = pattern_clouds(x, y * 2, 32, 353) > 0.4;
     const rgba tone = mix(soil, pale_ash, deep > 0.07 ? 1 : 0.55);
@@ -260,8 +262,8 @@ oo......oo
 
 void remains(canvas& c, int frame)
 {
-    const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)}, {"r", mix(rust[3], soil, 0.25)},
-        {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
+    const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)},
+        {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
     if (std::size_t(frame) >= std::size(half_buried))
         return;
     const canvas thing = picture(things, half_buried[frame]);

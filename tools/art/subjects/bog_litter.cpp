@@ -104,7 +104,8 @@ void flowers(canvas& c, int frame)
     for (const double share : {1.0, 0.7})
         c.disk(16, 15, (9 + size) * share, (6 + size) * share, with_alpha(head, 10));
     for (int i = 0; i < bunches; ++i) {
-        const int x = c.random_whole(6, c.width() - 8), foot = 9 + 18 * (i + 1) / (bunches + 1), stalks = c.random_whole(2, 3 + size / 2);
+        const int x = c.random_whole(6, c.width() - 8), foot = 9 + 18 * (i + 1) / (bunches + 1),
+                  stalks = c.random_whole(2, 3 + size / 2);
         c.disk(x + 0.5, foot + 0.5, 3.5, 1.5, with_alpha(cushion[1], 130));
         for (int stalk = 0; stalk < stalks; ++stalk) {
             const int aside = (stalk * 3 + 1) % 7 - 3, high = tall - std::abs(aside) / 2 - c.random_whole(0, 2);
@@ -116,8 +117,8 @@ void flowers(canvas& c, int frame)
     }
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions,
-    roots, moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions, roots,
+    moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)

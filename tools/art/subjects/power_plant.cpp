@@ -201,7 +201,9 @@ void cooling_tower(canvas& c, int)
     constexpr double waist = 110, squash = 0.3;
     constexpr int base = 268, rim = 302;
     const int width = c.width(), foot = c.height();
-    c.polygon({{0, 256.0}, {16, 240}, {width - 16.0, 240}, {double(width), 256}, {double(width), double(foot)}, {0, double(foot)}}, stone[4]);
+    c.polygon(
+        {{0, 256.0}, {16, 240}, {width - 16.0, 240}, {double(width), 256}, {double(width), double(foot)}, {0, double(foot)}},
+        stone[4]);
     c.polygon({{5, 258.0}, {18, 245}, {width - 18.0, 245}, {width - 5.0, 258}, {width - 5.0, double(rim)}, {5, double(rim)}},
         mix(violet[1], wool[1], 0.5));
     for (int y = 250; y < rim; y += 3)
@@ -217,7 +219,8 @@ void cooling_tower(canvas& c, int)
             const double light = 0.6 - 0.22 * across - 0.15 * (level < 60 + 150 * speck(rib, 0, 2) * speck(rib, 1, 2));
             const ramp& colours = level < 52 && rib / 4 % 2 ? crimson : stone;
             const bool is_gap = level > base - 18 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
-            c.box(x, y - 1, 1, 2, is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5)));
+            c.box(x, y - 1, 1, 2,
+                is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5)));
         }
     }
     c.box(0, rim, width, 3, stone[5]);
