@@ -6,7 +6,7 @@ namespace {
 
 constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2),
                wet_soil = mix(soil, violet[0], 0.36);
-constexpr rgba pale_ash = mix(mix(soil, snow[3], 0.3), violet[3], 0.08),
+constexpr rgba pale_ash = mix(mix(soil, snow[4], 0.4), khaki[5], 0.2),
                charcoal = mix(mix(wool[1], violet[1], 0.3), stone[2], 0.3);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 
@@ -63,7 +63,7 @@ rgba needles(int x, int y, rgba tone, double deep)
     if (tuft < (deep > 0.07 ? 0.36 : 0.5))
         return tone;
     const double needle = speck((x + y / 2) / 3, y, 359);
-    return mix(tone, needle < 0.2 ? rust[4] : needle < 0.55 ? rust[3] : rust[2], 0.42);
+    return mix(tone, needle < 0.2 ? rust[4] : needle < 0.55 ? rust[3] : rust[2], 0.55);
 }
 
 // Each kind of ground lies in broad stretches with ragged edges, and earth in between.

@@ -65,8 +65,13 @@ void cypress(canvas& c)
             const double half = 3 + (y - 62) * (y - 62) / 42.0 + (x % 3 == 0), off = x - 32;
             return std::abs(off) > half ? clear : linen[std::clamp(int(2.6 - off * 0.22 - (x % 3 == 0)), 0, 3)];
         });
-    foliage(
-        c, {{42, 43, 9, 3}, {21, 37, 11, 4}, {44, 30, 11, 4}, {24, 23, 11, 4}, {40, 17, 10, 4}, {31, 9, 9, 5}}, rusty, 0.15, 0.8);
+    std::vector<clump> tiers;
+    for (const clump& tier :
+        std::vector<clump>{{42, 43, 9, 3}, {21, 37, 11, 3}, {44, 30, 11, 3}, {24, 23, 11, 3}, {40, 17, 10, 3}, {31, 9, 8, 4}})
+        tiers.insert(tiers.end(),
+            {tier, {tier.x - tier.rx * 0.55, tier.y - 2, 4, 3}, {tier.x + 1, tier.y - 3, 5, 4},
+                {tier.x + tier.rx * 0.75, tier.y + 1, 4, 3}});
+    foliage(c, tiers, rusty, 0.12, 0.8);
     lichen(c, 12, 48, 0.22, 8);
 }
 
