@@ -21,7 +21,7 @@ constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mi
 constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.5), soot, 0.3);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
-               peat = mix(mix(earth[2], wool[2], 0.4), water[2], 0.35);
+               peat = mix(mix(earth[2], wool[2], 0.4), bog_ground, 0.4);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
 constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.16), moss[2], 0.34),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.4);
