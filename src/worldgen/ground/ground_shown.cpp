@@ -89,10 +89,10 @@ ground_shown look_at(const map_generator& map, cell c)
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
-    if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
+    if (map.area == area_id::swamp)  // where ballast has sunk into the mud
+        shown.floor = own == floor_kind::concrete ? own : soil_of_moor(middle);
+    else if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
         shown.floor = own;
-    else if (map.area == area_id::swamp)
-        shown.floor = soil_of_moor(middle);
     else
         choose_soil(map, shown);
     return shown;
