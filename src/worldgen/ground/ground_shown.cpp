@@ -66,7 +66,8 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     return is_shore ? blight::mire : poison;
 }
 
-// Broad hollows are cooler and darker than plateaus, in a few clear steps. Ash has colours of its own.
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Ash has colours of its own, and the works stand on
+// sand.
 colour tint_of_soil(area_id area, double height)
 {
     if (area == area_id::power_plant)
@@ -77,7 +78,8 @@ colour tint_of_soil(area_id area, double height)
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
-    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
+    constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
 ground_shown look_at(const map_generator& map, cell c)
