@@ -42,13 +42,14 @@ places places_on(const map_generator& map)
     return found;
 }
 
-// The cheapest ways from some cells to all others.
+// The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, std::span<const cell> origins)
-        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
-          has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
+    ways_from(const map_generator& map, std::span<const cell> origins, std::span<const cell> ends)
+        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached),
+          before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}), has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
     {
+        std::size_t to_find = ends.size();
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
         const int width = map.grid_tile_w;
@@ -61,17 +62,21 @@ public:
         };
         for (const cell c : origins)
             reach(c, c, 0);
-        while (!next.empty()) {
+        while (!next.empty() && to_find > 0) {
             const auto [cost, number] = next.top();
             next.pop();
             const cell c{number % width, number / width};
             if (cost > costs_.get(c.column, c.row))
                 continue;
+            to_find -= std::size_t(std::ranges::count(ends, c));
             each_cell(area_of(c).grown(1), [&](cell to) {
                 const double length = std::hypot(to.column - c.column, to.row - c.row);
                 if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
                     return;
-                if (const double toil = toil_on(map, to); toil < unreached)
+                double toil = toils_.get(to.column, to.row);
+                if (toil == unknown)
+                    toils_.set(to.column, to.row, toil = toil_on(map, to));
+                if (toil < unreached)
                     reach(to, c, cost + length * toil);
             });
         }
@@ -94,7 +99,7 @@ public:
     }
 
 private:
-    static constexpr double unreached = std::numeric_limits<double>::max();
+    static constexpr double unreached = std::numeric_limits<double>::max(), unknown = -1;
 
     // Carts keep away from rocks and water, and take the slopes as they come.
     static double toil_on(const map_generator& map, cell c)
@@ -109,7 +114,7 @@ private:
         return toil;
     }
 
-    grid<double> costs_;
+    grid<double> costs_, toils_;
     grid<cell> before_;
     grid<bool> has_track_;
 };
@@ -145,7 +150,7 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     const places where = places_on(map);
     if (where.beginnings.empty())
         return steps;
-    ways_from ways(map, where.beginnings);
+    ways_from ways(map, where.beginnings, where.ends);
     for (const cell end : where.ends) {
         std::vector<point> track = ways.track_to(end);
         round_off(track);
