@@ -51,9 +51,8 @@ public:
           open_(map.grid_tile_w, map.grid_tile_h, false, false), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
           has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
     {
-        each_cell(whole(open_), [&](cell c) {
-            open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row));
-        });
+        each_cell(whole(open_),
+            [&](cell c) { open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
         std::size_t to_find = ends.size();
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;

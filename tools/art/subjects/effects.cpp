@@ -2,6 +2,9 @@
 
 #include "album.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace {
 
 canvas one_pixel(rgba c)
@@ -219,36 +222,37 @@ void lights(album& art)
     cone(art, "torch_3", 24);
     art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            const double cover = 0.55 * hills(x, y, 64, 3, 4) + 0.3 * hills(x, y, 32, 4, 8) + 0.15 * hills(x, y, 16, 5, 16);
-            return white_alpha(eased((frame == 0 ? 0.47 - cover : cover - 0.5) / 0.16));
+            // Bent, so that nobody notices the lattice of the noise. It still repeats without a seam.
+            const double turn = 2 * std::numbers::pi / c.width();
+            const double u = x + 14 * std::sin(2 * turn * y + 1) + 6 * std::sin(5 * turn * y);
+            const double v = y + 14 * std::sin(2 * turn * x) + 6 * std::sin(5 * turn * x + 2);
+            const double cover = 0.7 * hills(u, v, 64, 3, 4) + 0.3 * hills(u, v, 32, 4, 8);
+            return white_alpha(eased((frame == 0 ? 0.52 - cover : cover - 0.46) / 0.34));
         });
     });
     art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
-        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;
-            const double off_axis = std::abs(aside) / (70 + ahead * 0.75);
-            return white_alpha(eased((1 - off_axis) * 2.2) * eased((1 - ahead / c.height()) * 3) * eased(ahead / 50));
-        });
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;
+        const double off_axis = std::abs(aside) / (70 + ahead * 0.75);
+        return white_alpha(eased((1 - off_axis) * 2.2) * eased((1 - ahead / c.height()) * 3) * eased(ahead / 50));
     });
-    art.draw("s_glow_square_80x80", [](canvas& c, int) {
-        c.each(0, 0, 80, 80, [](int x, int y) {
-            return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0));
-        });
+});
+art.draw("s_glow_square_80x80", [](canvas& c, int) {
+    c.each(0, 0, 80, 80, [](int x, int y) { return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0)); });
+});
+art.draw("s_glow_pumpkin", [](canvas& c, int) {  // what a carved face throws on a wall
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double far = (x + 1) / 256.0, aside = (y + 0.5 - 100) / (far * 100 + 1);
+        const auto spot_at = [&](double where, double size) { return eased(1.4 - std::abs(aside - where) / size); };
+        const double grin = eased(1.3 - std::abs(aside) / 0.16) * (0.6 + 0.4 * (x / 14 % 2));
+        return white_alpha(
+            std::max({spot_at(-0.55, 0.18), spot_at(0.55, 0.18), grin}) * eased((1 - far) * 1.6) * eased(far * 12));
     });
-    art.draw("s_glow_pumpkin", [](canvas& c, int) {  // what a carved face throws on a wall
-        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            const double far = (x + 1) / 256.0, aside = (y + 0.5 - 100) / (far * 100 + 1);
-            const auto spot_at = [&](double where, double size) { return eased(1.4 - std::abs(aside - where) / size); };
-            const double grin = eased(1.3 - std::abs(aside) / 0.16) * (0.6 + 0.4 * (x / 14 % 2));
-            return white_alpha(
-                std::max({spot_at(-0.55, 0.18), spot_at(0.55, 0.18), grin}) * eased((1 - far) * 1.6) * eased(far * 12));
-        });
-    });
-    art.draw("s_glow_laser", [](canvas& c, int) {
-        c.each(0, 0, 16, 8, [](int, int y) { return white_alpha(y == 3 || y == 4 ? 1 : y == 2 || y == 5 ? 0.35 : 0.08); });
-    });
+});
+art.draw("s_glow_laser", [](canvas& c, int) {
+    c.each(0, 0, 16, 8, [](int, int y) { return white_alpha(y == 3 || y == 4 ? 1 : y == 2 || y == 5 ? 0.35 : 0.08); });
+});
 }
-
 }
 
 void effects(album& art)
