@@ -22,7 +22,6 @@
 #include <array>
 #include <cmath>
 #include <optional>
-#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -117,24 +116,6 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
     }
 }
 
-// The same patches again, a little aside and in another tint. A few layers give them an edge.
-struct patch_layer {
-    point shift;
-    colour tint;
-};
-
-// `picture_on` chooses the picture of a cell from its looks.
-template <typename Choice>
-void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& cells, Choice picture_on)
-{
-    for (const auto& [shift, tint] : layers)
-        for (const cell c : cells) {
-            random_source looks = looks_of(c);
-            const sprite_id picture = picture_on(looks);
-            draw_ragged(picture, c, looks, shift, {tint});
-        }
-}
-
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
@@ -187,8 +168,6 @@ const ground_pictures& pictures_on(const map_generator& map)
             "s_floor_foglie", look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
-bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
-
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
@@ -239,15 +218,14 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
         });
 }
 
-// True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
+// True when a puddle here would reach a way, which would cut through it.
 bool lies_by_a_way(const map_generator& map, cell c)
 {
     constexpr double half_a_puddle = 30, half_its_height = 14;
     for (const double across : {-half_a_puddle, half_a_puddle})
         for (const double down : {-half_its_height, half_its_height})
-            for (const tile_map* ways : {map.layer_tileset_road, map.layer_tileset_railroad})
-                if (ways->at(c.middle() + point{across, down}))
-                    return true;
+            if (is_way(map, c.middle() + point{across, down}))
+                return true;
     return false;
 }
 
@@ -330,7 +308,11 @@ void wear_thin(const tile_map& way, double share)
 // through the snow.
 void paint_snow(const map_generator& map)
 {
-    constexpr patch_layer layers[] = {
+    struct layer {
+        point shift;
+        colour tint;
+    };
+    constexpr layer layers[] = {
         {{1, 3}, rgb(98, 108, 134)}, {{1, 2}, rgb(148, 161, 186)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
@@ -338,7 +320,12 @@ void paint_snow(const map_generator& map)
         random_source looks = looks_of(c);
         draw_ragged(dust, c, looks);
     }
-    draw_layered(layers, snowy, drift_on);
+    for (const auto& [shift, tint] : layers)
+        for (const cell c : snowy) {
+            random_source looks = looks_of(c);
+            const sprite_id drift = drift_on(looks);
+            draw_ragged(drift, c, looks, shift, {tint});
+        }
     {
         const draw_scope scope;
         drawing().blending = blending::brighten;
@@ -383,6 +370,14 @@ void draw_floor_detail(const map_generator& map)
     draw_ponds(*map.layer_tileset_water);
 }
 
+// Snow lies on instances exactly when the shaders of batched scenery show it, too (`under_snow` in shaders.cpp). These two
+// shaders have no uniforms, since setting one for each instance would split the batches.
+static std::string_view shader_under_snow(double share_of_snow)
+{
+    constexpr double first_snow = 0.15, deep_snow = 0.5;
+    return share_of_snow >= deep_snow ? "shd_deep_snow" : share_of_snow >= first_snow ? "shd_first_snow" : "";
+}
+
 void snow_draw::on_create()
 {
     depth = 125;  // over roads and rails, under the shadows
@@ -394,11 +389,10 @@ snow_draw::~snow_draw() { draw_instances_through(""); }
 
 void snow_draw::on_draw() const
 {
+    draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant)
+    if (map && map->area == area_id::power_plant)  // where it always rains and never snows
         draw_wet_roads(*map);
-    const double snow = snow_in_view();
-    draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }
