@@ -121,7 +121,7 @@ struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
     sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
-    bool has_crust = false;         // lies on the mire and on irradiated soil
+    bool has_crust = false;         // violet pools on the mire and on irradiated soil
     sprite_id yard = no_sprite;     // a pattern on the dirt where people live
     sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
