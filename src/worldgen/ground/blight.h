@@ -24,4 +24,10 @@ double growth_at(point place);
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);
 
+// Has green closed over whatever lies about? About three fifths of a map are overgrown, in stretches some 200 px wide.
+bool is_overgrown(point place);
+
+// Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
+bool is_dead_grove(point place);
+
 }

@@ -52,13 +52,15 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     return is_shore ? blight::mire : poison;
 }
 
-// Broad hollows are cooler and darker than plateaus, in a few clear steps. Bog and ash have colours of their own.
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Bog and ash have colours of their own, and the
+// works stand on sand.
 colour tint_of_soil(area_id area, double height)
 {
     if (area == area_id::swamp || area == area_id::power_plant)
         return white;
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
-    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
+    constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
 ground_shown look_at(const map_generator& map, cell c)

@@ -18,8 +18,9 @@ constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
-constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
-constexpr rgba tar = mix(mix(stone[2], earth[2], 0.5), soot, 0.3);
+constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
+               cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
+constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.3), water[2], 0.42), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
 constexpr rgba sedge = mix(mix(moss[2], olive[3], 0.4), bog_mud, 0.35);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
@@ -100,9 +101,9 @@ constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 // clang-format off
 const floor_look floors[] = {
     {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
-    {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
+    {"withered", hay, mix(hay, khaki[5], 0.24), mix(hay, earth[2], 0.42), blades, 8},
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
-    {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
+    {"dirt", path, mix(path, khaki[4], 0.4), mix(path, earth[2], 0.5), treads, 7},
     {"trail", mix(path, khaki[5], 0.11), mix(path, khaki[5], 0.22), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
@@ -146,7 +147,7 @@ struct lie_of_ground {
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
-    {"soot", mix(soot, moss[2], 0.35), mix(soot, khaki[4], 0.25)},
+    {"soot", mix(soot, moss[3], 0.35), mix(soot, khaki[4], 0.35)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
     {"frosted", mix(frosted, moss[2], 0.25), mix(frosted, khaki[4], 0.12)},
 };
