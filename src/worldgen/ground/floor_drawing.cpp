@@ -11,6 +11,7 @@
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -243,18 +244,13 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
 // Water stands wherever the land is low, in sheets that are wider than they are deep.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr int width = 6, height = 3;  // there is one sheet at most in a box of so many cells
+    constexpr box_of_places sheets{6, 3, 70};
     constexpr double low = 0.5;
-    const cell_area view = cells_in_view(map);
-    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
-                  cell_of(view.bottom, height) + 1},
-        [&](cell box) {
-            random_source looks = looks_of({box.column * width, box.row * height});
-            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
-            const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
-                draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
-        });
+    each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
+        const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
+        if (is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+            draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+    });
 }
 
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
