@@ -1,5 +1,6 @@
 #include "worldgen/ground/overgrowth.h"
 
+#include "world/location.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/raid_map.h"
 
@@ -31,7 +32,8 @@ int look_of_scenery_at(point left_foot, sprite_id sprite)
     constexpr double inside = 4;
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
-    if (sprite == dead_tree ? is_dead_grove(middle) : !is_overgrown(middle))
+    const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
+    if (sprite == dead_tree ? stands_in_a_bog || is_dead_grove(middle) : !is_overgrown(middle))
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;

@@ -13,7 +13,7 @@ constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter bur
 // Dust and dry blades pale whatever lies open to the sky.
 constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.4), moss[3], 0.35);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
@@ -21,8 +21,11 @@ constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mi
 constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
-constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.3), water[2], 0.42), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
-constexpr rgba sedge = mix(mix(moss[2], olive[3], 0.4), bog_mud, 0.35);
+constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
+               peat = mix(mix(earth[2], wool[2], 0.4), bog_ground, 0.4);
+constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
+constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.3), 0.58),
+               dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
@@ -120,6 +123,8 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
+    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
