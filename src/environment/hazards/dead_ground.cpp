@@ -67,7 +67,10 @@ point middle_of(const instance& patch)
     return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
 }
 
-// Calls `draw(frame, place, patch)` for the land around each patch in view. Gas that ends by itself leaves the soil as it is.
+// Fire and gas that end by themselves leave the soil as it is.
+bool lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
+
+// Calls `draw(frame, place, patch)` for the land around each lasting patch in view.
 template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
 {
     const point reach = sprite_info(ground.soil).origin * 2;
@@ -75,7 +78,7 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
     const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
     for (instance& patch : each(ground.patches)) {
         const point place = on_the_pattern(middle_of(patch));
-        if (around.contains(place) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(place))
+        if (around.contains(place) && lasts(patch) && has_room(place))
             draw(frame_at(place), place, patch);
     }
 }
@@ -101,7 +104,7 @@ void draw_burnt_strip(const dead_ground& ground, const instance& patch)
     point to;
     double length = farthest;
     for (const instance& other : each(ground.patches, who::asleep_too))
-        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length) {
+        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length && lasts(other)) {
             to = there;
             length = distance(from, there);
         }

@@ -325,8 +325,10 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
-    add_foxfire(glows);
-    add_pools(glows);
+    if (!night_vision_in_use()) {  // in which they would glare like lamps
+        add_foxfire(glows);
+        add_pools(glows);
+    }
     add_house_lights(glows);
     const player* who = local_player();
     if (who) {
@@ -349,12 +351,11 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
-    if (const player* who = local_player();
-        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+    const player* who = local_player();
+    if (sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
-    const player* who = local_player();
     if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn
         return;
     for (int attachment = 0; attachment < std::ssize(who->laser_container_array[0]); ++attachment)
