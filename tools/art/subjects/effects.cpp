@@ -231,27 +231,29 @@ void lights(album& art)
         });
     });
     art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;
-        const double off_axis = std::abs(aside) / (70 + ahead * 0.75);
-        return white_alpha(eased((1 - off_axis) * 2.2) * eased((1 - ahead / c.height()) * 3) * eased(ahead / 50));
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;
+            const double off_axis = std::abs(aside) / (70 + ahead * 0.75);
+            return white_alpha(eased((1 - off_axis) * 2.2) * eased((1 - ahead / c.height()) * 3) * eased(ahead / 50));
+        });
     });
-});
-art.draw("s_glow_square_80x80", [](canvas& c, int) {
-    c.each(0, 0, 80, 80, [](int x, int y) { return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0)); });
-});
-art.draw("s_glow_pumpkin", [](canvas& c, int) {  // what a carved face throws on a wall
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double far = (x + 1) / 256.0, aside = (y + 0.5 - 100) / (far * 100 + 1);
-        const auto spot_at = [&](double where, double size) { return eased(1.4 - std::abs(aside - where) / size); };
-        const double grin = eased(1.3 - std::abs(aside) / 0.16) * (0.6 + 0.4 * (x / 14 % 2));
-        return white_alpha(
-            std::max({spot_at(-0.55, 0.18), spot_at(0.55, 0.18), grin}) * eased((1 - far) * 1.6) * eased(far * 12));
+    art.draw("s_glow_square_80x80", [](canvas& c, int) {
+        c.each(0, 0, 80, 80, [](int x, int y) {
+            return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0));
+        });
     });
-});
-art.draw("s_glow_laser", [](canvas& c, int) {
-    c.each(0, 0, 16, 8, [](int, int y) { return white_alpha(y == 3 || y == 4 ? 1 : y == 2 || y == 5 ? 0.35 : 0.08); });
-});
+    art.draw("s_glow_pumpkin", [](canvas& c, int) {  // what a carved face throws on a wall
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double far = (x + 1) / 256.0, aside = (y + 0.5 - 100) / (far * 100 + 1);
+            const auto spot_at = [&](double where, double size) { return eased(1.4 - std::abs(aside - where) / size); };
+            const double grin = eased(1.3 - std::abs(aside) / 0.16) * (0.6 + 0.4 * (x / 14 % 2));
+            return white_alpha(
+                std::max({spot_at(-0.55, 0.18), spot_at(0.55, 0.18), grin}) * eased((1 - far) * 1.6) * eased(far * 12));
+        });
+    });
+    art.draw("s_glow_laser", [](canvas& c, int) {
+        c.each(0, 0, 16, 8, [](int, int y) { return white_alpha(y == 3 || y == 4 ? 1 : y == 2 || y == 5 ? 0.35 : 0.08); });
+    });
 }
 }
 
