@@ -1,98 +1,117 @@
 #include "overgrowth.h"
 
 #include "growth.h"
+#include "thicket_plants.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-// Seven tones between two that hardly differ, so that a thicket is one with the ground around it.
-constexpr ramp between(rgba dark, rgba light)
-{
-    ramp tones{};
-    for (std::size_t i = 0; i < tones.steps.size(); ++i)
-        tones.steps[i] = mix(dark, light, double(i) / double(tones.steps.size() - 1));
-    return tones;
-}
-constexpr ramp living = between(mix(moss[1], earth[1], 0.3), mix(meadow[4], earth[3], 0.25));
-constexpr ramp withered = between(mix(earth[1], olive[2], 0.35), mix(withered_meadow[4], earth[3], 0.7));
-
 constexpr bool is_crystal(rgba c) { return c.r > c.g && c.b * 10 > c.g * 14; }
+constexpr bool climbs(thicket kind) { return kind == thicket::ivy || kind == thicket::creeper; }
+constexpr bool is_withered(thicket kind) { return kind >= thicket::reeds; }
 
 using sides = std::array<int, 4>;  // left, top, right, bottom
 
-// From 0 in the middle of the box to 1 at its ends and beyond.
-double aside(int x, const sides& box) { return std::min(1.0, std::abs((x + 0.5 - box[0]) / (box[2] - box[0]) * 2 - 1)); }
+// Where a thicket grows: the ground that is blocked, and how far up its leaves reach.
+struct plot {
+    int left, right, crest, foot;
+    int width() const { return right - left; }
+    int height() const { return foot - crest; }
+};
 
-// How high the thicket is in each column: it follows what lies below, and covers the ground that is blocked.
-std::vector<int> heights_over(const canvas& below, const sides& box, int highest)
+// Earth in the dark between the stems. It covers the blocked ground, with round corners.
+void dark_floor(canvas& c, const plot& p, const ramp& leaves)
 {
-    constexpr int reach = 3;
-    const int foot = box[3];
-    const auto height_at = [&](int x) {
-        for (int y = 0; y < foot; ++y)
-            if (below.filled(x, y))
-                return foot - y;
-        return 0;
-    };
-    std::vector<int> heights;
-    for (int x = 0; x < below.width(); ++x) {
-        double thing = 0;
-        for (int i = x - reach; i <= x + reach; ++i)
-            thing += height_at(i) / (2 * reach + 1.0);
-        const double round = std::pow(1 - std::pow(aside(x, box), 2), 0.45), blocked = std::min(highest, foot - box[1]);
-        const double bumps = 3 * hills(x, 0, 7, below.seed() + 41) - 1;
-        heights.push_back(int(std::max(thing * std::min(1.0, 0.25 + round), blocked * round) + bumps));
-    }
-    return heights;
-}
-
-// Tufts of leaves row by row, the nearest last. High thickets have gaps.
-std::vector<clump> tufts_of(canvas& c, const std::vector<int>& heights, int foot)
-{
-    constexpr double wide = 6, row = 5;
-    const int tallest = *std::ranges::max_element(heights);
-    std::vector<clump> tufts;
-    for (double up = tallest - 2; up > 1; up -= row)
-        for (double x = c.random(1, wide); x < c.width(); x += c.random(0.9, 1.5) * wide) {
-            const double rx = c.random(0.8, 1.3) * wide, ry = c.random(0.7, 1) * std::min(4.4, tallest / 2.0);
-            const double y = std::min(foot - up + c.random(-1, 1), foot - ry);
-            const int height = heights[std::size_t(x)];
-            const bool is_inside = up <= height && x - rx > -2 && x + rx < c.width() + 2;
-            const bool is_gap = tallest > 12 && up < 0.85 * height && hills(x, up, 12, c.seed() + 43) > 0.6;
-            if (is_inside && !is_gap)
-                tufts.push_back({x, y, rx, ry});
-        }
-    return tufts;
-}
-
-void grow_over(canvas& c, const sides& box, int highest, const ramp& green)
-{
-    const int foot = box[3];
-    canvas below(c.width(), c.height(), c.seed());
-    below.draw(c, 0, std::max(1, highest / 8));  // it has sunk in
-    below.erase(0, foot, c.width(), c.height() - foot);
-    const std::vector<int> heights = heights_over(below, box, highest);
-
-    c.erase(0, 0, c.width(), c.height());
-    c.each(0, 0, c.width(), foot - 1, [&](int x, int y) {
-        if (foot - y > heights[std::size_t(x)] - 2)
-            return clear;
-        return below.filled(x, y) ? mix(below.get(x, y), green[2], 0.4) : green[1];
+    const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 1;
+    const int top = p.foot - int(p.height() * (p.height() > 16 ? 0.66 : 0.4));
+    const double y = (top + p.foot) / 2.0, deep = (p.foot - top) / 2.0;
+    c.each(p.left, top, p.width(), p.foot - top, [&](int i, int j) {
+        const double u = std::abs(i + 0.5 - x) / half, v = std::abs(j + 0.5 - y) / deep;
+        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.25 * speck(i / 2, j / 2, c.seed()) ? leaves[j % 3 ? 0 : 1] : clear;
     });
-    foliage(c, tufts_of(c, heights, foot), green, 0.25, 0.95);
-    for (int x = 0; x < c.width(); ++x) {
-        for (int y = 0; y < foot; ++y) {  // the sky lights its top, and what lies below still gives it a shape
-            const rgba thing = below.get(x, y);
-            const double shape = below.filled(x, y) ? 0.35 - (thing.r + thing.g + thing.b) / 765.0 : 0;
-            const double shade = 0.6 * (1 - double(foot - y) / std::max(9, heights[std::size_t(x)])) + shape;
-            c.tint(x, y, green[0], std::clamp(std::round(shade * 6) / 6, 0.0, 0.6));
+}
+
+// Plants in rows, the far ones first, and now and then a young tree between them. They leave a gap around the column `gap`.
+void plant_rows(canvas& c, const plot& p, thicket kind, int gap, bool has_sapling)
+{
+    constexpr int gap_reach = 9;
+    const auto [widest, highest] = stature_of(kind);
+    const double high = std::min<double>(std::clamp(0.6 * p.height(), highest, 1.4 * highest), p.height() - 1);
+    const double wide = std::min<double>(widest, p.width() - 2), depth = p.height() - 1 - high;
+    const int rows = 1 + int(std::ceil(depth / (0.6 * high)));
+    for (int row = 0; row < rows; ++row) {
+        const int behind = rows - 1 - row;
+        const double y = p.foot - (rows > 1 ? depth * behind / (rows - 1) : 0);
+        const double room = std::max(0.0, p.width() - 2 - wide - (behind ? 3 : 0));
+        const int count = 1 + int(std::ceil(room / (0.72 * wide)));
+        if (behind == 0 && has_sapling)
+            draw_thicket_sapling(c, {p.left + p.width() * c.random(0.4, 0.6), y - 3}, p.height() - 5, is_withered(kind));
+        for (int i = 0; i < count; ++i) {
+            const double share = count > 1 ? double(row % 2 ? i : count - 1 - i) / (count - 1) : 0.5;
+            const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
+            const double tall = high * c.random(0.7, 1) * (1 - 0.2 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
+            if (behind == 0 || std::abs(x - gap) > gap_reach)
+                draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))}, {wide * c.random(0.9, 1), tall});
         }
-        const int bare = int(4 * std::pow(aside(x, box), 5) + 1.5 * hills(x, 0, 4, c.seed() + 44));  // its foot is round, too
-        c.erase(x, foot - bare, 1, c.height());
     }
-    c.each(0, 0, c.width(), foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
+}
+
+// Creepers lie over a thing like a blanket, and one of its upper corners is still bare.
+void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
+{
+    const auto [wide, high] = stature_of(kind);
+    const bool is_left_bare = c.random() < 0.5;
+    std::vector<clump> clumps;
+    for (double y = p.crest + high / 2; y < p.foot - 2; y += high * 0.5)
+        for (double x = p.left + c.random(3, 7); x < p.right - 3; x += wide * c.random(0.5, 0.8)) {
+            const double along = (x - p.left) / p.width(), down = (y - p.crest) / p.height();
+            const double rx = std::min({wide / 2, x - p.left - 3, p.right - 3 - x});
+            const double ry = std::min(high * c.random(0.35, 0.5), p.foot - 1 - y);
+            if ((is_left_bare ? along : 1 - along) + 0.6 * down > 0.5 && below.filled(int(x), int(y - ry / 2)) && rx > 0.5 && ry > 0.5)
+                clumps.push_back({x, y, rx, ry});
+        }
+    c.layer(leaves_of(kind)[1], [&](canvas& blanket) { foliage(blanket, clumps, leaves_of(kind), 0.14, 0.7); });
+}
+
+// The mass of leaves as a whole has a lit top and a dark foot.
+void shade(canvas& c, const plot& p, const ramp& leaves)
+{
+    constexpr double steps = 5, darkest = 0.4;
+    for (int y = p.crest; y < p.foot; ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
+            const double depth = 1.1 * down + 0.3 * aside - 0.5 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
+            const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
+            c.tint(x, y, leaves[0], share);
+            shade_snow(c, x, y, share * 0.8);
+        }
+}
+
+void grow_over(canvas& c, const plot& p, thicket kind, int variant)
+{
+    constexpr int large = 40;  // px: what is as wide may show a part of itself, or carry a tree
+    const ramp& leaves = leaves_of(kind);
+    canvas below(c.width(), c.height(), c.seed());
+    below.draw(c, 0, 1);  // it has sunk in
+    below.erase(0, p.foot, c.width(), c.height() - p.foot);
+    c.erase(0, 0, c.width(), c.height());
+    const bool is_large = p.width() >= large && p.height() > 20, shows_itself = is_large && variant % 2 == 0;
+    const bool is_tall = p.height() > 1.25 * p.width() && p.height() > 20;
+    const int gap = shows_itself ? p.left + int(p.width() * (c.random() < 0.5 ? 0.22 : 0.78)) : -99;
+    dark_floor(c, p, leaves);
+    c.each(0, 0, c.width(), p.foot, [&](int x, int y) {
+        const bool is_seen = climbs(kind) || std::abs(x - gap) < 13;
+        return is_seen && below.filled(x, y) ? mix(below.get(x, y), leaves[1], 0.2) : clear;
+    });
+    if (climbs(kind))
+        climb_over(c, canvas(c), p, kind);
+    else
+        plant_rows(c, p, kind, gap, variant % 2 == 1 && (is_tall || (is_large && variant % 16 < 8)));
+    shade(c, p, leaves);
+    c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
 }
@@ -105,9 +124,12 @@ void let_overgrow(sheet& things, int left)
         draw(c, frame % whole);
         if (frame < whole)
             return;
-        const int highest = left == 0 ? c.height() : c.random_whole(left / 2, left);
-        c.erase(0, 0, c.width(), box[3] - highest);
-        grow_over(c, box, highest, frame < 2 * whole ? living : withered);
+        constexpr int above = 11, margin = 3;  // px around the box, where the picture has room
+        const int highest = left == 0 ? std::min(box[3] - 1, box[3] - box[1] + above) : c.random_whole(left * 2 / 3, left);
+        const plot ground{std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]};
+        c.erase(0, 0, c.width(), ground.crest);
+        const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
+        grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant);
     };
     things.count(3 * whole);
 }

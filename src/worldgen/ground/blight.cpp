@@ -109,6 +109,13 @@ bool is_overgrown(point place)
     return 0.8 * broad + 0.2 * narrow < 0.54;
 }
 
+int thicket_at(point place)
+{
+    const bool is_damp = hills(turned(place, 0.45), 150, map_seed() + 14) > 0.5;
+    const bool is_rich = hills(turned(place, -0.35), 130, map_seed() + 15) > 0.5;
+    return 2 * is_damp + is_rich;
+}
+
 bool is_dead_grove(point place) { return hills(turned(place, 0.35), 180, map_seed() + 12) > 0.6; }
 
 }

@@ -38,6 +38,10 @@ stand stand_at(point place);
 // Has green closed over whatever lies about? About three fifths of a map are overgrown, in stretches some 200 px wide.
 bool is_overgrown(point place);
 
+// Which plants have closed over it, counted from 0: the kinds of tools/art/thicket_plants.h, of which each half has as many.
+constexpr int kinds_of_thicket = 4;
+int thicket_at(point place);
+
 // Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
 bool is_dead_grove(point place);
 

@@ -7,6 +7,7 @@
 // How many looks a sprite has: whole, under living green and under withered grass, each with as many frames; otherwise 1.
 int looks_of_scenery(sprite_id sprite);
 
-// The look of scattered scenery whose picture begins at a place, counted from 0. Neighbours share it, so that heaps, groves of
-// dead trees and calm stretches take turns. Whatever stands on paving, even in part, is whole.
-int look_of_scenery_at(point left_foot, sprite_id sprite);
+// The frame of scattered scenery whose picture begins at a place, if it is one of `variants` when it is whole. Neighbours share
+// their look and what grows over them, so that heaps, brambles, reeds and calm stretches take turns. Whatever stands on paving,
+// even in part, is whole.
+int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants);

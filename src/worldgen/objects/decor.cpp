@@ -151,7 +151,7 @@ void decor::randomise()
     const int variants = picture.frames / looks_of_scenery(sprite());
     frame = static_cast<double>(game_random().whole(0, variants - 1));
     if (scattered && variants < picture.frames)
-        frame += variants * look_of_scenery_at(position() - point{double(picture.origin.x), 0}, sprite());
+        frame = frame_of_scenery_at(position() - point{double(picture.origin.x), 0}, sprite(), int(frame), variants);
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, position())

@@ -1,0 +1,190 @@
+#include "thicket_plants.h"
+
+#include "growth.h"
+#include "winter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr ramp gold = faded(faded(khaki, brass, 0.3), olive, 0.35), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
+// Dark twigs below, and dusky flowers at the tips.
+constexpr ramp flowering_heather{{earth[0], mix(earth[1], moss[1], 0.5), mix(earth[2], moss[2], 0.6), mix(olive[3], moss[3], 0.5),
+    mix(flesh[3], olive[3], 0.35), mix(flesh[4], khaki[3], 0.35), mix(flesh[4], khaki[4], 0.35)}};
+
+struct species {
+    ramp leaves;
+    stature size;
+};
+constexpr species all_species[] = {
+    {faded(pine, moss, 0.45), {31, 17}},                      // bramble
+    {faded(moss, birch, 0.35), {27, 20}},                     // elder
+    {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
+    {faded(pine, olive, 0.25), {15, 10}},                     // ivy
+    {gold, {15, 18}},                                         // reeds
+    {flowering_heather, {19, 11}},                            // heather
+    {russet, {21, 15}},                                       // bracken
+    {faded(faded(olive, rust, 0.35), khaki, 0.3), {15, 10}},                     // creeper
+};
+
+// A bush of a few rounded masses, the lowest first.
+void bush(canvas& c, spot foot, stature s, const ramp& leaves, double lightest)
+{
+    const double w = s.width / 2 - 2, h = s.height - 1, lean = c.random(-0.15, 0.15) * w;
+    foliage(c,
+        {{foot.x + 0.55 * w, foot.y - 0.27 * h, 0.42 * w, 0.25 * h}, {foot.x - 0.55 * w, foot.y - 0.3 * h, 0.42 * w, 0.27 * h},
+            {foot.x + 0.36 * w, foot.y - 0.58 * h, 0.42 * w, 0.24 * h}, {foot.x + lean, foot.y - 0.3 * h, 0.45 * w, 0.27 * h},
+            {foot.x - 0.3 * w + lean, foot.y - 0.7 * h, 0.5 * w, 0.27 * h}},
+        leaves, 0.14, lightest);
+}
+
+// Flat cream-coloured umbels on the side of the light.
+void elder_flowers(canvas& c, spot foot, stature s)
+{
+    for (const spot at : {spot{-0.28, 0.82}, {0.1, 0.62}, {-0.34, 0.42}}) {
+        const int x = int(foot.x + at.x * s.width), y = int(foot.y - at.y * s.height);
+        c.box(x, y, 3, 1, khaki[5]);
+        c.box(x, y + 1, 2, 1, khaki[4]);
+    }
+}
+
+// Canes rise out of a low cushion, arch over and hang down to the ground. Some bear berries.
+void bramble_canes(canvas& c, spot foot, stature s, const ramp& leaves)
+{
+    for (const double way : {0.6, -0.5, 1.0, -1.0}) {
+        const double reach = way * s.width / 2 - (way > 0 ? 1 : -1), rise = s.height * c.random(0.8, 1);
+        const int steps = int(std::abs(reach)) + 3, berries = c.random() < 0.4 ? steps * 3 / 4 : -1;
+        for (int i = 0; i <= steps; ++i) {
+            const double t = double(i) / steps, up = rise * (0.35 + 2.4 * t - 2.5 * t * t);
+            const int x = int(foot.x + reach * t), y = int(foot.y - up);
+            c.box(x, y, 1, 2, rust[way < 0 ? 3 : 2]);
+            c.set(x, y, mix(rust[way < 0 ? 4 : 3], leaves[4], 0.35));
+            if (i % 4 == 2) {
+                const double light = (way < 0 ? 0.85 : 0.66) - 0.2 * t;
+                c.box(x - 1, y - 1, 3, 1, snow_on_leaf(leaves.at(light), light));
+                c.box(x - 1, y + 1, 3, 1, snow_on_leaf(leaves.at(light - 0.2), light - 0.2));
+            }
+            if (i == berries) {
+                c.box(x, y + 1, 2, 2, crimson[2]);
+                c.set(x, y + 1, crimson[3]);
+            }
+        }
+    }
+}
+
+// Fronds arch out of one root, the far ones first. Each is a feather: its spine is lit, and its leaflets hang below.
+void fronds(canvas& c, spot foot, stature s, const ramp& leaves)
+{
+    for (const double way : {-0.25, 0.3, -0.62, 0.66, -1.0, 1.0}) {
+        const double reach = (s.width / 2 - 1) * way, rise = s.height * (1 - 0.35 * std::abs(way)) * c.random(0.85, 1);
+        const double droop = 0.9 + 0.75 * std::abs(way);
+        const int steps = int(2 * s.width);
+        for (int i = 0; i <= steps; ++i) {
+            const double t = double(i) / steps, light = 0.66 - 0.16 * way + 0.1 * t;
+            const int x = int(foot.x + reach * t), y = int(foot.y - rise * 1.05 * (1.9 * t - droop * t * t));
+            const int hang = t < 0.2 ? 1 : t > 0.9 ? 1 : 2 + x % 2;
+            for (int down = hang; down > 0; --down)
+                c.set(x, y + down, snow_on_leaf(leaves.at(light - 0.13 - 0.13 * down), 0));
+            c.set(x, y, snow_on_leaf(leaves.at(light), light));
+        }
+    }
+}
+
+// Upright stems with pairs of pointed leaves, which get smaller towards the top.
+void nettles(canvas& c, spot foot, stature s, const ramp& leaves)
+{
+    for (const int row : {0, 1})
+        for (double x = foot.x - s.width / 2 + 3 + 2 * row; x < foot.x + s.width / 2 - 2; x += c.random(4, 5.5)) {
+            const double aside = std::abs(x - foot.x) / s.width;
+            const int tall = int(s.height * (1.1 - 0.9 * aside - 0.25 * row) * c.random(0.8, 1)), first = c.random_whole(0, 3);
+            const int stem = int(x), ground = int(foot.y);
+            c.box(stem, ground - tall, 1, tall, leaves[2]);
+            for (int up = 2 + first; up <= tall; up += 4) {
+                const int reach = up > tall - 4 ? 2 : 3;
+                const double light = 0.42 + 0.4 * up / tall - 0.3 * (x - foot.x) / s.width;
+                c.box(stem - reach, ground - up, reach, 1, snow_on_leaf(leaves.at(light), light));
+                c.box(stem - reach + 1, ground - up + 1, reach - 1, 1, leaves.at(light - 0.16));
+                c.box(stem + 1, ground - up, reach, 1, snow_on_leaf(leaves.at(light - 0.16), light - 0.2));
+                c.box(stem + 1, ground - up + 1, reach - 1, 1, leaves.at(light - 0.32));
+            }
+            c.set(stem, ground - tall, leaves[5]);
+        }
+}
+
+// Dry blades or twigs that fan out; some reeds carry a plume.
+void sheaf(canvas& c, spot foot, stature s, const ramp& blades, bool has_plumes)
+{
+    const int count = int(s.width * 1.3);
+    for (int i = 0; i < count; ++i) {
+        const double way = c.random(-1, 1), tall = s.height * (1 - 0.45 * way * way) * c.random(0.6, 1);
+        const double from = foot.x + way * s.width * 0.28, to = foot.x + way * (s.width / 2 - 1);
+        for (int up = 0; up < int(tall); ++up) {
+            const double t = up / tall, light = 0.16 + 0.5 * t - 0.12 * way + 0.08 * (i % 3);
+            c.set(int(from + (to - from) * t * t), int(foot.y) - 1 - up, snow_on_leaf(blades.at(light), t > 0.85 ? light : 0));
+        }
+        if (has_plumes && i % 4 == 0 && tall > 9) {
+            c.box(int(to), int(foot.y - tall), 2, 3, blades[4]);
+            c.box(int(to), int(foot.y - tall), 1, 3, blades[5]);
+        }
+    }
+}
+
+}
+
+const ramp& leaves_of(thicket kind) { return all_species[int(kind)].leaves; }
+
+stature stature_of(thicket kind) { return all_species[int(kind)].size; }
+
+void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
+{
+    const ramp& leaves = leaves_of(kind);
+    canvas plant(c.width(), c.height(), c.seed() + std::uint32_t(foot.x * 31 + foot.y * 977));
+    switch (kind) {
+    case thicket::bramble:
+        bush(plant, foot, {s.width * 0.85, s.height * 0.8}, leaves, 0.6);
+        bramble_canes(plant, foot, s, leaves);
+        break;
+    case thicket::elder:
+        bush(plant, foot, s, leaves, 0.72);
+        if (s.height > 14 && plant.random() < 0.4)
+            elder_flowers(plant, foot, s);
+        break;
+    case thicket::fern:
+        if (plant.random() < 0.35)
+            nettles(plant, foot, s, leaves);
+        else
+            fronds(plant, foot, s, leaves);
+        break;
+    case thicket::bracken: fronds(plant, foot, s, leaves); break;
+    case thicket::reeds: sheaf(plant, foot, s, leaves, true); break;
+    case thicket::heather: sheaf(plant, foot, s, leaves, false); break;
+    case thicket::ivy:
+    case thicket::creeper: bush(plant, foot, s, leaves, 0.8); break;
+    }
+    constexpr int shadow = 4;  // px of dark foot
+    for (int up = 0; up < shadow; ++up)
+        for (int x = 0; x < plant.width(); ++x)
+            plant.tint(x, int(foot.y) - 1 - up, leaves[0], 0.48 - 0.12 * up);
+    plant.erase(0, int(foot.y), plant.width(), plant.height());
+    plant.outline(leaves[1]);
+    c.draw(plant, 0, 0);
+}
+
+void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered)
+{
+    const int top = int(foot.y - height), bottom = int(foot.y);
+    const bool is_fir = c.random() < 0.5;
+    const ramp& leaves = is_fir ? (is_withered ? russet : pine) : is_withered ? gold : birch;
+    c.layer(leaves[0], [&](canvas& tree) {
+        if (is_fir)
+            return boughs(tree, foot.x, top, bottom, height * 0.27, 0, leaves, 0.05);
+        tree.box(int(foot.x) - 1, top + 5, 1, bottom - top - 5, linen[3]);
+        tree.box(int(foot.x), top + 5, 1, bottom - top - 5, linen[1]);
+        const double size = 2.5 + height * 0.07;
+        foliage(tree,
+            {{foot.x + size, top + 3 * size, size, size}, {foot.x - size, top + 2.6 * size, size * 1.1, size},
+                {foot.x, top + 1.3 * size, size, size}},
+            leaves, 0.14, 0.66);
+    });
+}
