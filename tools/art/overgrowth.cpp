@@ -54,7 +54,8 @@ void plant_rows(canvas& c, const plot& p, thicket kind, int gap, bool has_saplin
             const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
             const double tall = high * c.random(0.7, 1) * (1 - 0.2 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
             if (behind == 0 || std::abs(x - gap) > gap_reach)
-                draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))}, {wide * c.random(0.9, 1), tall});
+                draw_thicket_plant(
+                    c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))}, {wide * c.random(0.9, 1), tall});
         }
     }
 }
@@ -70,7 +71,8 @@ void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
             const double along = (x - p.left) / p.width(), down = (y - p.crest) / p.height();
             const double rx = std::min({wide / 2, x - p.left - 3, p.right - 3 - x});
             const double ry = std::min(high * c.random(0.35, 0.5), p.foot - 1 - y);
-            if ((is_left_bare ? along : 1 - along) + 0.6 * down > 0.5 && below.filled(int(x), int(y - ry / 2)) && rx > 0.5 && ry > 0.5)
+            if ((is_left_bare ? along : 1 - along) + 0.6 * down > 0.5 && below.filled(int(x), int(y - ry / 2)) && rx > 0.5
+                && ry > 0.5)
                 clumps.push_back({x, y, rx, ry});
         }
     c.layer(leaves_of(kind)[1], [&](canvas& blanket) { foliage(blanket, clumps, leaves_of(kind), 0.14, 0.7); });
@@ -93,6 +95,7 @@ void shade(canvas& c, const plot& p, const ramp& leaves)
 void grow_over(canvas& c, const plot& p, thicket kind, int variant)
 {
     constexpr int large = 40;  // px: what is as wide may show a part of itself, or carry a tree
+    constexpr int low = 15;    // px: a single row of plants hides all of it
     const ramp& leaves = leaves_of(kind);
     canvas below(c.width(), c.height(), c.seed());
     below.draw(c, 0, 1);  // it has sunk in
@@ -101,12 +104,14 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
     const bool is_large = p.width() >= large && p.height() > 20, shows_itself = is_large && variant % 2 == 0;
     const bool is_tall = p.height() > 1.25 * p.width() && p.height() > 20;
     const int gap = shows_itself ? p.left + int(p.width() * (c.random() < 0.5 ? 0.22 : 0.78)) : -99;
-    dark_floor(c, p, leaves);
+    const bool is_blanket = climbs(kind) && p.height() > low;
+    if (p.height() > low)
+        dark_floor(c, p, leaves);
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) {
-        const bool is_seen = climbs(kind) || std::abs(x - gap) < 13;
+        const bool is_seen = is_blanket || std::abs(x - gap) < 13;
         return is_seen && below.filled(x, y) ? mix(below.get(x, y), leaves[1], 0.2) : clear;
     });
-    if (climbs(kind))
+    if (is_blanket)
         climb_over(c, canvas(c), p, kind);
     else
         plant_rows(c, p, kind, gap, variant % 2 == 1 && (is_tall || (is_large && variant % 16 < 8)));
@@ -125,7 +130,7 @@ void let_overgrow(sheet& things, int left)
         if (frame < whole)
             return;
         constexpr int above = 11, margin = 3;  // px around the box, where the picture has room
-        const int highest = left == 0 ? std::min(box[3] - 1, box[3] - box[1] + above) : c.random_whole(left * 2 / 3, left);
+        const int highest = left == 0 ? std::min(box[3] - 1, box[3] - box[1] + above) : c.random_whole(left * 3 / 4, left);
         const plot ground{std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]};
         c.erase(0, 0, c.width(), ground.crest);
         const int variant = frame % whole, kind = variant / 2 % thicket_kinds;

@@ -9,9 +9,7 @@
 namespace {
 
 constexpr ramp gold = faded(faded(khaki, brass, 0.3), olive, 0.35), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
-// Dark twigs below, and dusky flowers at the tips.
-constexpr ramp flowering_heather{{earth[0], mix(earth[1], moss[1], 0.5), mix(earth[2], moss[2], 0.6), mix(olive[3], moss[3], 0.5),
-    mix(flesh[3], olive[3], 0.35), mix(flesh[4], khaki[3], 0.35), mix(flesh[4], khaki[4], 0.35)}};
+constexpr ramp heath = faded(faded(moss, olive, 0.4), earth, 0.15), heather_flowers = faded(flesh, khaki, 0.2);
 
 struct species {
     ramp leaves;
@@ -23,20 +21,22 @@ constexpr species all_species[] = {
     {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
     {faded(pine, olive, 0.25), {15, 10}},                     // ivy
     {gold, {15, 18}},                                         // reeds
-    {flowering_heather, {19, 11}},                            // heather
-    {russet, {21, 15}},                                       // bracken
-    {faded(faded(olive, rust, 0.35), khaki, 0.3), {15, 10}},                     // creeper
+    {heath, {21, 12}},                                        // heather
+    {faded(olive, khaki, 0.4), {16, 17}},                     // dock
+    {faded(faded(pine, olive, 0.6), khaki, 0.25), {15, 10}},  // creeper
 };
 
 // A bush of a few rounded masses, the lowest first.
 void bush(canvas& c, spot foot, stature s, const ramp& leaves, double lightest)
 {
-    const double w = s.width / 2 - 2, h = s.height - 1, lean = c.random(-0.15, 0.15) * w;
-    foliage(c,
-        {{foot.x + 0.55 * w, foot.y - 0.27 * h, 0.42 * w, 0.25 * h}, {foot.x - 0.55 * w, foot.y - 0.3 * h, 0.42 * w, 0.27 * h},
-            {foot.x + 0.36 * w, foot.y - 0.58 * h, 0.42 * w, 0.24 * h}, {foot.x + lean, foot.y - 0.3 * h, 0.45 * w, 0.27 * h},
-            {foot.x - 0.3 * w + lean, foot.y - 0.7 * h, 0.5 * w, 0.27 * h}},
-        leaves, 0.14, lightest);
+    const double w = s.width / 2 - 2, h = s.height - 1, lean = c.random(-0.15, 0.15);
+    constexpr double smallest_width = 3.6, smallest_height = 2.4;  // below that, no leaves would fit in
+    std::vector<clump> masses;
+    for (const clump& m : {clump{0.55, 0.27, 0.42, 0.25}, {-0.55, 0.3, 0.42, 0.27}, {0.36, 0.58, 0.42, 0.24},
+             {lean, 0.3, 0.45, 0.27}, {lean - 0.3, 0.7, 0.5, 0.27}})
+        masses.push_back(
+            {foot.x + m.x * w, foot.y - m.y * h, std::max(smallest_width, m.rx * w), std::max(smallest_height, m.ry * h)});
+    foliage(c, masses, leaves, 0.16, lightest);
 }
 
 // Flat cream-coloured umbels on the side of the light.
@@ -47,6 +47,20 @@ void elder_flowers(canvas& c, spot foot, stature s)
         c.box(x, y, 3, 1, khaki[5]);
         c.box(x, y + 1, 2, 1, khaki[4]);
     }
+}
+
+// Dusky spikes stand close together where the light falls, fewer and darker ones on the far side.
+void heather_spikes(canvas& c, spot foot, stature s)
+{
+    for (int x = int(foot.x - s.width / 2) + 2; x < foot.x + s.width / 2 - 2; x += 2)
+        for (int y = int(foot.y - s.height) - 1; y < foot.y - 4; y += 5) {
+            const int at = y + c.random_whole(0, 3);
+            const bool is_lit = x < foot.x + 2;
+            if (!c.filled(x, at + 2) || c.random() > (is_lit ? 0.85 : 0.55))
+                continue;
+            c.box(x, at, 1, 3, heather_flowers[is_lit ? 3 : 2]);
+            c.box(x, at, 1, 2, heather_flowers[is_lit ? 4 : 3]);
+        }
 }
 
 // Canes rise out of a low cushion, arch over and hang down to the ground. Some bear berries.
@@ -112,8 +126,8 @@ void nettles(canvas& c, spot foot, stature s, const ramp& leaves)
         }
 }
 
-// Dry blades or twigs that fan out; some reeds carry a plume.
-void sheaf(canvas& c, spot foot, stature s, const ramp& blades, bool has_plumes)
+// Dry blades that fan out. One in `apart` carries a plume or a spike of seeds.
+void sheaf(canvas& c, spot foot, stature s, const ramp& blades, const ramp& seeds, int apart, int seeds_height)
 {
     const int count = int(s.width * 1.3);
     for (int i = 0; i < count; ++i) {
@@ -123,9 +137,9 @@ void sheaf(canvas& c, spot foot, stature s, const ramp& blades, bool has_plumes)
             const double t = up / tall, light = 0.16 + 0.5 * t - 0.12 * way + 0.08 * (i % 3);
             c.set(int(from + (to - from) * t * t), int(foot.y) - 1 - up, snow_on_leaf(blades.at(light), t > 0.85 ? light : 0));
         }
-        if (has_plumes && i % 4 == 0 && tall > 9) {
-            c.box(int(to), int(foot.y - tall), 2, 3, blades[4]);
-            c.box(int(to), int(foot.y - tall), 1, 3, blades[5]);
+        if (i % apart == 0 && tall > 2 * seeds_height) {
+            c.box(int(to), int(foot.y - tall), 2, seeds_height, seeds[3]);
+            c.box(int(to), int(foot.y - tall), 1, seeds_height, seeds[way < 0 ? 5 : 4]);
         }
     }
 }
@@ -156,9 +170,12 @@ void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
         else
             fronds(plant, foot, s, leaves);
         break;
-    case thicket::bracken: fronds(plant, foot, s, leaves); break;
-    case thicket::reeds: sheaf(plant, foot, s, leaves, true); break;
-    case thicket::heather: sheaf(plant, foot, s, leaves, false); break;
+    case thicket::dock: sheaf(plant, foot, s, leaves, russet, 3, 5); break;
+    case thicket::reeds: sheaf(plant, foot, s, leaves, gold, 4, 3); break;
+    case thicket::heather:
+        bush(plant, foot, {s.width, s.height - 1}, leaves, 0.66);
+        heather_spikes(plant, foot, s);
+        break;
     case thicket::ivy:
     case thicket::creeper: bush(plant, foot, s, leaves, 0.8); break;
     }

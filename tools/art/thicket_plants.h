@@ -1,10 +1,11 @@
 #pragma once
-// What closes over scenery: one plant at a time, as crisp as the trees but duller than they are. Each kind has an outline of its own.
+// What closes over scenery: one plant at a time, as crisp as the trees but duller than they are. Each kind has an outline of its
+// own.
 
 #include "canvas.h"
 
 // The first half is green, the second withered.
-enum class thicket { bramble, elder, fern, ivy, reeds, heather, bracken, creeper };
+enum class thicket { bramble, elder, fern, ivy, reeds, heather, dock, creeper };
 constexpr int thicket_kinds = 4;  // of each half
 
 // The leaves of a kind. Its edge is their second step, so that it is softer than that of a tree.
