@@ -25,7 +25,7 @@ struct plot {
 // Earth in the dark between the stems. It covers the blocked ground, with round corners.
 void dark_floor(canvas& c, const plot& p, const ramp& leaves)
 {
-    const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 1;
+    const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 2;
     const int top = p.foot - int(p.height() * (p.height() > 16 ? 0.66 : 0.4));
     const double y = (top + p.foot) / 2.0, deep = (p.foot - top) / 2.0;
     c.each(p.left, top, p.width(), p.foot - top, [&](int i, int j) {
@@ -54,28 +54,30 @@ void plant_rows(canvas& c, const plot& p, thicket kind, int gap, bool has_saplin
             const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
             const double tall = high * c.random(0.7, 1) * (1 - 0.2 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
             if (behind == 0 || std::abs(x - gap) > gap_reach)
-                draw_thicket_plant(
-                    c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))}, {wide * c.random(0.9, 1), tall});
+                draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))},
+                    {wide * c.random(0.9, 1) * (1 - 0.12 * behind), tall});
         }
     }
 }
 
-// Creepers lie over a thing like a blanket, and one of its upper corners is still bare.
+// Creepers hang over a thing in tongues of uneven length. One of its upper corners is still bare, and so is some of its front.
 void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
 {
     const auto [wide, high] = stature_of(kind);
+    const ramp& leaves = leaves_of(kind);
     const bool is_left_bare = c.random() < 0.5;
     std::vector<clump> clumps;
-    for (double y = p.crest + high / 2; y < p.foot - 2; y += high * 0.5)
-        for (double x = p.left + c.random(3, 7); x < p.right - 3; x += wide * c.random(0.5, 0.8)) {
+    for (double y = p.crest + high / 2; y < p.foot - 2; y += high * 0.4)
+        for (double x = p.left + c.random(3, 6); x < p.right - 3; x += wide * c.random(0.35, 0.6)) {
             const double along = (x - p.left) / p.width(), down = (y - p.crest) / p.height();
-            const double rx = std::min({wide / 2, x - p.left - 3, p.right - 3 - x});
-            const double ry = std::min(high * c.random(0.35, 0.5), p.foot - 1 - y);
-            if ((is_left_bare ? along : 1 - along) + 0.6 * down > 0.5 && below.filled(int(x), int(y - ry / 2)) && rx > 0.5
-                && ry > 0.5)
+            const double rx = std::min({wide * c.random(0.25, 0.45), x - p.left - 3, p.right - 3 - x});
+            const double ry = std::min(high * c.random(0.3, 0.42), p.foot - 1 - y);
+            const bool is_corner = (is_left_bare ? along : 1 - along) + 0.6 * down < 0.5;
+            const bool is_tongue = hills(x, 0, 9, c.seed() + 6) > 0.9 * down - 0.1 || down > 0.78;
+            if (!is_corner && is_tongue && below.filled(int(x), int(y - ry / 2)) && rx > 0.5 && ry > 0.5)
                 clumps.push_back({x, y, rx, ry});
         }
-    c.layer(leaves_of(kind)[1], [&](canvas& blanket) { foliage(blanket, clumps, leaves_of(kind), 0.14, 0.7); });
+    c.layer(leaves[1], [&](canvas& blanket) { foliage(blanket, clumps, leaves, 0.14, 0.72); });
 }
 
 // The mass of leaves as a whole has a lit top and a dark foot.

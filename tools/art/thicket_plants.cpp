@@ -23,7 +23,7 @@ constexpr species all_species[] = {
     {gold, {15, 18}},                                         // reeds
     {heath, {21, 12}},                                        // heather
     {faded(olive, khaki, 0.4), {16, 17}},                     // dock
-    {faded(faded(pine, olive, 0.6), khaki, 0.25), {15, 10}},  // creeper
+    {faded(faded(pine, olive, 0.5), birch, 0.2), {15, 10}},  // creeper
 };
 
 // A bush of a few rounded masses, the lowest first.
@@ -191,8 +191,8 @@ void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
 void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered)
 {
     const int top = int(foot.y - height), bottom = int(foot.y);
-    const bool is_fir = c.random() < 0.5;
-    const ramp& leaves = is_fir ? (is_withered ? russet : pine) : is_withered ? gold : birch;
+    const bool is_fir = is_withered || c.random() < 0.5;
+    const ramp& leaves = is_withered ? russet : is_fir ? pine : birch;
     c.layer(leaves[0], [&](canvas& tree) {
         if (is_fir)
             return boughs(tree, foot.x, top, bottom, height * 0.27, 0, leaves, 0.05);
