@@ -279,6 +279,32 @@ void draw_films(const map_generator& map, sprite_id film)
         });
 }
 
+// The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
+template <typename Test> void draw_yard(sprite_id yard, const cell_area& area, Test is_dirt)
+{
+    constexpr double piece = 4;
+    each_cell(area, [&](cell c) {
+        if (!is_dirt(c.column, c.row))
+            return;
+        std::vector<point> ends;  // cells that aren't dirt
+        each_cell(area_of(c).grown(1), [&](cell near) {
+            if (!is_dirt(near.column, near.row))
+                ends.push_back(near.middle());
+        });
+        if (ends.empty())
+            return draw_patterned(yard, c);
+        for (double down = 0; down < tile_size; down += piece)
+            for (double across = 0; across < tile_size; across += piece) {
+                const point at = c.corner() + point{across, down}, middle = at + point{piece, piece} * 0.5;
+                double share = 1;
+                for (const point end : ends)
+                    share = std::min(share, distance(middle, end) / tile_size - 0.5);
+                draw_sprite_part(
+                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, std::max(0.0, share));
+            }
+    });
+}
+
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
 void draw_fronts_in_clefts(const map_generator& map)
 {
@@ -370,11 +396,7 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)
-        each_cell(area, [&](cell c) {
-            const auto is_dirt = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
-            if (is_dirt(c.column, c.row) && neighbours(c, is_dirt).all())
-                draw_patterned(look.yard, c);
-        });
+        draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look.pool, mire);
     draw_foxfire();
