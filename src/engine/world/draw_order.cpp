@@ -97,7 +97,8 @@ void draw_item(const drawn_item& item)
             break;
         if (!draws_itself(i))
             return i.on_draw();
-        const shader_scope shader(shader_of_instances);
+        // Pictures of mods mean nothing by their opacity.
+        const shader_scope shader(sprite_info(i.sprite()).loaded ? std::string_view() : shader_of_instances);
         i.draw_self();
     }
     }
