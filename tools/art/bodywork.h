@@ -52,14 +52,15 @@ template <typename Look> void finish(canvas& c, const Look& look)
 
 // Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.
 template <typename Look, std::size_t Count>
-void fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
+sheet& fleet(album& art, std::string_view name, const Look (&looks)[Count], void (*draw)(canvas&, const Look&),
     std::string_view mirrored = {})
 {
-    art.draw_each(name, looks, draw);
+    sheet& drawn = art.draw_each(name, looks, draw);
     if (mirrored.empty())
-        return;
+        return drawn;
     art.draw_each(mirrored, looks, [draw](canvas& c, const Look& look) {
         draw(c, look);
         c = c.mirrored();
     });
+    return drawn;
 }

@@ -22,7 +22,7 @@ rgba crumbled(int x, int y, int, int, rgba tone, std::uint32_t seed)
 // `side` is a number for each line of cells.
 double reach(int along, int side)
 {
-    constexpr int piece = 16;
+    constexpr int piece = 32;
     const auto crack_from = [side](int number) {
         return wrapped(number * piece) + int((piece - 5) * speck(wrapped(number * piece), side, 334));
     };
@@ -31,7 +31,7 @@ double reach(int along, int side)
         number = number ? number - 1 : pattern_size / piece - 1;
     const int from = crack_from(number), to = crack_from(number + 1);
     const double in = double(wrapped(along - from)) / std::max(1, wrapped(to - from));
-    const double here = speck(number, side, 335) * 5, there = speck(number, side, 336) * 5;
+    const double here = speck(number, side, 335) * 4, there = here + speck(number, side, 336) * 1.6 - 0.8;
     return here + (there - here) * in;
 }
 

@@ -52,32 +52,79 @@ bool has_room(point place)
     return true;
 }
 
-// Calls `draw(frame, place, patch)` for the land around each patch in view. Its place is rounded, so that its plates fit those of
-// its neighbours. Gas that ends by itself leaves the soil as it is.
+// Land is laid in steps, so that its plates fit those of its neighbours. They repeat after `steps`.
+constexpr int step = 12, steps = 4;
+point on_the_pattern(point place)
+{
+    const int column = std::max(0, cell_of(place.x + step / 2.0, step)), row = std::max(0, cell_of(place.y + step / 2.0, step));
+    return {double(column * step), double(row * step)};
+}
+double frame_at(point place) { return double(int(place.y) / step % steps * steps + int(place.x) / step % steps); }
+
+point middle_of(const instance& patch)
+{
+    const rectangle box = patch.bounding_box();
+    return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
+}
+
+// Calls `draw(frame, place, patch)` for the land around each patch in view. Gas that ends by itself leaves the soil as it is.
 template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
 {
-    constexpr int step = 12, steps = 4;  // of the pattern, after which it repeats
-    const point reach = sprite_info(ground.soil).origin;
+    const point reach = sprite_info(ground.soil).origin * 2;
     const rectangle view = visible_area();
     const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
     for (instance& patch : each(ground.patches)) {
-        const rectangle box = patch.bounding_box();
-        const point middle = patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
-        const int column = std::max(0, cell_of(middle.x + step / 2.0, step)),
-                  row = std::max(0, cell_of(middle.y + step / 2.0, step));
-        const point place{double(column * step), double(row * step)};
+        const point place = on_the_pattern(middle_of(patch));
         if (around.contains(place) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(place))
-            draw(double(row % steps * steps + column % steps), place, patch);
+            draw(frame_at(place), place, patch);
     }
+}
+
+// Land has burst farther to one side or two, so that lone patches differ in size and outline. Calls `draw(frame, place)`.
+template <typename Draw> void each_arm(point place, Draw draw)
+{
+    using arms = std::array<point, 2>;
+    constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}},
+        {{}}, {{{-12, 24}, {}}}};
+    const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
+    for (const point& arm : all[std::size_t(number) % std::size(all)])
+        if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && has_room(end))
+            draw(frame_at(end), end);
+}
+
+// A burnt strip joins each patch with the nearest one below it.
+void draw_burnt_strip(const dead_ground& ground, const instance& patch)
+{
+    constexpr double nearest = 50, farthest = 150, stride = 22;
+    const sprite_id charred("s_charred_ground");
+    const point from = middle_of(patch);
+    point to;
+    double length = farthest;
+    for (const instance& other : each(ground.patches, who::asleep_too))
+        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length) {
+            to = there;
+            length = distance(from, there);
+        }
+    if (length < nearest || length >= farthest)
+        return;
+    for (double along = stride; along < length - stride / 2; along += stride)
+        if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
+            draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
 }
 
 }
 
 void draw_dead_soil()
 {
-    for (const dead_ground& ground : grounds->all)
-        each_piece_of_land(
-            ground, [&](double frame, point place, const instance&) { draw_sprite(ground.soil, frame, place.x, place.y); });
+    for (const dead_ground& ground : grounds->all) {
+        const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
+        if (ground.patches == anomaly_fire_kind)
+            each_piece_of_land(ground, [&](double, point, const instance& patch) { draw_burnt_strip(ground, patch); });
+        each_piece_of_land(ground, [&](double frame, point place, const instance&) {
+            each_arm(place, draw_soil);
+            draw_soil(frame, place);
+        });
+    }
 }
 
 void draw_glowing_cracks()
@@ -88,6 +135,9 @@ void draw_glowing_cracks()
         each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
             draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
+            each_arm(place, [&](double other, point arm) {
+                draw_sprite(ground.cracks, other, arm.x, arm.y, 1, 1, 0, white, 0.45 * flicker);
+            });
             const draw_scope scope;
             drawing().blending = ground.how;
             draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.air, ground.strength * flicker);

@@ -71,10 +71,44 @@ double growth_at(point place)
     return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }
 
+moorland moorland_at(point place)
+{
+    constexpr double wet_below = 0.12, peat_below = 0.3, sedge_from = 0.63, half_a_path = 11;
+    const double height = height_at(place);
+    if (height < wet_below)
+        return moorland::peat;
+    // A path follows a contour line of other hills. How steep they are there tells how far away the line is.
+    const auto other = [&](point at) { return hills(turned(at, 0.35), 230, map_seed() + 10); };
+    constexpr double step = 4, flattest = 0.0015;
+    const double here = other(place),
+                 steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
+    if (std::abs(here - 0.5) < half_a_path * std::max(steepness / step, flattest))
+        return moorland::path;
+    return height < peat_below ? moorland::peat : height < sedge_from ? moorland::moss : moorland::sedge;
+}
+
+flower_drift flowers_at(point place)
+{
+    constexpr double bare = 0.6, full = 0.8;
+    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
+                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
+    const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
+    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.42 ? 1 : kind < 0.62 ? 0 : 2};
+}
+
 stand stand_at(point place)
 {
     const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
+
+bool is_overgrown(point place)
+{
+    const double broad = hills(turned(place, -0.2), 200, map_seed() + 10),
+                 narrow = hills(turned(place, 0.55), 80, map_seed() + 11);
+    return 0.8 * broad + 0.2 * narrow < 0.54;
+}
+
+bool is_dead_grove(point place) { return hills(turned(place, 0.35), 180, map_seed() + 12) > 0.6; }
 
 }

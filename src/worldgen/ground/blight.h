@@ -20,8 +20,25 @@ double height_at(point place);
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
 
+// The swamp's land, from black hollows over moss to sunny sedge. Dry paths wind through all of it but the deepest hollows.
+enum class moorland { peat, moss, sedge, path };
+moorland moorland_at(point place);
+
+// White, yellow and blue flowers stand in drifts some 100 px wide: how thickly, from 0 to 1, and which of the three kinds.
+struct flower_drift {
+    double thickness = 0;
+    int kind = 0;
+};
+flower_drift flowers_at(point place);
+
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);
+
+// Has green closed over whatever lies about? About three fifths of a map are overgrown, in stretches some 200 px wide.
+bool is_overgrown(point place);
+
+// Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
+bool is_dead_grove(point place);
 
 }

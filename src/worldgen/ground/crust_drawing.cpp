@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -43,12 +44,29 @@ void deepen(depth_grid& depths, int depth)
     });
 }
 
+// Bays and tongues of land, and islands where the ground rises within a pool.
+bool is_flooded(point place, const std::function<bool(point)>& is_crust)
+{
+    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
+    const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
+    const auto is_open = [&](cell way) { return is_crust(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    return is_crust(place + bend * swing)
+        && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
+}
+
+// Banks of mud lie under the water, so that a pool isn't deepest in its middle.
+int with_shoals(cell half, int depth)
+{
+    const double mud = meander(middle_of(half) * 1.2 + point{90, 20});
+    return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
+}
+
 depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
 {
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_crust(middle_of(corner + c + cell{-beyond_block, -beyond_block})));
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_crust));
     });
     round_off(depths);
     round_off(depths);
@@ -75,11 +93,12 @@ struct spot {
     cell half;
     int depth;
     double frame, flip;
+    point aside;
     random_source looks;  // of what lies there besides
 
     void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
     {
-        const point at = middle_of(half) + shift;
+        const point at = middle_of(half) + aside + shift;
         draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
     }
     void draw_now_and_then(int chance, sprite_id picture)
@@ -98,9 +117,9 @@ struct crust_layer {
     colour tint;
     double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {0, 0}, rgb(62, 52, 68), 1.3}, {1, {0, 3}, rgb(30, 20, 48)},
-    {1, {0, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(44, 24, 82)}, {1, {0, 2}, rgb(118, 70, 176)},
-    {2, {0, 2}, rgb(88, 48, 150)}, {3, {0, 3}, rgb(62, 32, 120)}};
+constexpr crust_layer layers[] = {{1, {1, 2}, rgb(74, 62, 76), 1.7}, {1, {0, 1}, rgb(46, 36, 54), 1.35},
+    {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)}, {1, {0, 2}, rgb(98, 58, 138)},
+    {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
@@ -109,12 +128,14 @@ bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0
 void draw_glows(const std::vector<spot>& spots)
 {
     constexpr double share = 0.6;
+    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
     const sprite_id glow("s_glow_128x128_2");
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const spot& one : spots)
         if (is_glowing(one.half, one.depth))
-            draw_sprite(glow, 0, middle_of(one.half).x, middle_of(one.half).y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
+            draw_sprite(glow, 0, middle_of(one.half).x + towards_the_far_bank.x, middle_of(one.half).y + towards_the_far_bank.y,
+                0.85, 0.65, 0, rgb(112, 58, 190), share);
 }
 
 }
@@ -133,7 +154,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
             return;
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
-        (depth ? spots : shore).push_back({c, depth, frame, flip, looks});
+        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
+        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks});
     });
     draw_glows(spots);
     for (spot& one : spots)
@@ -149,6 +171,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
     for (spot& one : shore)
         one.draw_now_and_then(16, clutter);
 }
+
+int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }
 
 std::vector<point> crust_glows_in(const rectangle& area)
 {

@@ -11,5 +11,8 @@ class map_generator;
 // `is_crust` is asked when a part of the map is first seen.
 void draw_crust(const map_generator& map, const worldgen::cell_area& view, const std::function<bool(point place)>& is_crust);
 
+// 0 outside the pools, 1 at their edge. Only what has been drawn counts.
+int depth_of_crust(point place);
+
 // Places from which the light of the pools spreads in the dark. Those that haven't been seen have none.
 std::vector<point> crust_glows_in(const rectangle& area);

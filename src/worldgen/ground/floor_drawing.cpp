@@ -162,7 +162,7 @@ blight_look blight_look_of(area_id area)
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
     case area_id::power_plant:
         return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
-            "s_floor_ash", no_sprite, true};
+            "s_floor_ash", "s_floor_ash_remains", true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -179,12 +179,14 @@ const ground_pictures& pictures_on(const map_generator& map)
 {
     if (*kept_pictures)
         return **kept_pictures;
-    const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     const blight_look look = blight_look_of(map.area);
+    if (map.area == area_id::swamp)  // see soil_of_moor
+        return kept_pictures->emplace(
+            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
     return kept_pictures->emplace(ground_pictures{look,
-        {is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-            "s_floor_grass2", look.has_crust ? no_sprite : sprite_id(is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2"),
-            "s_floor_foglie", look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
+        {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
+            look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
+            look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
@@ -251,13 +253,16 @@ bool lies_by_a_way(const map_generator& map, cell c)
     return false;
 }
 
-void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<cell>& mire)
+void draw_puddles(const map_generator& map, const blight_look& look, const std::vector<cell>& mire)
 {
+    constexpr int deep = 2;  // where the plant's crystals shine through the water
+    const sprite_id puddle = look.pool;
     for (const cell c : mire) {
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+            && ground_shown_on(map, c).poison == blight::mire && (!look.has_crust || depth_of_crust(c.middle()) >= deep)
+            && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
 }
@@ -274,7 +279,8 @@ void draw_films(const map_generator& map, sprite_id film)
             random_source looks = looks_of({box.column * width, box.row * height});
             const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
             const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && !lies_by_a_way(map, c))
+            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt
+                && !lies_by_a_way(map, c))
                 draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
         });
 }
@@ -302,6 +308,26 @@ template <typename Test> void draw_yard(sprite_id yard, const cell_area& area, T
                 draw_sprite_part(
                     yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, std::max(0.0, share));
             }
+    });
+}
+
+// Flowers of one kind stand in drifts on the swamp's dry land.
+void draw_flowers(const map_generator& map)
+{
+    static const sprite_id flowers("s_floor_bog_flowers");
+    constexpr int kinds = 3;
+    constexpr double low = 0.25;
+    const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
+    each_cell(cells_in_view(map), [&](cell c) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        const auto [thickness, kind] = ground.flowers;
+        if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor)
+            || !map.is_walkable(c.column, c.row))
+            return;
+        random_source looks = looks_of(c);
+        const int size = std::clamp(int(thickness * sizes) + int(looks.whole(-1, 1)), 0, sizes - 1);
+        const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
+        draw_sprite(flowers, double(kind * sizes + size), at.x, at.y, looks.chance(50) ? -1 : 1, 1);
     });
 }
 
@@ -387,18 +413,21 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures.soils);
-    if (look.film)
+    if (look.film) {
         draw_films(map, look.film);
+        draw_flowers(map);
+    }
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
             random_source looks = looks_of(c);
-            if (map.is_walkable(c.column, c.row))
+            const auto is_in_a_pool = [&](int aside) { return depth_of_crust(c.middle() + point{double(aside), 0}) > 0; };
+            if (map.is_walkable(c.column, c.row) && std::ranges::none_of(std::array{-16, 0, 16}, is_in_a_pool))
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
-    draw_puddles(map, look.pool, mire);
+    draw_puddles(map, look, mire);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);

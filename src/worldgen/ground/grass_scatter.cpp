@@ -138,6 +138,9 @@ private:
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)
             withered = growth < smothered_below;
+        // The swamp's straw stands where its land is sunny, and along paths.
+        if (const point foot{double(left), double(top + picture.height)}; map_.area == area_id::swamp)
+            withered = moorland_at(foot) >= moorland::sedge && !map_.is_water(cell_at(foot).column, cell_at(foot).row);
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;

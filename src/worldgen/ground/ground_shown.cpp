@@ -45,6 +45,18 @@ void choose_soil(const map_generator& map, ground_shown& shown)
     });
 }
 
+// The swamp's soil follows the lie of its land, so that it lies in broad stretches.
+floor_kind soil_of_moor(point place)
+{
+    switch (moorland_at(place)) {
+    case moorland::peat: return floor_kind::swamp_dirt;
+    case moorland::moss: return floor_kind::none;
+    case moorland::sedge: return floor_kind::desert_grass;
+    case moorland::path: return floor_kind::dirt;
+    }
+    return floor_kind::none;
+}
+
 blight surface_of(const map_generator& map, cell c, blight poison)
 {
     if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
@@ -54,25 +66,34 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     return is_shore ? blight::mire : poison;
 }
 
-// Broad hollows are cooler and darker than plateaus, in a few clear steps. Bog and ash have colours of their own.
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Ash has colours of its own, and the works stand on
+// sand.
 colour tint_of_soil(area_id area, double height)
 {
-    if (area == area_id::swamp || area == area_id::power_plant)
+    if (area == area_id::power_plant)
         return white;
+    if (area == area_id::swamp) {
+        constexpr std::array<colour, 5> steps{
+            rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+        return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
+    }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
-    return steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
+    constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
     const blight poison = blight_at(middle);
-    ground_shown shown{
-        poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle), white, cell_beside(c)};
+    ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
+        map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
-    if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
+    if (map.area == area_id::swamp)  // where ballast has sunk into the mud
+        shown.floor = own == floor_kind::concrete ? own : soil_of_moor(middle);
+    else if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
         shown.floor = own;
     else
         choose_soil(map, shown);

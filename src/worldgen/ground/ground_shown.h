@@ -13,6 +13,7 @@ struct ground_shown {
     worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
+    worldgen::flower_drift flowers;  // only in the swamp
     colour tint = 0xffffff;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like
     // one.

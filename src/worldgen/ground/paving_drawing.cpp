@@ -1,6 +1,9 @@
 #include "worldgen/ground/paving_drawing.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 
 #include <functional>
@@ -181,10 +184,46 @@ void draw_with_kerbs(const paved_view& seen)
             draw_slanting_end(seen.slab, c, paved, face);
 }
 
+// Where half of a yard's edge ends, earth has washed over the slabs and grass grows on it. Each stretch of the edge is either
+// bare or grown over.
+void draw_verges(const paved_view& seen)
+{
+    constexpr int stretch = 4;  // cells
+    constexpr double chance = 45, outwards = 10;
+    const sprite_id verge("s_floor_verge");
+    for (const cell c : seen.ends) {
+        const neighbours paved(c, [&](int column, int row) { return seen.is_paved(column, row); });
+        const point way{double(paved.left - paved.right), double(paved.up - paved.down)};
+        random_source of_stretch = looks_of({c.column / stretch * 3, c.row / stretch * 5}), looks = looks_of(c);
+        if (!of_stretch.chance(chance) || !seen.map.is_walkable(c.column, c.row))
+            continue;
+        const point at = c.middle() + way * outwards;
+        draw_sprite(verge, double(looks.whole(0, sprite_info(verge).frames - 1)), at.x, at.y, looks.chance(50) ? -1.0 : 1.0, 1, 0,
+            ground_shown_on(seen.map, c).tint);
+    }
+}
+
+// Worn arrows and numbers, drains, rain and rails that lead nowhere lie where a yard is wide.
+void draw_marks(const paved_view& seen)
+{
+    constexpr box_of_places places{11, 8, 85};
+    constexpr int columns = 3, rows = 2;
+    const sprite_id marks("s_floor_yard_marks");
+    each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
+        bool has_room = true;
+        each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
+            [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
+        const int next_to_others = cell_of(c.column, places.width) * 5 + cell_of(c.row, places.height) * 3;
+        if (has_room)
+            draw_sprite(marks, double((next_to_others + looks.whole(0, 1)) % std::max(1, sprite_info(marks).frames)),
+                c.middle().x, c.middle().y);
+    });
+}
+
 // Slabs without a kerb are broken where they end, also across the corners of their cells.
 void draw_broken(const paved_view& seen)
 {
-    constexpr layer face{{0, 3}, face_colour};
+    constexpr layer face{{0, 2}, rgb(112, 104, 100)};
     const double overhang = sprite_info(seen.slab).origin.x;
     const auto is_paved = [&](int column, int row) { return seen.is_paved(column, row); };
     const auto is_bare = [&](int column, int row) { return !seen.is_paved(column, row); };
@@ -213,11 +252,45 @@ void draw_paving(const map_generator& map)
         draw_with_kerbs(seen);
     else
         draw_broken(seen);
+    if (map.area == area_id::industrial_area) {
+        draw_marks(seen);
+        draw_verges(seen);
+    }
     draw_litter(map, [&](int column, int row) { return seen.is_paved(column, row); });
+}
+
+namespace {
+
+enum class yard : std::int8_t { unknown, bare, paved };
+room_state<grid<yard>> yards;
+
+// The works are paved with slabs of two cells or more. A slab lies where most of the ground around it is concrete, so yards end
+// along their joints, and only large holes are left.
+bool has_whole_slabs(const map_generator& map, int column, int row)
+{
+    constexpr int slab = 2, around = 2;
+    if (!yards->columns())
+        *yards = {map.grid_tile_w / slab + 1, map.grid_tile_h / slab + 1, yard::unknown, yard::bare};
+    const cell place{cell_of(column, slab), cell_of(row, slab)};
+    yard known = yards->get(place.column, place.row);
+    if (known == yard::unknown) {
+        int paved = 0, all = 0;
+        each_cell(block_of(place, slab).grown(around), [&](cell c) {
+            paved += map.grid_floor2.get(c.column, c.row) == floor_kind::concrete;
+            ++all;
+        });
+        known = 2 * paved > all ? yard::paved : yard::bare;
+        yards->set(place.column, place.row, known);
+    }
+    return known == yard::paved;
+}
+
 }
 
 bool has_slabs(const map_generator& map, int column, int row)
 {
     const floor_kind kind = map.grid_floor2.get(column, row);
+    if (map.area == area_id::industrial_area)
+        return kind != floor_kind::rail_bed && !map.is_water(column, row) && has_whole_slabs(map, column, row);
     return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
 }

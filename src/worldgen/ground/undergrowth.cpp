@@ -3,12 +3,17 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <iterator>
+#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -47,17 +52,121 @@ void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
 void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<growth>& growths)
 {
     static const sprite_id herbs("s_floor_herbs");
-    constexpr double at_a_trail = 50, at_a_wall = 45, in_the_open = 22, lush = 0.7, to_the_edge = 6;
+    constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
     const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
-    if (!looks.chance(trail.any() ? at_a_trail : wall.any() ? at_a_wall : ground.growth > lush ? in_the_open : 0))
+    const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
+    if (!looks.chance(is_at_an_edge    ? ground.growth < fair ? sparse
+                       : trail.any()                          ? at_a_trail
+                                                              : at_a_wall
+                : ground.growth > lush ? in_the_open
+                                       : 0))
         return;
     const neighbours& edge = trail.any() ? trail : wall;
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
     const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
     const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
+}
+
+// Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
+void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    static const sprite_id track("s_floor_cart_track");
+    enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
+    const int variants = std::max(1, sprite_info(track).frames / parts);
+    struct layer {
+        part what;
+        int every;                 // steps
+        double chance, to_a_side;  // 0 for the middle; otherwise there is one on each side
+        int from, length;          // of each stretch of 64 steps
+    };
+    constexpr int stretch = 64;
+    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
+        {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
+    for (const auto& [what, every, chance, to_a_side, from, length] : layers)
+        for (const step_of_track& step : steps) {
+            const cell c = cell_at(step.place);
+            const int in_stretch = step.number % stretch;
+            if (step.number % every || in_stretch < from || in_stretch >= from + length)
+                continue;
+            const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
+            random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
+            if (what == sleeper && !of_stretch.chance(35))
+                continue;
+            const part shown = what == sleeper && !is_steep ? upright_sleeper : what;
+            for (const double side : {-to_a_side, to_a_side}) {
+                const double frame = double(shown * variants + looks.whole(0, variants - 1));
+                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                if (looks.chance(chance))
+                    growths.push_back({track, frame, {std::round(at.x), std::round(at.y)}, 1, ground_shown_on(map, c).tint});
+                if (to_a_side == 0)
+                    break;
+            }
+        }
+}
+
+bool is_open(const map_generator& map, cell c, int columns, int rows)
+{
+    for (int row = c.row - rows; row <= c.row + rows; ++row)
+        for (int column = c.column - columns; column <= c.column + columns; ++column) {
+            const floor_kind floor = ground_shown_on(map, {column, row}).floor;
+            if (!map.is_walkable(column, row) || map.is_water(column, row) || floor == floor_kind::concrete
+                || floor == floor_kind::rail_bed)
+                return false;
+        }
+    return true;
+}
+
+bool is_on_a_track(std::span<const step_of_track> steps, cell c)
+{
+    constexpr double across = 56, down = 40;
+    return std::ranges::any_of(steps, [&](const step_of_track& step) {
+        return std::abs(step.place.x - c.middle().x) < across && std::abs(step.place.y - c.middle().y) < down;
+    });
+}
+
+// Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
+// pebbles and leaves, and here and there an old trace.
+void add_meadows(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
+    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr int colours = 4;
+    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
+        growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+    };
+    enum kind { fern, grass, pebbles, leaves, kinds };
+    const auto add_scatter = [&](cell c, kind what, random_source& looks) {
+        const int living = std::max(int(kinds), sprite_info(scatter).frames / 2), variants = living / kinds;
+        const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
+        add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
+    };
+    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
+        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
+        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
+            add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
+    });
+    each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
+            && !is_on_a_track(steps, c))
+            add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
+    });
+    each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
+        const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
+        if (is_open(map, c, 0, 0) && !open.all() && open.down)
+            add_scatter(c, fern, looks);
+    });
+    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
+            return;
+        const int variants = std::max(1, sprite_info(drift).frames / colours);
+        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+    });
 }
 
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
@@ -95,6 +204,13 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
+    constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
+    std::vector<step_of_track> steps;
+    std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
+        [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
+    add_tracks(map, steps, trails);
+    if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
+        add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     add_litter({from.x, from.y, to.x, to.y}, trails);

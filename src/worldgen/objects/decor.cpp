@@ -6,6 +6,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/overgrowth.h"
 #include "worldgen/ground/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
@@ -37,7 +38,7 @@ struct resolved_rows {
 };
 run_state<resolved_rows> rows;
 
-// What a map shows in place of a kind's own sprite, with as many frames and the same box.
+// What a map shows in place of a kind's own sprite, with as many variants and the same box.
 struct local_sprite {
     area_id area;
     std::string_view kind, sprite;
@@ -142,11 +143,15 @@ void decor::finish()
     radiate();
 }
 
-// The frame is drawn from game_random(), because it decides where a house has its door.
+// The frame is drawn from game_random(), because it decides where a house has its door. The place alone decides what has grown
+// over it.
 void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
-    frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
+    const int variants = picture.frames / looks_of_scenery(sprite());
+    frame = static_cast<double>(game_random().whole(0, variants - 1));
+    if (scattered && variants < picture.frames)
+        frame += variants * look_of_scenery_at(position() - point{double(picture.origin.x), 0}, sprite());
     if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, position())

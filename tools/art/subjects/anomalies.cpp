@@ -38,11 +38,14 @@ struct soil {
 constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
     fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
 
+// Some pieces are small.
+double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
+
 void dead_soil(canvas& c, int frame, const soil& land)
 {
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = far_out(c, x, y, 0.84);
+        const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
             return clear;
         const facet plate = broken.plate(x, y, land.seed);
@@ -55,11 +58,30 @@ void dead_soil(canvas& c, int frame, const soil& land)
     });
 }
 
+// Between fires that lie close together, the grass has burnt down to ash and black stubble.
+void charred_ground(canvas& c, int)
+{
+    constexpr rgba soot = mix(ink, earth[1], 0.75), ash = mix(stone[2], earth[2], 0.5);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.8), burnt = clouds(x, y * 1.6, 12, c.seed() + 1);
+        const double dab = speck((x + y % 2) / 2, y, c.seed());
+        if (out > 1 || dab < (out - 0.55) * 2 || burnt < 0.3)
+            return clear;
+        const rgba tone = dab > 0.94 ? mix(ash, stone[3], 0.5) : burnt > 0.62 ? ash : burnt > 0.5 ? mix(soot, ash, 0.5) : soot;
+        return with_alpha(tone, out > 0.6 ? 135 : 195);
+    });
+    for (int stub = 0; stub < 16; ++stub) {
+        const int x = int(c.width() / 2.0 + c.random(-24, 24)), y = int(c.height() / 2.0 + c.random(-15, 17));
+        c.box(x, y - c.random_whole(1, 3), 1, 3, ink);
+        c.set(x, y + 1, mix(fire[1], earth[1], 0.4));
+    }
+}
+
 void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
 {
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double heat = 1 - far_out(c, x, y, 0.74);
+        const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
         const double edge = broken.plate(x, y, land.seed).edge;
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
             return clear;
@@ -239,6 +261,7 @@ void anomalies(album& art)
     art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_charred_ground", charred_ground);
     art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
     art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });

@@ -86,13 +86,39 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
     }
 }
 
-void cotton_grass(canvas& c) { points_of_colour(c, mix(linen[3], olive[4], 0.3), linen[4], 8); }
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
-void irises(canvas& c) { points_of_colour(c, blue[4], blue[5], 8); }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions,
-    wet_dent, cotton_grass, moss_cushions, wet_dent, cotton_grass, fallen_reeds, wet_dent, marigolds, moss_cushions, wet_dent,
-    irises, moss_cushions, wet_dent, marigolds, moss_cushions};
+// They grow in bunches, the far ones first, and from afar a drift of them is a haze in their colour.
+void flowers(canvas& c, int frame)
+{
+    constexpr int sizes = 6;
+    struct kind {
+        rgba head, heart;
+        int tall;
+        bool is_wool;  // which hangs to one side
+    };
+    constexpr kind kinds[] = {{mix(linen[3], linen[4], 0.6), linen[5], 7, true}, {brass[4], brass[5], 4, false},
+        {mix(blue[4], violet[4], 0.35), snow[3], 6, false}};
+    const auto& [head, heart, tall, is_wool] = kinds[frame / sizes];
+    const int size = frame % sizes, bunches = 1 + size / 2;
+    for (const double share : {1.0, 0.7})
+        c.disk(16, 15, (9 + size) * share, (6 + size) * share, with_alpha(head, 10));
+    for (int i = 0; i < bunches; ++i) {
+        const int x = c.random_whole(6, c.width() - 8), foot = 9 + 18 * (i + 1) / (bunches + 1),
+                  stalks = c.random_whole(2, 3 + size / 2);
+        c.disk(x + 0.5, foot + 0.5, 3.5, 1.5, with_alpha(cushion[1], 130));
+        for (int stalk = 0; stalk < stalks; ++stalk) {
+            const int aside = (stalk * 3 + 1) % 7 - 3, high = tall - std::abs(aside) / 2 - c.random_whole(0, 2);
+            c.line(x, foot, x + aside, foot - high, cushion[stalk % 2 ? 2 : 3]);
+            c.box(x + aside, foot - high, is_wool ? 3 : 2, 2, mix(head, cushion[3], 0.25));
+            c.box(x + aside, foot - high, 2, 1, head);
+            c.set(x + aside, foot - high, heart);
+        }
+    }
+}
+
+constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions, roots,
+    moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
@@ -124,5 +150,6 @@ void bog_litter(album& art)
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
     art.draw("s_floor_foxfire", foxfire);
+    art.draw("s_floor_bog_flowers", flowers);
     art.draw("s_floor_bog_film", [](canvas& c, int size) { stand_water(c, 28 + size * 2, 10 + size * 0.7); });
 }

@@ -1,5 +1,5 @@
-// What fishermen have left on the swamp's land: sheds that sag into the mud, boats and stacks of cut reeds. They stand where
-// other maps have wrecked cargo boxes, have the same sizes, and are as many.
+// What fishermen have left on the swamp's land: humps where huts have been, and a few sheds, boats and stacks of reeds. They
+// stand where other maps have wrecked cargo boxes, have the same sizes, and are as many.
 
 #include "album.h"
 #include "clutter.h"
@@ -8,7 +8,8 @@
 namespace {
 
 constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, olive, 0.5), shingles = faded(bark, olive, 0.35);
-constexpr ramp grey_tin = faded(steel, olive, 0.3), red_tin = faded(rust, bark, 0.45), green_tin = faded(paint, olive, 0.35);
+constexpr ramp grey_tin = faded(steel, olive, 0.3), sod = faded(moss, olive, 0.5), red_tin = faded(rust, bark, 0.45),
+               green_tin = faded(paint, olive, 0.35);
 constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
 // Moss creeps down from the ridge in tongues with a lit edge. `down` is how far from there a pixel lies, from 0 to 1.
@@ -125,19 +126,45 @@ void draw_stack(canvas& c)
     }
 }
 
-constexpr shed sheds[] = {{red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6},
-    {grey_tin, 0.3, 0.1, 0.08, 0.56, 0.7}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}, {green_tin, 0.08, 0.08, 0.16, 0.5, 0.5},
-    {thatch, 0.12, 0.1, 0.12, 0.54, 0.3, true}, {shingles, 0.08, 0.3, 0.04, 0.5, 0.28},
-    {grey_tin, 0.36, 0.16, 0.05, 1, 0.5, true}};
-constexpr const ramp* hulls[] = {&green_tin, &boards};
+// The bog has taken a hut back. Only a calm hump of grass is left, highest at `crest`, from 0 to 1, and now and then a few of its
+// rafters.
+void draw_hump(canvas& c, double crest, bool shows_rafters)
+{
+    const int w = c.width(), h = c.height(), foot = h - 1;
+    const auto top_at = [&](int x) {
+        const double t = double(x) / (w - 1), aside = t < crest ? (crest - t) / crest : (t - crest) / (1 - crest);
+        return h * (0.14 + 0.66 * std::pow(aside, 2.2)) + 2.5 * hills(x, 0, 8, c.seed());
+    };
+    if (shows_rafters)
+        for (const double share : {0.42, 0.54, 0.66})
+            c.line(w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5),
+                boards[5], 2);
+    for (int x = 0; x < w; ++x) {
+        const double top = top_at(x), slope = top_at(x + 2) - top_at(x - 2);
+        c.each(x, int(top), 1, foot - int(top) + 1, [&](int, int y) {
+            const double down = (y - top) / (foot - top + 1), rough = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5;
+            const double light = 4.9 - 2.9 * down - 0.35 * slope + 2.2 * rough;
+            return speck(x / 2, y / 2, c.seed()) < 0.08 ? sod[std::clamp(int(light) + 1, 2, 5)]
+                                                        : sod[std::clamp(int(light), 2, 4)];
+        });
+        if (speck(x / 2, 5, c.seed()) < 0.4)
+            c.box(x, int(top) - 1 - x % 2, 1, 2, sod[slope > 0.6 ? 3 : 4]);
+    }
+}
+
+constexpr shed sheds[] = {
+    {red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}};
+constexpr double crests[] = {0.35, 0.6, 0.45, 0.7, 0.5, 0.3};
 
 void leftover(canvas& c, int frame)
 {
-    constexpr int boats = int(std::size(sheds)), stacks = boats + int(std::size(hulls));
-    if (frame < boats)
+    constexpr int humps = int(std::size(sheds)), boat = humps + int(std::size(crests));
+    if (frame < humps)
         draw_shed(c, sheds[frame]);
-    else if (frame < stacks)
-        draw_boat(c, *hulls[frame - boats]);
+    else if (frame < boat)
+        draw_hump(c, crests[frame - humps], frame % 3 == 0);
+    else if (frame == boat)
+        draw_boat(c, green_tin);
     else
         draw_stack(c);
     stand_in_mud(c);

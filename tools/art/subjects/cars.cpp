@@ -3,6 +3,7 @@
 #include "album.h"
 #include "bodywork.h"
 #include "ironwork.h"
+#include "overgrowth.h"
 #include "weathering.h"
 
 namespace {
@@ -427,7 +428,7 @@ void draw_car(canvas& c, const car& o)
 
 void cars(album& art)
 {
-    fleet(art, "s_car_all", wrecks, draw_car);
-    fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx");
+    let_overgrow(fleet(art, "s_car_all", wrecks, draw_car));
+    let_overgrow(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"));
     fleet(art, "s_car_police2_right", road_police, draw_car, "s_car_police2_left");
 }

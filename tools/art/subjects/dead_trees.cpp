@@ -3,6 +3,7 @@
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
+#include "overgrowth.h"
 
 namespace {
 
@@ -228,7 +229,7 @@ void draw_poisoned_tree(canvas& c, int frame)
 
 void dead_trees(album& art)
 {
-    art.draw("s_tree_dead", draw_dead_tree);
+    let_overgrow(art.draw("s_tree_dead", draw_dead_tree), 12);
     art.draw("s_tree_dead_ash", draw_poisoned_tree);
     art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
         draw_dead_tree(c, frame);

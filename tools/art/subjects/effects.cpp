@@ -201,7 +201,7 @@ void cone(album& art, const std::string& name, double spread, double strength = 
             const double aside = std::abs(std::atan2(v, u)) * 57.29578 / spread;
             const double ring = 0.03 * std::cos(aside * 9);
             return white_alpha(
-                strength * eased((1 - aside) * 2.2) * eased((1 - far) * 1.5) * (0.97 + ring) * eased(far * 14 + 0.35));
+                strength * eased((1 - aside) * 1.8) * eased((1 - far) * 1.5) * (0.97 + ring) * eased(far * 14 + 0.35));
         });
     });
 }
@@ -215,8 +215,8 @@ void lights(album& art)
     glow(art, "fow", 0.5);
     glow(art, "night_vision", 0.72);
     glow(art, "night_vision_aim", 0.6);
-    cone(art, "torch", 19);
-    cone(art, "torch_3", 21);
+    cone(art, "torch", 22);
+    cone(art, "torch_3", 24);
     art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double cover = 0.55 * hills(x, y, 64, 3, 4) + 0.3 * hills(x, y, 32, 4, 8) + 0.15 * hills(x, y, 16, 5, 16);

@@ -3,6 +3,7 @@
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
+#include "overgrowth.h"
 
 namespace {
 
@@ -136,6 +137,6 @@ void draw_fallen_tree(canvas& c, int frame)
 
 void fallen_trees(album& art)
 {
-    art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25));
+    let_overgrow(art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25)), 14);
     art.draw("s_tree_distrutto_snow", dulled(draw_fallen_tree, 0.25, 3));
 }

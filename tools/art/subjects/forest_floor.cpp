@@ -133,19 +133,19 @@ void draw_under_tree(canvas& c, int frame)
         plant(c, mushrooms, caps, 1, share * 0.5);
 }
 
-// A cushion of grass: blade by blade from the far side, each with a dark foot, so that they lie like scales.
+// A cushion of grass: blade by blade from the far side, each with a dark foot. They are densest in the middle.
 void cushion(canvas& c, spot middle, spot size, const ramp& colours)
 {
     for (int y = int(middle.y - size.y); y <= int(middle.y + size.y); ++y)
-        for (int x = int(middle.x - size.x) + y % 2; x <= int(middle.x + size.x); x += 2) {
+        for (int x = int(middle.x - size.x) + y % 2; x <= int(middle.x + size.x); x += 3) {
             const double across = (x - middle.x) / size.x, down = (y - middle.y) / size.y;
-            if (std::hypot(across, down) > 0.55 + 0.6 * hills(x, y * 1.5, 5, c.seed()))
+            const double out = std::hypot(across, down) / (0.55 + 0.6 * hills(x, y * 1.5, 5, c.seed()));
+            if (out > 1 || c.random() > 1.05 - 0.7 * out)
                 continue;
-            const int light = across + down < -0.2 + 0.8 * (speck(x, y, c.seed()) - 0.5) ? 1 : 0, tall = c.random_whole(1, 3);
-            c.set(x, y, colours[2]);
-            c.set(x + 1, y, colours[2]);
-            for (int up = 1; up <= tall; ++up)
-                c.set(x, y - up, colours[up == tall ? 3 + light : 3]);
+            const int left = x + c.random_whole(-1, 1), tall = c.random_whole(1, 4), light = across + down < 0.2 ? 1 : 0;
+            c.box(left, y, 2, 1, colours[2]);
+            c.box(left, y - tall, 1, tall, colours[3]);
+            c.set(left, y - tall, mix(colours[3 + light], colours[4], 0.4));
         }
 }
 

@@ -13,15 +13,19 @@ constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter bur
 // Dust and dry blades pale whatever lies open to the sky.
 constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[2], olive[2], 0.4), moss[3], 0.35);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
 constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
-constexpr rgba soot = sunlit(mix(olive[3], earth[4], 0.3)), cinder = mix(stone[3], earth[3], 0.45);
-constexpr rgba tar = mix(mix(stone[2], earth[2], 0.5), soot, 0.3);
-constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.3), water[2], 0.42), peat = mix(mix(earth[1], wool[1], 0.5), water[2], 0.4);
-constexpr rgba sedge = mix(mix(moss[2], olive[3], 0.4), bog_mud, 0.35);
+constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
+               cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
+constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
+constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
+               peat = mix(mix(earth[2], wool[2], 0.4), bog_ground, 0.4);
+constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
+constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.3), 0.58),
+               dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
@@ -100,9 +104,9 @@ constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 // clang-format off
 const floor_look floors[] = {
     {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
-    {"withered", hay, mix(hay, khaki[5], 0.15), mix(hay, earth[2], 0.3), blades, 6},
+    {"withered", hay, mix(hay, khaki[5], 0.24), mix(hay, earth[2], 0.42), blades, 8},
     {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
-    {"dirt", path, mix(path, earth[4], 0.3), mix(path, earth[2], 0.35), treads, 7},
+    {"dirt", path, mix(path, khaki[4], 0.4), mix(path, earth[2], 0.5), treads, 7},
     {"trail", mix(path, khaki[5], 0.11), mix(path, khaki[5], 0.22), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
@@ -119,6 +123,8 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
+    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
@@ -146,7 +152,7 @@ struct lie_of_ground {
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
-    {"soot", mix(soot, moss[2], 0.35), mix(soot, khaki[4], 0.25)},
+    {"soot", mix(soot, moss[3], 0.35), mix(soot, khaki[4], 0.35)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
     {"frosted", mix(frosted, moss[2], 0.25), mix(frosted, khaki[4], 0.12)},
 };

@@ -74,16 +74,18 @@ canvas pavers()
 }
 
 // Divides a place into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall.
-void pour(canvas& pattern, int x, int y, int width, int height, int largest, rgba light, rgba dark)
+// Joints lie in steps of `measure` px.
+void pour(canvas& pattern, int x, int y, int width, int height, int largest, int measure, rgba light, rgba dark)
 {
     const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
     if (std::max(width, height) > largest + 30 * chance) {
-        const int left = width > height ? int(width * where) : width, top = width > height ? height : int(height * where);
-        pour(pattern, x, y, left, top, largest, light, dark);
+        const auto part = [&](int whole) { return std::max(measure, int(whole * where / measure + 0.5) * measure); };
+        const int left = width > height ? part(width) : width, top = width > height ? height : part(height);
+        pour(pattern, x, y, left, top, largest, measure, light, dark);
         if (width > height)
-            pour(pattern, x + left, y, width - left, height, largest, light, dark);
+            pour(pattern, x + left, y, width - left, height, largest, measure, light, dark);
         else
-            pour(pattern, x, y + top, width, height - top, largest, light, dark);
+            pour(pattern, x, y + top, width, height - top, largest, measure, light, dark);
         return;
     }
     pattern.box(x, y, width, height, mix(dark, light, std::floor(chance * 4) / 3));
@@ -91,10 +93,10 @@ void pour(canvas& pattern, int x, int y, int width, int height, int largest, rgb
     pattern.box(x, y, 1, height, gap);
 }
 
-canvas slabs(int largest, rgba light, rgba dark)
+canvas slabs(int largest, int measure, rgba light, rgba dark)
 {
     canvas pattern(pattern_size, pattern_size);
-    pour(pattern, 0, 0, pattern_size, pattern_size, largest, light, dark);
+    pour(pattern, 0, 0, pattern_size, pattern_size, largest, measure, light, dark);
     return pattern;
 }
 
@@ -118,21 +120,58 @@ canvas weathered_slabs(const canvas& clean, rgba dust, rgba seam = stone[3])
     });
 }
 
+// Lorries have driven along here for years and dripped. Their tyres have left two dark strips, with dust between them.
+void lane(canvas& pattern, int at, bool lies)
+{
+    constexpr int wide = 62, wheel = 17;
+    for (int along = 0; along < pattern_size; ++along)
+        for (int across = 0; across < wide; ++across) {
+            const int x = lies ? along : at + across, y = lies ? at + across : along;
+            const double bend = 9 * (pattern_clouds(along, 0, 128, 340) - 0.5),
+                         from_middle = std::abs(across + bend - wide / 2.0);
+            const double oily = 1 - std::abs(from_middle - wheel) / 9 + 1.2 * (pattern_clouds(x, y, 32, 341) - 0.5);
+            if (oily > 0.35)
+                pattern.tint(x % pattern_size, y % pattern_size, stone[1], oily > 0.75 ? 0.32 : 0.18);
+            else if (from_middle < 7 && pattern_clouds(x, y, 16, 342) > 0.45)
+                pattern.tint(x % pattern_size, y % pattern_size, sand, 0.16);
+        }
+}
+
+// Where they turn, tyres have worn the slabs pale, and left arcs.
+void turning_place(canvas& pattern, int x, int y, int size)
+{
+    paint_part(pattern, x, y, 2 * size, 2 * size, [&](canvas& part) {
+        for (int j = 0; j < 2 * size; ++j)
+            for (int i = 0; i < 2 * size; ++i) {
+                const double out = std::hypot(i - size, (j - size) * 1.15) / size, ragged = clouds(i, j, 16, part.seed());
+                const double arc = std::fmod(out * size + 4 * std::sin(i / 21.0), 17);
+                if (out + 0.4 * (ragged - 0.5) < 0.82)
+                    part.tint(i, j, linen[4], 0.09);
+                if (out > 0.35 && out < 0.95 && arc < 4 && hills(i, j, 19, part.seed() + 1) > 0.5)
+                    part.tint(i, j, stone[1], 0.2);
+            }
+    });
+}
+
+// Some slabs are warm from sand and sun, others cool and damp.
 canvas concrete()
 {
-    const rgba grey = mix(stone[4], khaki[4], 0.3);
-    canvas pattern = weathered_slabs(slabs(110, mix(grey, stone[3], 0.32), mix(grey, stone[3], 0.54)), sand);
-    fissures(pattern, 18, 314, stone[1], stone[1]);
-    trench(pattern, 40, 210, 190, 20);
-    trench(pattern, 350, 330, 26, 120);
-    trench(pattern, 290, 70, 44, 34);
+    constexpr int slab = 32;  // the game ends the yards of the works along such joints
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.58),
+               cool = mix(mix(stone[4], khaki[4], 0.15), stone[3], 0.86);
+    canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
+    lane(pattern, 150, true);
+    lane(pattern, 330, false);
+    turning_place(pattern, 30, 250, 62);
+    turning_place(pattern, 410, 380, 48);
+    fissures(pattern, 12, 314, stone[1], stone[1]);
+    trench(pattern, 40, 224, 190, 20);
+    trench(pattern, 288, 64, 44, 34);
     for (const spot at : {spot{120, 60}, {330, 260}, {60, 400}, {460, 470}})
         oil(pattern, int(at.x), int(at.y), 26 + int(at.x) % 16);
     skid(pattern, 130, 300, 130, 0.25);
-    skid(pattern, 400, 130, 90, -0.3);
     tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
     tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
-    tyre_track(pattern, 250, 20, 1.8, 180, -0.8);
     return pattern;
 }
 
@@ -168,7 +207,7 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
-    const canvas clean = slabs(100, grey, mix(grey, stone[3], 0.3));
+    const canvas clean = slabs(100, 1, grey, mix(grey, stone[3], 0.3));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     fissures(dry, 26, 316, stone[1], violet[5]);
     const auto to_joint = [&](int x, int y) {

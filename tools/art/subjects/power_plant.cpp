@@ -195,21 +195,40 @@ void vent_stack(canvas& c, int)
     corrode(c, 0, 0, 64, h, 0.2);
 }
 
+// It stands in the basin into which its water fell. Violet rain has filled that, and runs over the wall.
 void cooling_tower(canvas& c, int)
 {
     constexpr double waist = 110, squash = 0.3;
+    constexpr int base = 268, rim = 302;
+    const int width = c.width(), foot = c.height();
+    c.polygon(
+        {{0, 256.0}, {16, 240}, {width - 16.0, 240}, {double(width), 256}, {double(width), double(foot)}, {0, double(foot)}},
+        stone[4]);
+    c.polygon({{5, 258.0}, {18, 245}, {width - 18.0, 245}, {width - 5.0, 258}, {width - 5.0, double(rim)}, {5, double(rim)}},
+        mix(violet[1], wool[1], 0.5));
+    for (int y = 250; y < rim; y += 3)
+        for (int x = 6; x < width - 12; x += 8)
+            if (speck(x, y, 6) < 0.4)
+                c.box(x, y, 6, 1, mix(violet[3], wool[3], 0.4));
     const auto radius_at = [&](double y) { return 72 * std::hypot(1, (y - waist) / 122); };
-    for (int level = 280; level >= 28; --level) {  // ring upon ring
+    for (int level = base; level >= 28; --level) {  // ring upon ring
         const double radius = radius_at(level);
         for (int x = int(128 - radius); x < 128 + radius; ++x) {
             const double across = std::clamp((x - 128) / radius, -1.0, 1.0), angle = std::asin(across);
             const int y = level + int(radius * squash * std::cos(angle)), rib = int(angle * 22 + 50);
             const double light = 0.6 - 0.22 * across - 0.15 * (level < 60 + 150 * speck(rib, 0, 2) * speck(rib, 1, 2));
             const ramp& colours = level < 52 && rib / 4 % 2 ? crimson : stone;
-            const bool is_gap = level > 262 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
-            c.box(x, y - 1, 1, 2, is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.05 * (dither(x, y) - 0.5)));
+            const bool is_gap = level > base - 18 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
+            c.box(x, y - 1, 1, 2,
+                is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5)));
         }
     }
+    c.box(0, rim, width, 3, stone[5]);
+    c.each(0, rim + 3, width, foot - rim - 3, [&](int x, int y) {
+        const bool is_joint = x % 32 == 0, is_wet = y - rim < 4 + 15 * speck(x / 3, 1, 7) * speck(x / 11, 2, 7);
+        const rgba wall = mix(stone[3], stone[2], is_joint ? 1 : double(x) / width);
+        return y > foot - 3 ? stone[1] : is_wet ? mix(wall, violet[1], 0.45) : wall;
+    });
     c.disk(128, 28, radius_at(28), radius_at(28) * squash, snow[4]);
     c.disk(128, 28, radius_at(28) - 3, radius_at(28) * squash - 2, stone[1]);
     c.disk(122, 35, radius_at(28) - 16, radius_at(28) * squash - 10, ink);

@@ -5,6 +5,7 @@
 #include "clutter.h"
 #include "growth.h"
 #include "masonry.h"
+#include "overgrowth.h"
 #include "weathering.h"
 
 namespace {
@@ -410,26 +411,27 @@ void rubble(album& art)
 {
     for (const auto& [size, pieces] :
         {std::pair{"32x16", &low_concrete}, {"16x32", &upright_concrete}, {"32x48", &tall_concrete}})
-        art.draw(std::string("s_concrete_") + size,
-               [pieces](canvas& c, int frame) {
-                   const int w = c.width(), h = c.height();
-                   crumbs(c, stone);
-                   for (const auto& piece : (*pieces)[std::size_t(frame)])
-                       piece(c);
-                   overgrow(c, 0.42);
-                   recede(c, 0.36);
-                   if (frame % 2 == 0)  // it radiates, as crystals grow in it
-                       crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
-                   sink_in(c, 6);
-               })
-            .count(int(pieces->size()));
+        let_overgrow(
+            art.draw(std::string("s_concrete_") + size,
+                   [pieces](canvas& c, int frame) {
+                       const int w = c.width(), h = c.height();
+                       crumbs(c, stone);
+                       for (const auto& piece : (*pieces)[std::size_t(frame)])
+                           piece(c);
+                       overgrow(c, 0.42);
+                       recede(c, 0.28);
+                       if (frame % 2 == 0)  // it radiates, as crystals grow in it
+                           crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
+                       sink_in(c, 6);
+                   })
+                .count(int(pieces->size())));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
-        art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& brick_heap) {
+        let_overgrow(art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& brick_heap) {
             crumbs(c, brick);
             for (const auto& piece : brick_heap)
                 piece(c);
             overgrow(c, 0.36);
-            recede(c, 0.42);
+            recede(c, 0.32);
             sink_in(c, 6);
-        });
+        }));
 }

@@ -1,4 +1,4 @@
-// The grass of the swamp: bare mud, low moss and clumps of sedge. Tufts are nearly as dark as the ground and have a full body, so
+// The grass of the swamp: bare mud, low moss and clumps of sedge. Tufts have about the tone of the ground and a full body, so
 // that neighbours grow together into one soft mass, and only the highest clumps catch the light.
 
 #include "album.h"
@@ -7,7 +7,10 @@
 
 namespace {
 
-constexpr ramp sedge = faded(faded(water, moss, 0.6), olive, 0.25), straw = faded(faded(olive, moss, 0.35), bark, 0.3);
+constexpr ramp sedge = faded(faded(water, moss, 0.6), olive, 0.25), golden = faded(faded(olive, birch, 0.25), khaki, 0.3);
+// It grows on sunny land, and its foot is hardly darker than that.
+constexpr ramp straw{
+    {golden[1], mix(golden[2], golden[3], 0.5), golden[3], golden[4], mix(golden[4], golden[5], 0.25), golden[5], golden[6]}};
 
 // From a fleck of mud to a clump. The game lays them so that clumps stand together, with moss around them.
 constexpr int sizes = 6;

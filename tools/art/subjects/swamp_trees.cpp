@@ -31,6 +31,9 @@ void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps)
     foliage(c, clumps, faded(leaves, water, 0.3), 0.15, 0.86);
 }
 
+// Against so much blue-green, one sees the willow's gold and the cypress's rust from afar.
+constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, birch, 0.4), bark, 0.15);
+
 // It stands on its roots.
 void on_stilts(canvas& c)
 {
@@ -46,11 +49,11 @@ void on_stilts(canvas& c)
 void willow(canvas& c)
 {
     trunk(c, 32, 78, 18, 9, -4, bark, 1, 4);
-    crown(c, moss, {{45, 22, 12, 8}, {18, 23, 12, 8}, {38, 13, 14, 9}, {25, 14, 13, 9}});
+    foliage(c, {{45, 22, 12, 8}, {18, 23, 12, 8}, {38, 13, 14, 9}, {25, 14, 13, 9}}, golden, 0.15, 0.82);
     for (int x = 5; x < 60; ++x)
         if (const int top = 22 + int(5 * speck(x / 3, 1, 5)), end = 40 + int(13 * speck(x / 2, 2, 5)) - std::abs(x - 32) / 5;
             std::abs(x - 30) > 7 && x % 3 == 0)
-            c.line(x, top, x, end, moss[x < 30 ? 4 + x % 2 : 2 + x % 2]);
+            c.line(x, top, x, end, golden[x < 30 ? 4 + x % 2 : 2 + x % 2]);
 }
 
 // It has a swollen foot and flat tiers.
@@ -62,7 +65,13 @@ void cypress(canvas& c)
             const double half = 3 + (y - 62) * (y - 62) / 42.0 + (x % 3 == 0), off = x - 32;
             return std::abs(off) > half ? clear : linen[std::clamp(int(2.6 - off * 0.22 - (x % 3 == 0)), 0, 3)];
         });
-    crown(c, pine, {{42, 43, 9, 3}, {21, 37, 11, 4}, {44, 30, 11, 4}, {24, 23, 11, 4}, {40, 17, 10, 4}, {31, 9, 9, 5}});
+    std::vector<clump> tiers;
+    for (const clump& tier :
+        std::vector<clump>{{42, 43, 9, 3}, {21, 37, 11, 3}, {44, 30, 11, 3}, {24, 23, 11, 3}, {40, 17, 10, 3}, {31, 9, 8, 4}})
+        tiers.insert(tiers.end(),
+            {tier, {tier.x - tier.rx * 0.55, tier.y - 2, 4, 3}, {tier.x + 1, tier.y - 3, 5, 4},
+                {tier.x + tier.rx * 0.75, tier.y + 1, 4, 3}});
+    foliage(c, tiers, rusty, 0.12, 0.8);
     lichen(c, 12, 48, 0.22, 8);
 }
 

@@ -4,6 +4,7 @@
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
+#include "overgrowth.h"
 
 namespace {
 
@@ -26,10 +27,13 @@ HHHhWWWWWWWWWWWWWW
 ..kk.......kk.....
 )";
 
+// Bright wire would be a scribble on the grass.
+constexpr ramp old_wire = faded(rust, steel, 0.3);
+
 canvas trolley(const ramp& wire, const ramp& handle)
 {
     return picture(
-        {{"W", wire[5]}, {"w", wire[3]}, {"d", steel[1]}, {"h", handle[5]}, {"H", handle[3]}, {"k", gunmetal[2]}}, standing);
+        {{"W", wire[4]}, {"w", wire[3]}, {"d", bark[1]}, {"h", handle[5]}, {"H", handle[3]}, {"k", gunmetal[2]}}, standing);
 }
 
 // What is left of a bag: it caught on the rim, and the wind has torn it.
@@ -51,17 +55,17 @@ void sink(canvas& c, const canvas& trolley, int x, int depth)
 using state = std::function<void(canvas&)>;
 
 const state abandoned[] = {
-    [](canvas& c) { stand(c, trolley(steel, crimson), 1); },
-    [](canvas& c) { stand(c, trolley(steel, blue).turned(1), 2); },
+    [](canvas& c) { stand(c, trolley(old_wire, crimson), 1); },
+    [](canvas& c) { stand(c, trolley(old_wire, blue).turned(1), 2); },
     [](canvas& c) {  // plastic
         stand(c, trolley(crimson, linen), 1);
     },
     [](canvas& c) {
-        stand(c, trolley(steel, brass), 1);
+        stand(c, trolley(old_wire, brass), 1);
         torn_bag(c, 9, 5, linen);
     },
     [](canvas& c) {  // on its head
-        stand(c, trolley(steel, crimson).turned(2), 1);
+        stand(c, trolley(old_wire, crimson).turned(2), 1);
     },
     [](canvas& c) {  // a shrub has grown through it
         stand(c, trolley(bark, rust), 1);
@@ -69,7 +73,7 @@ const state abandoned[] = {
     },
     [](canvas& c) { stand(c, trolley(bark, gunmetal).turned(3), 2); },
     [](canvas& c) {  // it has sunk in with its front
-        const canvas whole = trolley(steel, blue);
+        const canvas whole = trolley(old_wire, blue);
         for (int x = 0; x < whole.width(); ++x)
             c.draw(whole.part(x, 0, 1, whole.height()), x + 1, 1 + x / 3);
         c.each(0, 16, 20, 4, [&](int x, int y) { return y >= 19 || !c.filled(x, y) ? clear : earth[y == 16 ? 4 : 3]; });
@@ -78,7 +82,7 @@ const state abandoned[] = {
         stand(c, trolley(brass, gunmetal), 1);
         torn_bag(c, 6, 5, wool);
     },
-    [](canvas& c) { sink(c, trolley(steel, rust), 1, 6); },
+    [](canvas& c) { sink(c, trolley(old_wire, rust), 1, 6); },
     [](canvas& c) { sink(c, trolley(rust, bark).turned(1), 2, 8); },
     [](canvas& c) { sink(c, trolley(bark, crimson).turned(3), 3, 7); },
 };
@@ -87,14 +91,16 @@ const state abandoned[] = {
 
 void trolleys(album& art)
 {
-    art.draw_each("s_carrello_spesa", abandoned, [](canvas& c, const state& draw) {
-        draw(c);
-        recede(c, 0.42);
-        sink_in(c, c.random_whole(3, 8));
-    });
+    let_overgrow(art.draw_each("s_carrello_spesa", abandoned,
+                     [](canvas& c, const state& draw) {
+                         draw(c);
+                         recede(c, 0.27);
+                         sink_in(c, c.random_whole(3, 8));
+                     }),
+        10);
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
-            stand(c, trolley(i == 1 ? bark : steel, crimson), i * 7);
+            stand(c, trolley(i == 1 ? bark : old_wire, crimson), i * 7);
         recede(c, 0.3);
         sink_in(c, 4);
     });

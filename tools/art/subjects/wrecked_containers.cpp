@@ -5,6 +5,7 @@
 #include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
+#include "overgrowth.h"
 #include "weathering.h"
 
 namespace {
@@ -195,9 +196,9 @@ constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, 
 void wrecked_containers(album& art)
 {
     for (const std::string size : {"big", "small"})
-        art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
+        let_overgrow(art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
             w.draw(c, w.colours);
-            recede(c, 0.34);
+            recede(c, 0.24);
             sink_in(c, 6);
-        });
+        }));
 }

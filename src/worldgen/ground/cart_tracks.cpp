@@ -1,0 +1,164 @@
+#include "worldgen/ground/cart_tracks.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/blight.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <limits>
+#include <optional>
+#include <queue>
+#include <span>
+#include <utility>
+
+using namespace worldgen;
+
+namespace {
+
+room_state<std::optional<std::vector<step_of_track>>> kept;
+
+// Where the tracks begin and end. Each takes the cheapest way to the nearest beginning, or joins another track before.
+struct places {
+    std::vector<cell> beginnings, ends;
+};
+
+places places_on(const map_generator& map)
+{
+    if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
+        return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
+    places found;
+    if (map.area != area_id::forest)
+        return found;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way))
+            found.beginnings.push_back(c);
+    });
+    constexpr double before_the_door = 70;
+    for (const building_marker& house : map.marker_array)
+        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    return found;
+}
+
+// The cheapest ways from some cells to all others.
+class ways_from {
+public:
+    ways_from(const map_generator& map, std::span<const cell> origins)
+        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
+          has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
+    {
+        using entry = std::pair<double, int>;
+        std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
+        const int width = map.grid_tile_w;
+        const auto reach = [&](cell c, cell from, double cost) {
+            if (cost >= costs_.get(c.column, c.row))
+                return;
+            costs_.set(c.column, c.row, cost);
+            before_.set(c.column, c.row, from);
+            next.emplace(cost, c.row * width + c.column);
+        };
+        for (const cell c : origins)
+            reach(c, c, 0);
+        while (!next.empty()) {
+            const auto [cost, number] = next.top();
+            next.pop();
+            const cell c{number % width, number / width};
+            if (cost > costs_.get(c.column, c.row))
+                continue;
+            each_cell(area_of(c).grown(1), [&](cell to) {
+                const double length = std::hypot(to.column - c.column, to.row - c.row);
+                if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
+                    return;
+                if (const double toil = toil_on(map, to); toil < unreached)
+                    reach(to, c, cost + length * toil);
+            });
+        }
+    }
+
+    // Empty where nothing leads to the cell.
+    std::vector<point> track_to(cell c)
+    {
+        std::vector<point> track;
+        if (costs_.get(c.column, c.row) >= unreached)
+            return track;
+        for (bool goes_on = true; goes_on;) {
+            const cell before = before_.get(c.column, c.row);
+            goes_on = !has_track_.get(c.column, c.row) && !(before == c);
+            track.push_back(c.middle());
+            has_track_.set(c.column, c.row, true);
+            c = before;
+        }
+        return track;
+    }
+
+private:
+    static constexpr double unreached = std::numeric_limits<double>::max();
+
+    // Carts keep away from rocks and water, and take the slopes as they come.
+    static double toil_on(const map_generator& map, cell c)
+    {
+        const auto is_open = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
+        if (!is_open(c.column, c.row))
+            return unreached;
+        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
+        for (const int far : {1, 2, 3})
+            for (const cell way : headings)
+                toil += !is_open(c.column + way.column * far, c.row + way.row * far);
+        return toil;
+    }
+
+    grid<double> costs_;
+    grid<cell> before_;
+    grid<bool> has_track_;
+};
+
+// A cart doesn't turn on the spot.
+void round_off(std::vector<point>& way)
+{
+    constexpr int times = 14;
+    for (int i = 0; i < times; ++i) {
+        const std::vector<point> sharp = way;
+        for (std::size_t at = 1; at + 1 < way.size(); ++at)
+            way[at] = (sharp[at - 1] + sharp[at] * 2 + sharp[at + 1]) * 0.25;
+    }
+}
+
+void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
+{
+    constexpr double stride = 4;
+    double rest = 0;
+    int number = 0;
+    for (std::size_t at = 1; at < way.size(); ++at) {
+        const point from = way[at - 1], along = way[at] - from;
+        const double length = std::hypot(along.x, along.y);
+        for (; rest < length; rest += stride)
+            steps.push_back({from + along * (rest / length), along * (1 / length), number++});
+        rest -= length;
+    }
+}
+
+std::vector<step_of_track> lay_tracks(const map_generator& map)
+{
+    std::vector<step_of_track> steps;
+    const places where = places_on(map);
+    if (where.beginnings.empty())
+        return steps;
+    ways_from ways(map, where.beginnings);
+    for (const cell end : where.ends) {
+        std::vector<point> track = ways.track_to(end);
+        round_off(track);
+        add_steps(track, steps);
+    }
+    return steps;
+}
+
+}
+
+const std::vector<step_of_track>& tracks_on(const map_generator& map)
+{
+    if (!*kept)
+        *kept = lay_tracks(map);
+    return **kept;
+}

@@ -1,0 +1,151 @@
+// What lies on the yards of the works: worn paint, drains, rain and old rails, and the earth that creeps over their edges.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr rgba white_paint = mix(linen[4], stone[4], 0.45), yellow_paint = mix(brass[4], stone[4], 0.4);
+constexpr rgba washed_earth = mix(mix(olive[3], earth[4], 0.4), khaki[4], 0.2);
+
+// Tyres have worn the paint off in strips, and it peels at its edges.
+void wear(canvas& c, const canvas& paint)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const rgba tone = paint.get(x, y);
+        const double left = hills(x, y / 2.0, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
+        return !tone.a || left < 0.3 ? clear : with_alpha(tone, left < 0.45 ? 95 : 175);
+    });
+}
+
+void arrow(canvas& c, int frame)
+{
+    canvas paint(c.width(), c.height());
+    paint.box(14, 28, 44, 8, white_paint);
+    paint.polygon({{56, 19}, {80, 32}, {56, 45}}, white_paint);
+    wear(c, frame % 2 ? paint.mirrored() : paint);
+}
+
+void number(canvas& c, int frame)
+{
+    constexpr std::array<std::string_view, 4> numbers{"7", "12", "4", "30"};
+    constexpr int enlarged = 7;
+    const std::string_view text = numbers[std::size_t(frame) % numbers.size()];
+    canvas small(canvas::text_width(text), 5), paint(c.width(), c.height());
+    small.text(0, 0, text, yellow_paint);
+    const canvas large = small.scaled(enlarged);
+    paint.draw(large, (c.width() - large.width()) / 2, (c.height() - large.height()) / 2);
+    wear(c, paint);
+}
+
+// Nothing may be parked here.
+void hatching(canvas& c, int)
+{
+    canvas paint(c.width(), c.height());
+    for (int y = 10; y < 54; ++y)
+        for (int x = 12; x < 84; ++x)
+            if (x < 15 || x > 80 || y < 13 || y > 50 || (x + y) % 18 < 5)
+                paint.set(x, y, yellow_paint);
+    wear(c, paint);
+}
+
+void bays(canvas& c, int)
+{
+    canvas paint(c.width(), c.height());
+    for (const int x : {8, 34, 60, 86})
+        paint.box(x, 8, 3, 48, white_paint);
+    paint.box(8, 8, 81, 3, white_paint);
+    wear(c, paint);
+}
+
+// Rust has run from the grating to where the water comes from.
+void drain(canvas& c, int)
+{
+    c.each(8, 6, 80, 52, [&](int x, int y) {
+        const double out = std::hypot((x - 48) / 36.0, (y - 32) / 20.0) + 0.7 * (clouds(x, y * 2, 16, c.seed()) - 0.5);
+        return out > 0.9
+            ? clear
+            : with_alpha(out > 0.55 ? mix(stone[1], rust[2], 0.3) : mix(rust[2], earth[2], 0.4), out > 0.55 ? 45 : 95);
+    });
+    c.box(34, 26, 28, 12, mix(stone[3], rust[3], 0.3));
+    c.box(34, 26, 28, 1, mix(stone[4], khaki[4], 0.3));
+    c.box(36, 28, 24, 8, stone[0]);
+    for (int x = 37; x < 60; x += 3)
+        c.box(x, 28, 1, 8, mix(steel[3], rust[3], 0.5));
+}
+
+// Rain that has found a hollow, and the sky in it.
+void rain(canvas& c, int)
+{
+    constexpr rgba deep = mix(stone[1], blue[1], 0.45), sky = mix(mix(blue[4], steel[4], 0.5), stone[3], 0.35), damp = stone[1];
+    const double long_side = c.random(27, 40), short_side = c.random(11, 19);
+    const auto depth = [&](int x, int y) {
+        return 1 - std::hypot((x - 48) / long_side, (y - 32) / short_side) + 0.95 * (clouds(x, y * 1.7, 20, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = depth(x, y);
+        if (here < 0.22)
+            return here < 0.04 ? clear : with_alpha(damp, 75);
+        if (depth(x, y - 1) < 0.22)
+            return mix(deep, ink, 0.3);
+        if (depth(x, y + 1) < 0.22)
+            return mix(sky, linen[5], 0.15);
+        const double cloud = clouds(x + 2 * y, y * 3, 20, c.seed() + 5);
+        return cloud > 0.56 ? sky : cloud > 0.47 ? mix(deep, sky, 0.55) : mix(deep, sky, 0.2);
+    });
+}
+
+// Rails in their grooves. They come out of the concrete that was poured over them.
+void sunken_rails(canvas& c, int)
+{
+    for (const int y : {22, 42}) {
+        const int from = c.random_whole(0, 12), to = c.width() - c.random_whole(0, 12);
+        c.box(from, y, to - from, 5, with_alpha(mix(stone[1], earth[1], 0.5), 200));
+        c.box(from, y + 1, to - from, 2, mix(steel[4], rust[3], 0.45));
+        for (int x = from; x < to; x += 7)
+            if (speck(x, y, c.seed()) < 0.5)
+                c.box(x, y + 1, 4, 1, mix(steel[4], linen[4], 0.2));
+        for (int x = from + 4; x < to - 4; x += 9)
+            if (speck(x, y, c.seed() + 1) < 0.4)
+                c.box(x, y + 3, 3, 2, moss[3]);
+    }
+}
+
+void verge(canvas& c, int frame)
+{
+    const double x = c.width() / 2.0, y = c.height() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
+        const double out = std::hypot((i + 0.5 - x) / 17, (j + 0.5 - y) / 11) + 0.8 * (hills(i, j, 5, c.seed()) - 0.5);
+        if (out > 1 || (out > 0.75 && speck((i + j % 2) / 2, j, c.seed()) < 0.45))
+            return clear;
+        return speck(i / 2, j, c.seed() + 1) < 0.08 ? mix(washed_earth, khaki[5], 0.25) : washed_earth;
+    });
+    for (int stone_left = frame % 3; stone_left > 0; --stone_left) {
+        const int left = int(x + c.random(-10, 8)), top = int(y + c.random(-5, 4)), wide = c.random_whole(3, 6);
+        c.box(left, top + 2, wide, 2, mix(stone[1], earth[1], 0.5));
+        c.box(left, top, wide, 3, mix(stone[3], khaki[4], 0.3));
+        c.box(left, top, wide - 1, 1, mix(stone[4], khaki[4], 0.4));
+    }
+    const ramp& colours = frame % 4 == 3 ? withered_meadow : meadow;
+    for (int blade = 0; blade < 13; ++blade) {
+        const int left = int(x + c.random(-14, 14)), foot = int(y + c.random(-4, 8)), tall = c.random_whole(2, 5);
+        c.box(left - 1, foot, 3, 1, colours[2]);
+        c.box(left, foot - tall, 1, tall, colours[3]);
+        c.set(left + (blade % 2 ? 1 : -1), foot - tall, colours[4]);
+    }
+}
+
+}
+
+void loading_yards(album& art)
+{
+    art.draw("s_floor_verge", verge);
+    art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
+        constexpr void (*marks[])(canvas&, int) = {
+            arrow, rain, number, drain, hatching, rain, sunken_rails, number, bays, rain, arrow, drain, number, sunken_rails};
+        marks[frame](c, frame);
+    });
+}
