@@ -175,8 +175,8 @@ void dense_wood::on_draw() const
     static const sprite_id picture("s_wood");
     const double half_width = sprite_info(picture).width / 2.0;
     const rectangle view = visible_area();
-    const int first = std::max(0, cell_of(view.top, tile_size)),
-              last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
+        last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const draw_scope scope;
     drawing().depth_test = true;
     drawing().depth_write = true;
