@@ -212,8 +212,9 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
+    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
-    add_litter({from.x, from.y, to.x, to.y}, trails);
+    add_litter({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, trails);
     return trails;
 }
 
