@@ -24,6 +24,7 @@ enum class floor_kind : std::int8_t {
     forest_grass,
     no_grass,  // unseen; only violet grass grows here
 };
+constexpr bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
 map_generator* raid_map();  // null outside a raid; also answers while the game is paused
 bool raid_is_playable();    // the map is built and the player has gone in

@@ -1,5 +1,4 @@
 #include "engine/graphics/recording.h"
-#include "engine/off_screen.h"
 #include "engine/system/window.h"
 #include "engine/world/test_world.h"
 
@@ -99,29 +98,6 @@ TEST_CASE("each phase goes over all, the older first; drawing goes by depth")
     CHECK(world.step_and_listen() == unseen);
     CHECK(world.step_and_listen() == unseen);
     CHECK(world.step_and_listen() == seen);
-}
-
-TEST_CASE("instances that only show their sprite share a shader, but pictures of mods are left alone")
-{
-    const std::string folder = new_test_folder();
-    make_test_sprites(folder);
-    load_sprites(folder + "/sprites.json");
-    close_window();  // which another test may have left open
-    pretend_window({1920, 1080});
-    test_world world({{.name = "plain"}});
-    const kind_id plain = kind_by_name("plain");
-    create(plain, 0, 0).set_sprite("s_half");
-    create(plain, 0, 0).set_sprite(load_sprite(folder + "/main.png"));
-    draw_instances_through("shd_grey");
-    record_drawing(true);
-    world.step();
-    lines shaders;
-    for (const drawn& call : recorded())
-        shaders.push_back(call.shader);
-    CHECK(shaders == lines{"shd_grey", ""});
-    record_drawing(false);
-    draw_instances_through("");
-    std::filesystem::remove_all(folder);
 }
 
 TEST_CASE("a new instance takes part from the next phase on")

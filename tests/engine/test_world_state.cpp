@@ -159,6 +159,26 @@ TEST_CASE("what is seen is drawn by depth: tiles, instances, the older first")
     record_drawing(false);
 }
 
+TEST_CASE("a shader for all instances leaves out pictures from files, whose opacity has no marks for it")
+{
+    shape_world world;
+    const std::string folder = new_test_folder();
+    save_image(folder + "/of_a_mod.png", 16, 16, make_image(16, 16).pixels.get());
+    create(wall, 50, 50, 1);
+    create(wall, 60, 50, 0).set_sprite(load_sprite(folder + "/of_a_mod.png"));
+    std::filesystem::remove_all(folder);
+    record_drawing(true);
+    draw_instances_through("shd_deep_snow");
+    world.step();
+    std::vector<std::string> shaders;
+    for (const drawn& d : recorded())
+        if (d.kind == drawn::what::sprite)
+            shaders.push_back(d.shader);
+    CHECK(shaders == std::vector<std::string>{"shd_deep_snow", ""});
+    draw_instances_through("");
+    record_drawing(false);
+}
+
 TEST_CASE("tile maps forgive cells outside")
 {
     shape_world world;

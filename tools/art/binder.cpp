@@ -103,23 +103,43 @@ value numbers(std::initializer_list<int> list)
 
 bool is_lit_crystal(rgba c) { return c.a > 127 && c.b > 150 && c.b > c.r + 20 && c.r > c.g + 20; }
 
-// Crystals shine on what lies around them. Lists for each frame that shows some: its number, their middle and how many pixels
-// they have.
-value crystals_in(const std::vector<canvas>& frames)
+// What shines on the things around it. Pixels that lie farther `apart` belong to two lights.
+struct shining {
+    const char* name;  // in sprites.json
+    bool (*is_lit)(rgba c);
+    int apart;
+    bool props_only = false;
+};
+constexpr shining lights[] = {
+    {"crystals", is_lit_crystal, largest_page, true},
+    {"windows", [](rgba c) { return std::ranges::find(candle.steps, c) != candle.steps.end(); }, 22},
+    {"signs", [](rgba c) { return c == neon; }, 32},
+};
+
+// Lists for each light its frame, its middle and how many pixels it has.
+value lights_in(const std::vector<canvas>& frames, const shining& kind)
 {
     constexpr int fewest = 6;
+    struct spot {
+        int x, y, lit = 0, x_sum = 0, y_sum = 0;
+    };
     const ref<array> found = make_ref<array>();
     for (std::size_t frame = 0; frame < frames.size(); ++frame) {
-        int lit = 0, x_sum = 0, y_sum = 0;
+        std::vector<spot> spots;
         for (int y = 0; y < frames[frame].height(); ++y)
             for (int x = 0; x < frames[frame].width(); ++x)
-                if (is_lit_crystal(frames[frame].get(x, y))) {
-                    ++lit;
-                    x_sum += x;
-                    y_sum += y;
+                if (kind.is_lit(frames[frame].get(x, y))) {
+                    auto own = std::ranges::find_if(
+                        spots, [&](const spot& s) { return std::abs(s.x - x) < kind.apart && y - s.y < kind.apart; });
+                    if (own == spots.end())
+                        own = spots.insert(own, {x, y});
+                    ++own->lit;
+                    own->x_sum += x;
+                    own->y_sum += y;
                 }
-        if (lit >= fewest)
-            found->push(numbers({int(frame), x_sum / lit, y_sum / lit, lit}));
+        for (const spot& s : spots)
+            if (s.lit >= fewest)
+                found->push(numbers({int(frame), s.x_sum / s.lit, s.y_sum / s.lit, s.lit}));
     }
     return found;
 }
@@ -188,9 +208,10 @@ void bind(const album& art, const std::string& folder)
                 points->set(what, numbers({at[0], at[1]}));
             r->set("points", points);
         }
-        if (s.group.starts_with("Dynamic_"))
-            if (const value crystals = crystals_in(shown.frames); crystals.size() > 0)
-                r->set("crystals", crystals);
+        for (const shining& kind : lights)
+            if (!kind.props_only || s.group.starts_with("Dynamic_"))
+                if (const value found = lights_in(shown.frames, kind); found.size() > 0)
+                    r->set(kind.name, found);
         if (s.stand_in)
             r->set("stand_in", true);
         sprites->set(name, r);

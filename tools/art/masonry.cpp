@@ -2,6 +2,7 @@
 
 #include "growth.h"
 #include "rooftops.h"
+#include "weathering.h"
 #include "winter.h"
 
 surface_of logs(const ramp& colours, std::uint32_t seed)
@@ -81,7 +82,7 @@ surface_of shingles(const ramp& colours, std::uint32_t seed)
 
 surface_of tar_paper(const ramp& colours, std::uint32_t seed)
 {
-    return [tar = faded(colours, earth, 0.5), seed](int x, int y) {
+    return [tar = faded(faded(colours, rust, 0.3), earth, 0.62), seed](int x, int y) {
         constexpr int sheet = 26, length = 47;
         const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
         const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
@@ -146,14 +147,12 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         c.line(left, top + 2, left + 2, top, lamp[2], 1);
         c.set(left + w - 1, top + h - 1, lamp[3]);
         break;
-    case pane::lamplit: {
-        const double x = left + w * 0.4, y = top + h * 0.4;
+    case pane::lamplit:
         c.each(left, top, w, h, [&](int i, int j) {
-            const double far = std::hypot(i + 0.5 - x, j + 0.5 - y);
-            return far < 1.3 ? fire[6] : far < 2.6 ? fire[4] : mix(fire[2], ink, std::min(0.75, far / 14));
+            const double far = std::hypot(i + 0.5 - left - w * 0.4, j + 0.5 - top - h * 0.7);
+            return candle[(far < 2 ? 5 : far < 5 ? 4 : 3) - ((i - left) % 3 == 2)];
         });
         break;
-    }
     case pane::dark: mirror_the_sky(c, left, top, w, h); break;
     }
     c.box(x + width / 2, top, 1, h, frame[3]);
@@ -252,7 +251,7 @@ void weather_front(canvas& c, int eaves, int foot)
     const int w = c.width(), height = foot - eaves;
     const std::uint32_t seed = c.seed() + 81;
     c.each(0, eaves, w, height, [&](int x, int y) {
-        if (!c.filled(x, y))
+        if (!c.filled(x, y) || keeps_its_light(c.get(x, y)))
             return clear;
         if (x < 2)
             return with_alpha(linen[6], 60);
@@ -336,7 +335,7 @@ void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int 
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim)
 {
     constexpr int coping = 3, face = 4, shadow = 5;
-    const ramp edge = faded(trim, earth, 0.3);
+    const ramp edge = faded(trim, linen, 0.5);
     c.each(x, y, width, height, [&](int i, int j) { return snow_on_roof(roof(i - x, j - y), i, j, c.seed()); });
     // The parapets on the left and at the far edge stand between the roof and the light.
     c.each(x + coping, y + coping + face, width - 2 * coping, height - 2 * coping - face, [&](int i, int j) {
@@ -345,11 +344,11 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
     });
     c.box(x, y + coping, width, face, edge[2]);
     c.box(x, y + coping + face - 1, width, 1, edge[1]);
-    c.box(x, y, width, coping, edge[4]);
-    c.box(x, y, width, 1, edge[5]);
-    c.box(x, y, coping, height, edge[4]);
-    c.box(x, y, 1, height, edge[5]);
-    c.box(x + width - coping, y + 1, coping, height - 1, edge[3]);
+    c.box(x, y, width, coping, edge[5]);
+    c.box(x, y, width, 1, edge[6]);
+    c.box(x, y, coping, height, edge[5]);
+    c.box(x, y, 1, height, edge[6]);
+    c.box(x + width - coping, y + 1, coping, height - 1, edge[2]);
     c.box(x + width - coping - 1, y + coping, 1, height - coping, edge[1]);
     c.box(x, y + height - 4, width, 3, edge[4]);
     c.box(x, y + height - 4, width, 1, edge[5]);

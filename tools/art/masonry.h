@@ -19,7 +19,7 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);            
 surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
 surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);  // sheets of it on a flat roof, with gravel and puddles
 
-enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a single lamp burns far back in the room
+enum class pane { dark, boarded, broken, warm, cold, lamplit };  // lamplit: a candle burns behind a curtain
 // What has become of a house's windows, as shares of all.
 struct window_fates {
     double boarded = 0.25, broken = 0.35, lit = 0.01;

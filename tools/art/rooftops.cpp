@@ -16,7 +16,7 @@ struct plot {
 
 // Render and leaves under the dust of the street: nothing on a roof is brighter than the front below it.
 constexpr ramp render = faded(linen, stone, 0.6), sand = faded(khaki, stone, 0.4), old_brick = faded(brick, stone, 0.2),
-               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(birch, olive, 0.55);
+               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(moss, olive, 0.5);
 
 const ramp& paint_of(const plot& at)
 {
@@ -117,8 +117,8 @@ void scrub(canvas& c, int x, int far, int width)
 {
     std::vector<clump> clumps;
     for (int i = x; i < x + width; i += 7)
-        clumps.push_back({double(i), far + 1.0 - c.random(0, 3), c.random(5, 9), c.random(5, 10)});
-    foliage(c, clumps, scrub_leaves, 0.15, 0.68);
+        clumps.push_back({double(i), far + 4.0 - c.random(0, 3), c.random(5, 8), c.random(4, 7)});
+    foliage(c, clumps, scrub_leaves, 0.05, 0.5);
 }
 
 }
@@ -156,7 +156,7 @@ void roof_birch(canvas& c, int x, int foot, int height)
         {{x - wide * 0.5, top + height * 0.58, wide, height * 0.18},
             {x + wide * 0.7, top + height * 0.5, wide * 0.9, height * 0.17},
             {x + 1.0, top + height * 0.28, wide * 0.8, height * 0.22}},
-        birch_leaves, 0.1, 0.7);
+        birch_leaves, 0.05, 0.55);
     // It roots in a cushion of moss and seedlings, or its trunk would end like a post.
     foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, birch_leaves, 0.1, 0.55);
     tree.outline(pine[0]);
@@ -346,7 +346,7 @@ void things_on_roof(canvas& c, int left, int right, int far, int eaves)
     int last = -1;  // its neighbour is of another kind
     for (int foot = far + tallest + 2; foot < eaves - 5; foot += row)
         for (int x = left + 10; x + pitch < right; x += pitch) {
-            const double fate = speck(x, foot, c.seed()) / 0.62;
+            const double fate = speck(x, foot, c.seed()) / 0.3;
             if (fate >= 1)
                 continue;
             const int kind = int(fate * kinds);

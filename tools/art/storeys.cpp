@@ -63,7 +63,7 @@ void panel(canvas& c, const panel_front& look, const cell& at)
     });
 }
 
-pane pane_in(const cell& at) { return pane_of(at.fate(2), {0.13, 0.32, 0.007}); }
+pane pane_in(const cell& at) { return pane_of(at.fate(2), {0.13, 0.32, 0.022}); }
 
 void drips(canvas& c, int x, int y, int width, const cell& at)
 {
@@ -265,6 +265,8 @@ void weather(canvas& c, int eaves)
     const int w = c.width(), foot = c.height();
     weather_front(c, eaves, foot);
     c.each(0, eaves, w, foot - eaves, [&](int x, int y) {
+        if (keeps_its_light(c.get(x, y)))
+            return clear;
         if (y < eaves + 5)
             return with_alpha(ink, y < eaves + 3 ? 140 : 70);
         if (x >= w - 2)
@@ -351,6 +353,6 @@ void shop_front(canvas& c, int x, int foot, int width, std::string_view name, co
     c.box(x, foot - 29, width, 1, colours[5]);
     c.box(x, foot - 20, width, 1, colours[1]);
     c.box(x, foot - 19, width, 2, with_alpha(ink, 130));
-    c.text(x + (width - canvas::text_width(name)) / 2, foot - 27, name, linen[6]);
     streaks(c, x, foot - 28, width, 8, rust[3], 0.2, c.seed() + 23);
+    c.text(x + (width - canvas::text_width(name)) / 2, foot - 27, name, speck(x, foot, c.seed() + 24) < 0.22 ? neon : linen[6]);
 }

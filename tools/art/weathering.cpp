@@ -97,13 +97,19 @@ void crack(canvas& c, double x, double y, double angle, int length, rgba colour,
     }
 }
 
+bool keeps_its_light(rgba c)
+{
+    const auto has = [c](const ramp& light) { return std::ranges::find(light.steps, c) != light.steps.end(); };
+    return c == neon || has(fire) || has(candle);
+}
+
 void dull(canvas& c, double share)
 {
     constexpr rgba dust = mix(stone[3], khaki[3], 0.5);
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x) {
             const rgba there = c.get(x, y);
-            if (std::ranges::find(fire.steps, there) != fire.steps.end())
+            if (keeps_its_light(there))
                 continue;
             const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
             c.tint(x, y, dust, share * light * (0.55 + 0.45 * light) + 0.04);

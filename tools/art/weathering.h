@@ -45,3 +45,4 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
 // Dust and soot on a whole house: its lightest colours lose most, so that it stands in the same air as the street. Lamps keep
 // their light.
 void dull(canvas& c, double share = 0.72);
+bool keeps_its_light(rgba c);  // lamps, lit windows and signs

@@ -162,6 +162,16 @@ void read_groups(const value& groups, const std::string& folder)
     }
 }
 
+std::vector<lit_spot> lit_spots(const value& rows)
+{
+    std::vector<lit_spot> spots;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const value row = rows.at(i);
+        spots.push_back({row.at(0).whole(), {row.at(1).number(), row.at(2).number()}, row.at(3).whole()});
+    }
+    return spots;
+}
+
 sprite_record read_sprite(std::string_view name, const value& row)
 {
     sprite_record sprite;
@@ -186,11 +196,9 @@ sprite_record read_sprite(std::string_view name, const value& row)
         facts.slice_bottom = slices.at(3).whole();
     }
 
-    const value crystals = row["crystals"];
-    for (std::size_t i = 0; i < crystals.size(); ++i) {
-        const value spot = crystals.at(i);
-        facts.crystals.push_back({spot.at(0).whole(), {spot.at(1).number(), spot.at(2).number()}, spot.at(3).whole()});
-    }
+    facts.crystals = lit_spots(row["crystals"]);
+    facts.windows = lit_spots(row["windows"]);
+    facts.signs = lit_spots(row["signs"]);
 
     const rectangle whole = whole_frame(facts);
     const value box = row["box"];

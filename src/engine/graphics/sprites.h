@@ -45,8 +45,8 @@ struct sprite_mask {
     }
 };
 
-// Where a frame shows crystals, which shine: their middle from the upper left corner, and how many pixels they have.
-struct crystal_spot {
+// What shines in a frame: its middle from the upper left corner, and how many pixels it has.
+struct lit_spot {
     int frame = 0;
     point middle;
     int pixels = 0;
@@ -62,7 +62,7 @@ struct sprite_facts {
     bool loaded = false;   // from a file of its own by load_sprite, as those of mods are
     bool nine_slice = false;
     int slice_left = 0, slice_top = 0, slice_right = 0, slice_bottom = 0;  // widths of the borders that keep their size
-    std::vector<crystal_spot> crystals;
+    std::vector<lit_spot> crystals, windows, signs;
 };
 
 // Reads sprites.json and forgets all sprites known before. False, with a log line, when there is no such file or it is

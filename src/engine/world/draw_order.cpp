@@ -97,7 +97,7 @@ void draw_item(const drawn_item& item)
             break;
         if (!draws_itself(i))
             return i.on_draw();
-        // Pictures of mods mean nothing by their opacity.
+        // The shader may read marks from a picture's opacity, which pictures from files have there by chance only.
         const shader_scope shader(sprite_info(i.sprite()).loaded ? std::string_view() : shader_of_instances);
         i.draw_self();
     }

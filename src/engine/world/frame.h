@@ -39,8 +39,8 @@ void stop_every_frame(frame_function which);
 // Drawing is on at first. When it is off, and while the window is minimised, frames have no drawing phases.
 void set_drawing(bool on);
 
-// The shader of all instances that have no handler for drawing and only show their sprite, unless a mod has loaded it. None
-// unless set.
+// The shader of all instances that have no handler for drawing and only show their sprite; none unless set. It leaves out
+// sprites that `load_sprite` has read from files, as those of mods are.
 void draw_instances_through(std::string_view shader);
 
 // For a room that isn't ready to be seen: the next frames have no drawing phases either, so the window goes on showing the last

@@ -64,7 +64,7 @@ std::vector<particle_row> particle_table()
             .colours = {hex(0xffffff), hex(0x008000)}, .alphas = {1, 0.25}, .additive = true}, 4},
         {electric_crackle, {.sprite = "s_particles_poltergeist2", .life = {20, 25}, .size = {0.7, 1, -0.01},
             .speed = {0.2, 0.6, -0.02}, .direction = any, .orientation = any,
-            .colours = {hex(0xffffff), hex(0x7ee1ff), hex(0x2835ff)}, .alphas = {1, 0.25}, .additive = true}, 10},
+            .colours = {hex(0xffffff), hex(0x7ee1ff), hex(0x2835ff)}, .alphas = {1, 0.25}, .additive = true}, 1},
         {wraith_flames, {.sprite = "s_wraith_fire_particles", .life = {15, 25}, .speed = {0, 1, -0.2}, .direction = any,
             .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)}, .alphas = {0.25, 0.1},
             .additive = true}, 10},  // as above

@@ -69,8 +69,11 @@ point middle_of(const instance& patch)
 
 constexpr double farthest_arm = 54, longest_strip = 150;  // from the patch
 
-// Calls `draw(frame, place, patch)` for each patch whose land is in view, also when only what lies `beyond` px from the patch is.
-// Gas that ends by itself leaves the soil as it is.
+// Fire and gas that end by themselves leave the soil as it is.
+bool lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
+
+// Calls `draw(frame, place, patch)` for each lasting patch whose land is in view, also when only what lies `beyond` px from the
+// patch is.
 template <typename Draw> void each_piece_of_land(const dead_ground& ground, double beyond, Draw draw)
 {
     const point reach = sprite_info(ground.soil).origin + point{beyond, beyond};
@@ -78,7 +81,7 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, doub
     const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
     for (instance& patch : each(ground.patches)) {
         const point place = on_the_pattern(middle_of(patch));
-        if (around.contains(place) && patch.timer_left(anomaly_emitter::timer_life) < 0 && has_room(place))
+        if (around.contains(place) && lasts(patch) && has_room(place))
             draw(frame_at(place), place, patch);
     }
 }
@@ -104,7 +107,7 @@ void draw_burnt_strip(const dead_ground& ground, const instance& patch)
     point to;
     double length = longest_strip;
     for (const instance& other : each(ground.patches, who::asleep_too))
-        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length) {
+        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length && lasts(other)) {
             to = there;
             length = distance(from, there);
         }

@@ -17,6 +17,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -25,8 +26,8 @@ constinit kind_ref fog_kind{"fog_setup"};
 
 constexpr double fog_depth = 75;  // over the ground and its shadows, under all that stands
 constexpr double plain_angle = 90, cone_length = 650, drawn_cone_length = 1000, occluder_reach = 320;
-constexpr double penumbra = 9;  // degrees on either side of the cone, in which the dark begins
-constexpr int penumbra_steps = 9;
+constexpr double penumbra = 14;  // degrees on either side of the cone, in which the dark begins
+constexpr int penumbra_steps = 12;
 constexpr int intervallo_generate_vertex = 60;
 constexpr int margin = 4;  // around the view, from where the soft edges of shadows come in
 constexpr int surface_columns = 480 + 2 * margin, surface_rows = 270 + 2 * margin;
@@ -77,8 +78,10 @@ void cut_out_cone(point eye, point corner)
         draw_triangle(
             tip, tip + cone_side(eye, 1, drawn_cone_length, beside), tip + cone_side(eye, -1, drawn_cone_length, beside));
     };
-    for (int step = 1; step < penumbra_steps; ++step)
-        cut_out(penumbra * step / penumbra_steps, 1.0 / penumbra_steps);
+    for (int step = 1; step < penumbra_steps; ++step) {  // the dark begins and ends gently
+        const double share = double(step) / penumbra_steps;
+        cut_out(penumbra * share, std::sin(share * std::numbers::pi) * std::numbers::pi / 2 / penumbra_steps);
+    }
     cut_out(0, 1);
     draw_sprite("s_glow_fow", 0, tip.x, tip.y);
 }

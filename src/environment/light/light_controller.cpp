@@ -13,9 +13,9 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "environment/light/cloud_shadows.h"
-#include "environment/light/crystal_light.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
+#include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
 #include "environment/weather/forecast.h"
@@ -91,7 +91,7 @@ void add_crystals(std::vector<glow>& glows)
 {
     constexpr double takes = 0.16, adds = 0.3;
     const sprite_id round = "s_glow_128x128_2";
-    for (const crystal_light& crystal : crystals_around(camera_view()))
+    for (const scenery_light& crystal : crystals_around(camera_view()))
         glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});
 }
 
@@ -128,6 +128,25 @@ void add_pools(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : crust_glows_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
+}
+
+// A few people hide in the houses. Their candles and the last signs light the wall around them and a piece of the street.
+void add_house_lights(std::vector<glow>& glows)
+{
+    constexpr int blink = 9;  // frames
+    const sprite_id round = "s_glow_128x128_2";
+    const double now = double(frame_number());
+    const auto add = [&](const scenery_light& lit, double scale, double strength, colour tint) {
+        glows.push_back({.sprite = round, .place = lit.place, .scale = scale * lit.reach / 32, .adds = strength, .tint = tint});
+    };
+    for (const scenery_light& candle : house_lights_around(camera_view(), &sprite_facts::windows)) {
+        const double draught = std::sin(now / 7 + candle.place.x) * std::sin(now / 17 + candle.place.y);
+        add(candle, 0.24, 0.6 + 0.06 * draught, rgb(255, 206, 128));
+        add(candle, 1.2, 0.24 + 0.03 * draught, rgb(255, 156, 76));
+    }
+    for (const scenery_light& sign : house_lights_around(camera_view(), &sprite_facts::signs))
+        if (std::sin(std::floor(now / blink) * 12.9 + std::floor(sign.place.y)) > -0.8)
+            add(sign, 0.5, 0.17, rgb(110, 235, 205));
 }
 
 void add_night_vision(std::vector<glow>& glows, const player& who)
@@ -306,8 +325,11 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
-    add_foxfire(glows);
-    add_pools(glows);
+    if (!night_vision_in_use()) {  // in which they would glare like lamps
+        add_foxfire(glows);
+        add_pools(glows);
+    }
+    add_house_lights(glows);
     const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);
@@ -329,12 +351,11 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
-    if (const player* who = local_player();
-        sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+    const player* who = local_player();
+    if (sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine_now_);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
-    const player* who = local_player();
     if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn
         return;
     for (int attachment = 0; attachment < std::ssize(who->laser_container_array[0]); ++attachment)

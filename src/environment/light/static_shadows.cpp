@@ -4,7 +4,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/dead_ground.h"
-#include "environment/light/crystal_light.h"
+#include "environment/light/scenery_light.h"
 #include "world/families.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The shadows of everything that never moves, painted once for the whole room and laid over its floor.
+// The shadows of everything that never moves, painted once for the whole room and laid over its floor. The dead soil around
+// anomalies lies below them, and what shines on the ground by day lies on top.
 
 #include "engine/graphics/room_pictures.h"
 #include "engine/world/instance.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Where the poison has soaked into the land. It only changes how a map looks. Ground, grass and trees all ask here, so they
-// wither in the same places.
+// How the land differs from place to place: where the poison has soaked in, how high it lies and what grows there. It only
+// changes how a map looks. Ground, grass and trees all ask here, so they wither in the same places.
 
 #include "core/geometry.h"
 

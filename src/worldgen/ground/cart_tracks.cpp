@@ -9,6 +9,7 @@
 #include <cmath>
 #include <functional>
 #include <limits>
+#include <numbers>
 #include <optional>
 #include <queue>
 #include <span>
@@ -42,13 +43,17 @@ places places_on(const map_generator& map)
     return found;
 }
 
-// The cheapest ways from some cells to all others.
+// The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, std::span<const cell> origins)
-        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
+    ways_from(const map_generator& map, std::span<const cell> origins, std::span<const cell> ends)
+        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached),
+          open_(map.grid_tile_w, map.grid_tile_h, false, false), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
           has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
     {
+        each_cell(whole(open_),
+            [&](cell c) { open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
+        std::size_t to_find = ends.size();
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
         const int width = map.grid_tile_w;
@@ -61,17 +66,21 @@ public:
         };
         for (const cell c : origins)
             reach(c, c, 0);
-        while (!next.empty()) {
+        while (!next.empty() && to_find > 0) {
             const auto [cost, number] = next.top();
             next.pop();
             const cell c{number % width, number / width};
             if (cost > costs_.get(c.column, c.row))
                 continue;
+            to_find -= std::size_t(std::ranges::count(ends, c));
             each_cell(area_of(c).grown(1), [&](cell to) {
-                const double length = std::hypot(to.column - c.column, to.row - c.row);
+                const double length = to.column != c.column && to.row != c.row ? std::numbers::sqrt2 : 1;
                 if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
                     return;
-                if (const double toil = toil_on(map, to); toil < unreached)
+                double toil = toils_.get(to.column, to.row);
+                if (toil == unknown)
+                    toils_.set(to.column, to.row, toil = toil_on(map, to));
+                if (toil < unreached)
                     reach(to, c, cost + length * toil);
             });
         }
@@ -94,22 +103,22 @@ public:
     }
 
 private:
-    static constexpr double unreached = std::numeric_limits<double>::max();
+    static constexpr double unreached = std::numeric_limits<double>::max(), unknown = -1;
 
     // Carts keep away from rocks and water, and take the slopes as they come.
-    static double toil_on(const map_generator& map, cell c)
+    double toil_on(const map_generator& map, cell c) const
     {
-        const auto is_open = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
-        if (!is_open(c.column, c.row))
+        if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
-                toil += !is_open(c.column + way.column * far, c.row + way.row * far);
+                toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
         return toil;
     }
 
-    grid<double> costs_;
+    grid<double> costs_, toils_;
+    grid<bool> open_;
     grid<cell> before_;
     grid<bool> has_track_;
 };
@@ -145,7 +154,7 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     const places where = places_on(map);
     if (where.beginnings.empty())
         return steps;
-    ways_from ways(map, where.beginnings);
+    ways_from ways(map, where.beginnings, where.ends);
     for (const cell end : where.ends) {
         std::vector<point> track = ways.track_to(end);
         round_off(track);

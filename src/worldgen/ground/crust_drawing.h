@@ -1,5 +1,5 @@
 #pragma once
-// The crust that the crystal lays over the ground.
+// The crust that the crystal lays over the power plant's ground. It has melted into violet pools, which shine.
 
 #include "worldgen/steps/cells.h"
 

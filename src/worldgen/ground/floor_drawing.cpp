@@ -11,6 +11,7 @@
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -22,7 +23,6 @@
 #include <array>
 #include <cmath>
 #include <optional>
-#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -117,30 +117,12 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
     }
 }
 
-// The same patches again, a little aside and in another tint. A few layers give them an edge.
-struct patch_layer {
-    point shift;
-    colour tint;
-};
-
-// `picture_on` chooses the picture of a cell from its looks.
-template <typename Choice>
-void draw_layered(std::span<const patch_layer> layers, const std::vector<cell>& cells, Choice picture_on)
-{
-    for (const auto& [shift, tint] : layers)
-        for (const cell c : cells) {
-            random_source looks = looks_of(c);
-            const sprite_id picture = picture_on(looks);
-            draw_ragged(picture, c, looks, shift, {tint});
-        }
-}
-
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
     sprite_id land = no_sprite;     // a pattern below all soil
     sprite_id remains = no_sprite;  // lies on all soil
-    bool has_crust = false;         // lies on the mire and on irradiated soil
+    bool has_crust = false;         // violet pools on the mire and on irradiated soil
     sprite_id yard = no_sprite;     // a pattern on the dirt where people live
     sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
@@ -188,8 +170,6 @@ const ground_pictures& pictures_on(const map_generator& map)
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
-
-bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
@@ -239,15 +219,14 @@ void draw_blight(const map_generator& map, const blight_look& look)
         });
 }
 
-// True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
+// True when a puddle here would reach a way, which would cut through it.
 bool lies_by_a_way(const map_generator& map, cell c)
 {
     constexpr double half_a_puddle = 30, half_its_height = 14;
     for (const double across : {-half_a_puddle, half_a_puddle})
         for (const double down : {-half_its_height, half_its_height})
-            for (const tile_map* ways : {map.layer_tileset_road, map.layer_tileset_railroad})
-                if (ways->at(c.middle() + point{across, down}))
-                    return true;
+            if (is_way(map, c.middle() + point{across, down}))
+                return true;
     return false;
 }
 
@@ -270,19 +249,13 @@ void draw_puddles(const map_generator& map, const blight_look& look)
 // Water stands wherever the land is low, in sheets that are wider than they are deep.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr int width = 6, height = 3;  // there is one sheet at most in a box of so many cells
+    constexpr box_of_places sheets{6, 3, 70};
     constexpr double low = 0.5;
-    const cell_area view = cells_in_view(map);
-    each_cell({cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
-                  cell_of(view.bottom, height) + 1},
-        [&](cell box) {
-            random_source looks = looks_of({box.column * width, box.row * height});
-            const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
-            const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-            if (looks.chance(70) && is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt
-                && !lies_by_a_way(map, c))
-                draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
-        });
+    each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
+        const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
+        if (is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt && !lies_by_a_way(map, c))
+            draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+    });
 }
 
 // The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
@@ -382,7 +355,11 @@ void wear_thin(const tile_map& way, double share)
 // through the snow.
 void paint_snow(const map_generator& map)
 {
-    constexpr patch_layer layers[] = {
+    struct layer {
+        point shift;
+        colour tint;
+    };
+    constexpr layer layers[] = {
         {{1, 3}, rgb(98, 108, 134)}, {{1, 2}, rgb(148, 161, 186)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
     const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
     const std::vector<cell> snowy = snowy_cells(map);
@@ -390,7 +367,12 @@ void paint_snow(const map_generator& map)
         random_source looks = looks_of(c);
         draw_ragged(dust, c, looks);
     }
-    draw_layered(layers, snowy, drift_on);
+    for (const auto& [shift, tint] : layers)
+        for (const cell c : snowy) {
+            random_source looks = looks_of(c);
+            const sprite_id drift = drift_on(looks);
+            draw_ragged(drift, c, looks, shift, {tint});
+        }
     {
         const draw_scope scope;
         drawing().blending = blending::brighten;
@@ -433,6 +415,14 @@ void draw_floor_detail(const map_generator& map)
     draw_ponds(*map.layer_tileset_water);
 }
 
+// Snow lies on instances exactly when the shaders of batched scenery show it, too (`under_snow` in shaders.cpp). These two
+// shaders have no uniforms, since setting one for each instance would split the batches.
+static std::string_view shader_under_snow(double share_of_snow)
+{
+    constexpr double first_snow = 0.15, deep_snow = 0.5;
+    return share_of_snow >= deep_snow ? "shd_deep_snow" : share_of_snow >= first_snow ? "shd_first_snow" : "";
+}
+
 void snow_draw::on_create()
 {
     depth = 125;  // over roads and rails, under the shadows
@@ -444,11 +434,10 @@ snow_draw::~snow_draw() { draw_instances_through(""); }
 
 void snow_draw::on_draw() const
 {
+    draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant)
+    if (map && map->area == area_id::power_plant)  // where it always rains and never snows
         draw_wet_roads(*map);
-    const double snow = snow_in_view();
-    draw_instances_through(snow >= 0.5 ? "shd_deep_snow" : snow > 0 ? "shd_first_snow" : "");
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -86,10 +86,13 @@ public:
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
           near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
           growth_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, 0, 0),
-          random_(std::uint32_t(game_random().next()))
+          is_sunny_(growth_.columns(), growth_.rows(), false, false), random_(std::uint32_t(game_random().next()))
     {
         each_cell(whole(growth_), [&](cell c) {
-            growth_.set(c.column, c.row, float(growth_at({(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size})));
+            const point middle{(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size};
+            growth_.set(c.column, c.row, float(growth_at(middle)));
+            if (map.area == area_id::swamp)
+                is_sunny_.set(c.column, c.row, moorland_at(middle) >= moorland::sedge);
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -140,7 +143,8 @@ private:
             withered = growth < smothered_below;
         // The swamp's straw stands where its land is sunny, and along paths.
         if (const point foot{double(left), double(top + picture.height)}; map_.area == area_id::swamp)
-            withered = moorland_at(foot) >= moorland::sedge && !map_.is_water(cell_at(foot).column, cell_at(foot).row);
+            withered = is_sunny_.get(cell_of(foot.x, patch_size), cell_of(foot.y, patch_size))
+                && !map_.is_water(cell_at(foot).column, cell_at(foot).row);
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
@@ -178,6 +182,7 @@ private:
     std::vector<point> containers_;
     grid<bool> near_container_, dead_ground_;  // the ground around anomalies
     grid<float> growth_;                       // of each patch
+    grid<bool> is_sunny_;
     random_source random_;
 };
 

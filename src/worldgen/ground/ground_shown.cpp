@@ -27,8 +27,6 @@ cell cell_beside(cell c)
     return cell_at(at + bend * far + point{bay, -bay} * little);
 }
 
-bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
-
 // Each place shows what most cells around it have. So patches are whole and round, and nothing is left of single cells.
 void choose_soil(const map_generator& map, ground_shown& shown)
 {

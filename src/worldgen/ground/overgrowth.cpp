@@ -13,11 +13,7 @@ namespace {
 
 enum look { whole, living_green, withered_grass, looks };
 
-bool is_paved(point place)
-{
-    const floor_kind floor = floor_kind_at(place);
-    return floor == floor_kind::concrete || floor == floor_kind::rail_bed || is_road_at(place);
-}
+bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
 
 }
 
@@ -39,7 +35,7 @@ int look_of_scenery_at(point left_foot, sprite_id sprite)
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
     if (sprite == dead_tree ? stands_in_a_bog || is_dead_grove(middle) : !is_overgrown(middle))
         return whole;
-    if (is_paved(left_foot + point{inside, -inside}) || is_paved(left_foot + point{width - inside, -inside}))
+    if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
     return blight_at(middle) >= blight::withered ? withered_grass : living_green;
 }

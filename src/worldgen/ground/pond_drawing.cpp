@@ -153,16 +153,13 @@ public:
             });
     }
 
-    void draw_growth() const
+    void draw_adrift() const
     {
-        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log"),
-            reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge");
+        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log");
         for (const cell c : open_) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
-            if (is_frozen_)
-                break;
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
                 draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
             else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
@@ -170,6 +167,12 @@ public:
             else if (looks.chance(7))
                 draw_moving(ripples, looks_at(c), place);
         }
+    }
+
+    void draw_bank_growth() const
+    {
+        static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
+            ripples("s_pond_ripples");
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
@@ -219,5 +222,7 @@ void draw_ponds(const tile_map& water)
     if (!ponds.is_frozen())
         ponds.draw_mirrored();
     ponds.draw_sky();
-    ponds.draw_growth();
+    if (!ponds.is_frozen())
+        ponds.draw_adrift();
+    ponds.draw_bank_growth();
 }

@@ -13,6 +13,7 @@
 #include <array>
 #include <cmath>
 #include <iterator>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -28,12 +29,12 @@ struct growth {
     colour tint = white;
 };
 
-// It is put together anew only when other cells come into view.
-struct {
-    room_state<std::vector<growth>> growths;
-    room_state<cell_area> view;
-    room_state<int> scenery_then;
-} kept;
+// What grows on the soil is put together anew only when other cells come into view.
+struct growths_in_view {
+    std::optional<cell_area> view;
+    std::vector<growth> growths;
+};
+room_state<growths_in_view> kept;
 
 // Where many feet have gone, earth is paler in the middle.
 void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
@@ -112,8 +113,7 @@ bool is_open(const map_generator& map, cell c, int columns, int rows)
     for (int row = c.row - rows; row <= c.row + rows; ++row)
         for (int column = c.column - columns; column <= c.column + columns; ++column) {
             const floor_kind floor = ground_shown_on(map, {column, row}).floor;
-            if (!map.is_walkable(column, row) || map.is_water(column, row) || floor == floor_kind::concrete
-                || floor == floor_kind::rail_bed)
+            if (!map.is_walkable(column, row) || map.is_water(column, row) || is_paved(floor))
                 return false;
         }
     return true;
@@ -170,7 +170,7 @@ void add_meadows(
 }
 
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
-void add_litter(const rectangle& area, std::vector<growth>& growths)
+void draw_litter(const cell_area& view)
 {
     struct footing {
         sprite_id piece, below;
@@ -178,25 +178,25 @@ void add_litter(const rectangle& area, std::vector<growth>& growths)
     };
     static const std::array<footing, 3> footings{
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
+    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
-    scenery_in(area, pieces);
+    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
-        if (found != footings.end() && piece.place.y < area.bottom)
-            growths.push_back({found->below, piece.frame, piece.place - point{0, found->rise}});
+        if (found != footings.end() && piece.place.y < to.y)
+            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
     }
 }
 
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
-    if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
-        return trails;
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
-        if (floor == floor_kind::concrete || floor == floor_kind::rail_bed || !map.is_walkable(c.column, c.row))
+        if (is_paved(floor) || !map.is_walkable(c.column, c.row))
             return;
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
@@ -212,9 +212,6 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
-    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
-    add_litter({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, trails);
     return trails;
 }
 
@@ -222,12 +219,11 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 
 void draw_undergrowth(const map_generator& map, const cell_area& view)
 {
-    const auto corners = [](const cell_area& a) { return std::array{a.left, a.top, a.right, a.bottom}; };
-    if (corners(*kept.view) != corners(view) || *kept.scenery_then != scenery_count()) {
-        *kept.growths = growths_in(map, view);
-        *kept.view = view;
-        *kept.scenery_then = scenery_count();
-    }
-    for (const growth& one : *kept.growths)
+    if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
+        return;
+    if (kept->view != view)
+        *kept = {view, growths_in(map, view)};
+    for (const growth& one : kept->growths)
         draw_sprite(one.picture, one.frame, one.at.x, one.at.y, one.x_scale, 1, 0, one.tint);
+    draw_litter(view);
 }

@@ -33,6 +33,9 @@ constexpr struct {
 constexpr double last_quest_npp_door_slide = 32;  // px
 constexpr double slide_frames = 54;
 
+// How far the hazard strip reaches up and down from its place, in px.
+constexpr double strip_above = 15, strip_below = 76;
+
 bool was_turned_off(kind_id control)
 {
     for (const quest_def& quest : quest_database()) {
@@ -95,9 +98,10 @@ void hazard_strip::on_step()
     constexpr int frames_between_sparks = 9;
     if (--frames_to_spark_ < 0) {
         frames_to_spark_ = frames_between_sparks;
-        burst_particles(particle_slot::block_dust, {x() - 3, y() - 15, x() + 5, y() + 76}, 1, emitter_shape::diamond);
+        burst_particles(
+            particle_slot::block_dust, {x() - 3, y() - strip_above, x() + 5, y() + strip_below}, 1, emitter_shape::diamond);
     }
-    const rectangle deadly{x() - 3, y() - 15, x() + 3, y() + 76};
+    const rectangle deadly{x() - 3, y() - strip_above, x() + 3, y() + strip_below};
     if (player_exists_local() && deadly.contains(local_player()->position())) {
         raid_tally_now().last_damage_source = "crush";
         player_damage_local(999);
@@ -111,7 +115,7 @@ void hazard_strip::on_draw_end() const
         return;
     constexpr double reach = 8;
     constexpr colour halo = rgb(70, 24, 96), flank = rgb(96, 34, 124), core = rgb(255, 206, 255);
-    const double beam = x() + 1, top = y() - 15, bottom = y() + 76, middle = (top + bottom) / 2;
+    const double beam = x() + 1, top = y() - strip_above, bottom = y() + strip_below, middle = (top + bottom) / 2;
     const draw_scope scope;
     drawing().blending = blending::additive;
     draw_rectangle(beam - reach, top, beam - 1, middle, {black, black, halo, black});

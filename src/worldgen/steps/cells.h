@@ -28,6 +28,7 @@ struct cell_area {
 
     cell_area grown(int cells) const { return {left - cells, top - cells, right + cells, bottom + cells}; }
     bool contains(cell c) const { return left <= c.column && c.column <= right && top <= c.row && c.row <= bottom; }
+    bool operator==(const cell_area&) const = default;
 };
 inline cell_area area_of(cell origin, int width = 1, int height = 1)
 {

@@ -2,6 +2,9 @@
 
 #include "album.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace {
 
 canvas one_pixel(rgba c)
@@ -219,8 +222,12 @@ void lights(album& art)
     cone(art, "torch_3", 24);
     art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            const double cover = 0.55 * hills(x, y, 64, 3, 4) + 0.3 * hills(x, y, 32, 4, 8) + 0.15 * hills(x, y, 16, 5, 16);
-            return white_alpha(eased((frame == 0 ? 0.47 - cover : cover - 0.5) / 0.16));
+            // Bent, so that nobody notices the lattice of the noise. It still repeats without a seam.
+            const double turn = 2 * std::numbers::pi / c.width();
+            const double u = x + 14 * std::sin(2 * turn * y + 1) + 6 * std::sin(5 * turn * y);
+            const double v = y + 14 * std::sin(2 * turn * x) + 6 * std::sin(5 * turn * x + 2);
+            const double cover = 0.7 * hills(u, v, 64, 3, 4) + 0.3 * hills(u, v, 32, 4, 8);
+            return white_alpha(eased((frame == 0 ? 0.52 - cover : cover - 0.46) / 0.34));
         });
     });
     art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
@@ -248,7 +255,6 @@ void lights(album& art)
         c.each(0, 0, 16, 8, [](int, int y) { return white_alpha(y == 3 || y == 4 ? 1 : y == 2 || y == 5 ? 0.35 : 0.08); });
     });
 }
-
 }
 
 void effects(album& art)

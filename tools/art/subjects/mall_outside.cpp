@@ -210,7 +210,7 @@ void store_front(canvas& c, const store& look)
     weather_front(c, eaves, mall_height - 36);
     const int y = eaves + 18 - look.rise / 2;
     c.box(look.width / 2 - int(look.name.size()) * 10 - 6, y - 5, int(look.name.size()) * 20 + 8, 35, look.wall[1]);
-    lettering(c, look.width / 2, y, look.name, look.letters[5], 5);
+    lettering(c, look.width / 2, y, look.name, look.name == "KINO" ? neon : look.letters[5], 5);
     street_front(c, look);
 }
 

@@ -115,7 +115,7 @@ void energo(canvas& c, int)
     skyline(c, 0, 140, 66, steel);
     skyline(c, 324, c.width(), 66, steel);
     crumble(c, 140, 324, 36, linen);
-    roof_letters(c, 232, 36, "ENERGO", lamp[5]);
+    roof_letters(c, 232, 36, "ENERGO", neon);
     finish(c, 0.25);
     entrance(c, energo_door, c.height(), steel);
     signboard(c, energo_door + 8, c.height() - 48, "ENERGO", blue);

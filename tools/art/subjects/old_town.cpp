@@ -94,7 +94,7 @@ void storeys_of(canvas& c, int eaves, int floors)
     for (int floor = 0; floor < floors; ++floor) {
         const int y = eaves + 9 + floor * storey, above_street = floors - 1 - floor;
         for (int i = 0; i < count; ++i) {
-            const pane look = pane_of(speck(i, floor, c.seed() + 5), {0.13, 0.29, 0.006});
+            const pane look = pane_of(speck(i, floor, c.seed() + 5), {0.13, 0.29, 0.03});
             tall_window(c, margin + i * pitch, y, above_street, look);
         }
         if (above_street == 0 || above_street == 2)

@@ -1,38 +1,18 @@
-// The city's squares and courtyards: slabs of many formats, walks laid slantwise, tarred yards, and what has become of them.
+// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of setts with a star of stones where it
+// crosses another, and what has become of them.
 
 #include "paving_wear.h"
 #include "tiles.h"
 
+#include <numbers>
+
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.72), sand = mix(grey, khaki[4], 0.3),
-               slate = mix(grey, mix(stone[3], blue[3], 0.25), 0.3), mossy = mix(grey, moss[3], 0.18),
-               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3),
-               asphalt = mix(mix(stone[3], earth[3], 0.2), stone[4], 0.12);
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.25), stone[3], 0.74), slate = mix(stone[3], blue[3], 0.17),
+               sunny = mix(mix(grey, brick[4], 0.17), stone[4], 0.12), mossy = mix(slate, moss[3], 0.16),
+               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
-
-// Part of the town with an edge of its own. Parts of one kind that overlap are one.
-struct quarter {
-    int left, top, width, height;
-
-    int depth_at(int x, int y) const
-    {
-        const int i = around(x - left), j = around(y - top);
-        return std::min({i, j, width - 1 - i, height - 1 - j}) + 1;
-    }
-};
-
-constexpr quarter yards[] = {{176, 32, 208, 112}, {304, 88, 128, 128}, {400, 320, 160, 128}};
-constexpr quarter walks[] = {{32, 160, 54, 352}, {32, 240, 330, 48}, {240, 240, 46, 230}};
-
-template <std::size_t count> int depth_in(const quarter (&quarters)[count], int x, int y)
-{
-    int depth = 0;
-    for (const quarter& part : quarters)
-        depth = std::max(depth, part.depth_at(x, y));
-    return depth;
-}
 
 struct slab {
     int x, y, width, height;
@@ -45,7 +25,7 @@ class slab_plan {
 public:
     slab_plan()
     {
-        constexpr std::pair<int, int> sizes[] = {{4, 4}, {3, 3}, {4, 3}, {3, 4}, {5, 3}, {3, 2}, {2, 3}, {4, 2}};
+        constexpr std::pair<int, int> sizes[] = {{3, 2}, {2, 2}, {3, 3}, {2, 3}, {3, 2}, {4, 2}};
         for (int row = 0; row < side; ++row)
             for (int column = 0; column < side; ++column)
                 if (!at(column, row)) {
@@ -81,11 +61,11 @@ private:
     std::vector<slab> slabs_;
 };
 
-// Three quarries have supplied the town, one after the other, and each delivery lies together.
+// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue.
 rgba delivered(int x, int y, double own)
 {
-    const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.2 * (own - 0.5);
-    const rgba tone = load < 0.4 ? slate : load < 0.5 ? grey : load < 0.6 ? sand : mossy;
+    const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.07 * (own - 0.5);
+    const rgba tone = load < 0.36 ? mossy : load < 0.48 ? slate : load < 0.57 ? grey : sunny;
     return mix(tone, own < 0.5 ? stone[2] : stone[5], (own < 0.5 ? 0.2 : 0.12) * std::abs(own - 0.5));
 }
 
@@ -139,73 +119,179 @@ rgba laid_slab(const slab& own, int x, int y)
     return lit ? mix(tone, stone[5], 0.13) : tone;
 }
 
-// Small plates that lie slantwise between two rows of kerbstones.
-rgba walk(int x, int y, int depth)
-{
-    constexpr int kerb = 5, plate = 16;
-    if (depth <= kerb) {
-        const bool joint = depth == 1 || depth == kerb || (x % 24 == 0 && y % 24 != 0) || (y % 24 == 0 && x % 24 != 0);
-        const rgba top = mix(grey, stone[5], 0.12 + 0.1 * speck(x / 24, y / 24, 355));
-        return joint ? seam(x, y, grey, 0.24) : depth == 2 ? mix(top, stone[6], 0.1) : top;
+// Two walks wind through the squares.
+struct walk {
+    double middle, swing, phase;
+
+    double at(double along) const
+    {
+        constexpr double turn = 2 * std::numbers::pi / pattern_size;
+        return middle + swing * std::sin(along * turn + phase) + 9 * std::sin(3 * along * turn + phase);
     }
-    const int up = around(x + y), down = around(x - y), i = up % plate, j = down % plate;
-    const double own = speck(up / plate, down / plate, 356);
-    const rgba laid = mix(slate, sand, pattern_clouds(x, y, 128, 342));
-    const rgba tone = own < 0.3 ? mix(laid, brick[3], 0.2) : own > 0.8 ? mix(laid, stone[2], 0.16) : laid;
-    if (own > 0.975)
-        return bare_bed(x, y, i, 3);
-    return i < 1 || j < 1 ? seam(x, y, tone, 0.2) : i < 3 ? mix(tone, stone[5], 0.08) : tone;
-}
+};
+constexpr walk across{388, 34, 0.4}, down{330, 30, 2.1};
+constexpr int half_a_walk = 17;
 
-rgba small_sett(int x, int y)
+spot crossing()
 {
-    const int row = y / 4, i = (x + row % 2 * 3) % 6;
-    const rgba tone = mix(mix(grey, brick[3], 0.22), stone[3], 0.4 * speck((x + row % 2 * 3) / 6, row, 320));
-    return i == 0 || y % 4 == 0 ? seam(x, y, tone, 0.2) : tone;
+    spot at{down.middle, across.middle};
+    for (int i = 0; i < 20; ++i)
+        at = {down.at(at.y), across.at(at.x)};
+    return at;
 }
 
-constexpr int border = 12;
-
-// Cars were parked here between painted lines.
-rgba tarred(int x, int y, int depth)
+// Setts between two rows of kerbstones; `in` is how far a pixel lies inside the walk.
+rgba small_sett(int x, int y, int in)
 {
-    constexpr int bay = 32, line_ends = 44;
-    const rgba tar = surface(x, y, asphalt, mix(asphalt, stone[4], 0.16), mix(asphalt, stone[2], 0.2), 321, 0.04);
-    const double worn = pattern_clouds(x, y, 16, 357) + 0.3 * (speck(x, y, 358) - 0.5);
-    if (x % bay < 2 && depth > border + 3 && depth < line_ends && worn > 0.42)
-        return mix(tar, linen[4], worn > 0.55 ? 0.3 : 0.17);
-    return pattern_clouds(x, y, 64, 359) > 0.6 ? mix(tar, stone[2], 0.2) : tar;
+    constexpr rgba kerb = mix(stone[4], grey, 0.35);
+    if (in < 4)
+        return in == 0 || (x + y) % 20 == 0 ? mix(slate, stone[1], 0.4) : in == 1 ? mix(kerb, stone[5], 0.25) : kerb;
+    const int row = y / 5, i = (x + row % 2 * 4) % 8;
+    const double own = speck((x + row % 2 * 4) / 8, row, 320);
+    const rgba tone = mix(mix(grey, brick[3], 0.34), own < 0.5 ? stone[2] : stone[4], 0.4 * std::abs(own - 0.5));
+    return i == 0 || y % 5 == 0 ? seam(x, y, tone, 0.3) : y % 5 == 1 ? mix(tone, stone[5], 0.1) : tone;
 }
 
-// Where people take the shortest way, the surface is worn light. 1 in the middle of such a path, 0 beside it.
-double trodden(int x, int y)
+// Small stones in rings around a tree that has gone, the largest with a compass rose. Feet have worn them.
+void star(canvas& pattern, spot middle, int radius, bool has_rays = true)
 {
-    constexpr double turn = 2 * 3.14159265 / pattern_size, half_width = 15;
-    const double down = 300 + 70 * std::sin(x * turn) + 16 * std::sin(3 * x * turn + 1);
-    const double across = 90 + 60 * std::sin(y * turn + 2) + 14 * std::sin(2 * y * turn);
-    const double aside = std::min(std::abs(y - down), std::abs(x - across)) + 12 * (pattern_clouds(x, y, 16, 318) - 0.5);
-    return std::clamp(1.5 - aside / half_width, 0.0, 1.0);
+    constexpr double squashed = 0.88, ring = 5, stone_length = 7, turn = 2 * std::numbers::pi;
+    constexpr rgba light = mix(mix(khaki[5], stone[5], 0.4), grey, 0.4), clay = mix(brick[3], grey, 0.2),
+                   dark = mix(blue[2], stone[2], 0.4), field = mix(blue[3], stone[3], 0.5);
+    const int pit = has_rays ? radius / 4 : radius / 2, size = 2 * radius;
+    paint_part(pattern, int(middle.x) - radius, int(middle.y) - radius, size, size, [&](canvas& part) {
+        part.each(0, 0, size, size, [&](int i, int j) {
+            const double aside = i + 0.5 - radius, below = (j + 0.5 - radius) / squashed, out = std::hypot(aside, below);
+            const double angle = std::atan2(below, aside) / turn + 1;
+            if (out > radius)
+                return clear;
+            if (out < pit - 3) {
+                const double grown = hills(i, j, 5, part.seed()) + 0.3 * (speck(i, j / 3, part.seed()) - 0.5);
+                return below < 5 - pit ? mix(soil, stone[0], 0.5)
+                    : grown > 0.5      ? mix(moss[grown > 0.66 ? 4 : 3], soil, 0.2)
+                                       : rotten_leaves(i, j, soil, part.seed());
+            }
+            if (out < pit)
+                return mix(light, below < 0 ? stone[5] : stone[3], 0.4);
+            const int row = int(out / ring);
+            const double stones = std::floor(row * ring * turn / stone_length), along = angle * stones + row % 2 * 0.5;
+            const double own = speck(int(along), row, part.seed() + 1), worn = hills(i, j, 17, part.seed() + 2);
+            const double ray = angle * 8 - std::floor(angle * 8), from_ray = 2 * std::abs(ray - 0.5);
+            const bool is_ray = has_rays && out < radius * (0.8 - 0.62 * (1 - from_ray));
+            const rgba laid = out > radius - 5 ? light : out > radius - 10 ? dark : is_ray ? (ray < 0.5 ? clay : light) : field;
+            if (own < 0.02 + 0.2 * std::max(0.0, worn - 0.6))
+                return mix(soil, own < 0.02 ? moss[3] : stone[2], 0.4);
+            const rgba tone = mix(mix(laid, grey, worn < 0.4 ? 0.3 : 0.55), stone[2], 0.22 * own);
+            const bool joint = out - row * ring < 1 || (along - std::floor(along)) * stone_length < 1;
+            return joint ? mix(tone, stone[1], 0.32) : tone;
+        });
+    });
 }
 
-// Rain stands where the slabs have sunk. It is too shallow to hide them, and shows a few strips of sky.
+// A bed that lies a step below the slabs. Grass has taken it, and the wind has left leaves in its near corner.
+void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
+{
+    constexpr int kerb = 4, shadow = 4;
+    constexpr rgba top = mix(stone[5], grey, 0.45), grass = mix(mix(moss[2], moss[3], 0.55), soil, 0.2);
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const int right = width - 1 - i, below = height - 1 - j,
+                      in = std::min({i, j, right, below, (i + j) / 2 - 2, (right + j) / 2 - 2, (i + below) / 2 - 2,
+                          (right + below) / 2 - 2});
+            if (in < 0)
+                return clear;
+            if (in < kerb) {
+                const int along = std::min(i, right) < std::min(j, below) ? j : i;
+                return in == 0 || along % 18 == 0 ? mix(top, stone[1], 0.55) : in == 1 ? mix(top, stone[6], 0.16) : top;
+            }
+            if (i < kerb + shadow / 2 || j < kerb + shadow)
+                return mix(soil, stone[0], 0.6);
+            const double drift = hills(i, j, 9, part.seed()) - 0.05 * std::min(below, right) + 0.1;
+            if (drift > 0.25)
+                return rotten_leaves(i, j, mix(soil, rust[3], 0.35), part.seed() + 1);
+            const double grown = hills(i, j, 12, part.seed() + 2), blade = speck(i, j / 4, part.seed() + 3);
+            return grown < 0.3 ? mix(soil, moss[2], 0.3)
+                : blade > 0.86 ? mix(moss[4], dead_grass, grown)
+                : blade < 0.2  ? moss[2]
+                               : grass;
+        });
+    });
+}
+
+// The rain hasn't washed all of it away.
+void chalk(canvas& pattern, int x, int y, const canvas& drawing)
+{
+    paint_part(pattern, x, y, drawing.width(), drawing.height(), [&](canvas& part) {
+        part.each(0, 0, part.width(), part.height(), [&](int i, int j) {
+            const rgba colour = drawing.get(i, j);
+            return colour.a ? with_alpha(colour, hills(i, j, 6, part.seed()) < 0.3 ? 50 : 135) : clear;
+        });
+    });
+}
+
+canvas hopscotch()
+{
+    constexpr int field = 13;
+    constexpr std::pair<int, int> fields[] = {
+        {1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
+    canvas c(2 * field + 1, 8 * field);
+    for (int number = 1; const auto& [column, row] : fields) {
+        const int left = column * field / 2, top = row * field;
+        c.frame(left, top, field + 1, field + 1, linen[5]);
+        c.text(left + 6, top + 4, std::to_string(number++), linen[5]);
+    }
+    c.line(field / 2, field, 4, 5, linen[5]);  // heaven is the last field
+    c.line(field * 3 / 2, field, 2 * field - 4, 5, linen[5]);
+    c.line(4, 5, 2 * field - 4, 5, linen[5]);
+    return c;
+}
+
+canvas childs_drawing()
+{
+    return picture({{"w", linen[5]}, {"y", brass[5]}, {"r", flesh[5]}, {"b", blue[5]}}, R"(
+......y.............................
+..y...y...y.........................
+...y.....y..............w...........
+.....yyy...............w.w..........
+....y...y.............w...w.........
+yy..y...y..yy........w.....w........
+....y...y...........wwwwwwwww.......
+.....yyy.............w.....w........
+...y.....y...........w.bbb.w........
+..y...y...y....rrr...w.b.b.w....rr..
+......y........r.r...w.bbb.w...r..r.
+...............rrr...w.....w....rr..
+................r....w.....w....r...
+..............rrrrr..wwwwwww..rrrrr.
+................r...............r...
+................r..............r.r..
+...............r.r............r...r.
+..............r...r.................
+)");
+}
+
+// Rain stands where the slabs have sunk. It is too shallow to hide them at its edge, and the sky lies in it.
 void rain_water(canvas& pattern, int x, int y, int width, int height)
 {
-    constexpr rgba deep = mix(stone[2], blue[2], 0.35), sky = mix(steel[4], blue[4], 0.35), glint = mix(steel[5], blue[5], 0.3);
+    constexpr rgba deep = mix(stone[2], blue[2], 0.45), sky = mix(steel[4], blue[4], 0.5), cloud = mix(steel[5], blue[5], 0.35);
     paint_part(pattern, x, y, width, height, [&](canvas& part) {
         const auto depth = [&](int i, int j) {
             const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
-            return 0.78 - out + 0.5 * (hills(i, j * 1.5, 9, part.seed()) - 0.6);
+            return 0.78 - out + 0.6 * (hills(i, j * 1.7, 14, part.seed()) - 0.55);
         };
         part.each(0, 0, width, height, [&](int i, int j) {
             const double here = depth(i, j);
             if (here < 0)
-                return here > -0.13 ? with_alpha(stone[1], 40) : clear;
+                return here > -0.12 ? with_alpha(stone[1], 55) : clear;
             if (depth(i, j - 1) < 0)
-                return with_alpha(stone[0], 90);
+                return with_alpha(stone[0], 120);
             if (depth(i, j + 1) < 0)
-                return with_alpha(glint, 80);
-            const double strip = hills(i / 9.0, j, 1.7, part.seed() + 1);
-            return strip > 0.66 && here > 0.1 ? with_alpha(sky, 125) : with_alpha(deep, here < 0.16 ? 80 : 125);
+                return with_alpha(cloud, 110);
+            const double drawn_out = hills(i, j * 3.2, 26, part.seed() + 1) + 0.12 * hills(i, j * 4, 6, part.seed() + 2);
+            return here < 0.1     ? with_alpha(deep, 105)
+                : drawn_out > 0.7 ? with_alpha(cloud, 150)
+                : drawn_out > 0.5 ? with_alpha(sky, 150)
+                                  : with_alpha(deep, 185);
         });
     });
 }
@@ -233,63 +319,34 @@ void drain(canvas& pattern, int x, int y, int length, bool upright)
     });
 }
 
-// Earth in a frame of setts. The tree has gone; its leaves and grass are left.
-void tree_pit(canvas& pattern, int x, int y)
-{
-    constexpr int size = 30, frame = 5;
-    paint_part(pattern, x, y, size, size, [&](canvas& part) {
-        part.each(0, 0, size, size, [&](int i, int j) {
-            const int in = std::min({i, j, size - 1 - i, size - 1 - j});
-            if (in < frame) {
-                const int along = in == std::min(j, size - 1 - j) ? i : j;
-                const rgba tone = mix(mix(grey, brick[3], 0.3), stone[4], 0.4 * speck(along / 5, i < j, part.seed()));
-                return in == 0 || in == frame - 1 || along % 5 == 0 ? mix(tone, stone[1], 0.35)
-                    : in == 1                                       ? mix(tone, stone[5], 0.2)
-                                                                    : tone;
-            }
-            if (i == frame || j == frame)
-                return mix(soil, stone[0], 0.5);
-            const double grown = hills(i, j, 6, part.seed()) + 0.3 * (speck(i, j / 3, part.seed()) - 0.5);
-            return grown > 0.58 ? mix(moss[grown > 0.7 ? 4 : 3], soil, 0.25) : rotten_leaves(i, j, soil, part.seed());
-        });
-    });
-}
-
 canvas squares()
 {
     const slab_plan slabs;
     canvas pattern = ground_pattern([&](int x, int y) {
-        const int yard = depth_in(yards, x, y), path = depth_in(walks, x, y), in = yard - border;
-        // Leaves rot where a yard ends and along kerbs, since the rain leaves them there.
-        const double drift = pattern_clouds(x, y, 32, 322);
-        if (in > 0 && drift - 0.025 * in > 0.42)
-            return rotten_leaves(x, y, tarred(x, y, yard), 323);
-        rgba tone = in > 0 ? tarred(x, y, yard)
-            : yard > 0     ? yard == 1 || yard == border ? mix(grey, stone[5], 0.14) : small_sett(x, y)
-                : path > 0 ? walk(x, y, path)
-                           : laid_slab(slabs.under(x, y), x, y);
-        if (yard <= 0 && path > 5 && drift - 0.03 * (path - 5) > 0.5)
-            return rotten_leaves(x, y, tone, 324);
-        const double grain = 0.12 * (speck(x / 2, y, 303) - 0.5);
-        const double patina = pattern_clouds(x, y, 128, 304) + grain, worn = trodden(x, y) + grain;
-        if (worn > 0.4)
-            tone = mix(tone, khaki[5], worn > 0.8 ? 0.14 : 0.07);
-        return patina > 0.58 ? mix(tone, stone[2], patina > 0.68 ? 0.16 : 0.08) : tone;
+        const double aside = std::min(std::abs(y - across.at(x)), std::abs(x - down.at(y)));
+        const int in = int(std::floor(half_a_walk - aside));
+        const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
+        // The wind heaps leaves against the kerb.
+        if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
+            return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
+        const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
+        return patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
     });
-    trench(pattern, 96, 330, 130, 20);
-    trench(pattern, 330, 240, 20, 90);
-    trench(pattern, 230, 90, 44, 30);
-    drain(pattern, 100, 196, 190, false);
-    drain(pattern, 370, 330, 150, true);
-    for (const spot at : {spot{120, 70}, {120, 130}, {300, 400}, {470, 250}})
-        tree_pit(pattern, int(at.x), int(at.y));
-    oil(pattern, 300, 60, 34);
-    oil(pattern, 450, 380, 26);
-    skid(pattern, 200, 140, 90, 0.3);
-    fissures(pattern, 7, 324, stone[1], stone[1]);
-    for (const quarter& pool : {quarter{130, 380, 56, 26}, {8, 60, 44, 20}, {450, 130, 50, 28}, {330, 120, 60, 24},
-             {320, 470, 48, 22}, {180, 296, 40, 18}, {440, 480, 34, 16}})
-        rain_water(pattern, pool.left, pool.top, pool.width, pool.height);
+    drain(pattern, 20, 300, 150, false);
+    oil(pattern, 450, 70, 34);
+    oil(pattern, 120, 470, 28);
+    skid(pattern, 380, 60, 110, 0.3);
+    skid(pattern, 60, 200, 120, -0.2);
+    fissures(pattern, 6, 324, stone[1], stone[1]);
+    star(pattern, crossing(), 66);
+    star(pattern, {120, 120}, 30, false);
+    sunken_lawn(pattern, 180, 30, 120, 30);
+    sunken_lawn(pattern, 440, 200, 30, 130);
+    for (const auto& [x, y, width, height] :
+        {std::array{190, 160, 120, 54}, {10, 20, 62, 30}, {395, 130, 70, 34}, {150, 430, 84, 40}, {440, 450, 56, 26}})
+        rain_water(pattern, x, y, width, height);
+    chalk(pattern, 240, 250, hopscotch());
+    chalk(pattern, 40, 230, childs_drawing());
     return pattern;
 }
 

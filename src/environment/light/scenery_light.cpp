@@ -1,0 +1,64 @@
+#include "environment/light/scenery_light.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/world/scenery.h"
+#include "world/families.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using spots = std::vector<lit_spot> sprite_facts::*;
+
+constexpr double farthest = 64;
+constexpr colour on_the_ground = rgb(84, 56, 180);
+
+void add_lights(std::vector<scenery_light>& found, spots which, sprite_id sprite, double frame, point place, double x_scale)
+{
+    const sprite_facts& picture = sprite_info(sprite);
+    for (const lit_spot& spot : picture.*which)
+        if (spot.frame == int(frame))
+            found.push_back({place + point{(spot.middle.x - picture.origin.x) * x_scale, spot.middle.y - picture.origin.y},
+                std::min(farthest, 16 + 3 * std::sqrt(spot.pixels))});
+}
+
+std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
+{
+    static std::vector<int> near;
+    scenery_in({area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest}, near);
+    std::vector<scenery_light> found;
+    for (const int number : near) {
+        const scenery_piece& piece = *scenery(number);
+        add_lights(found, which, piece.sprite, piece.frame, piece.place, piece.x_scale);
+    }
+    return found;
+}
+
+}
+
+std::vector<scenery_light> crystals_around(const rectangle& area) { return lights_of_batched(area, &sprite_facts::crystals); }
+
+// The large houses of the city and the mall aren't batched.
+std::vector<scenery_light> house_lights_around(const rectangle& area, spots which)
+{
+    const rectangle around{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
+    std::vector<scenery_light> found = lights_of_batched(area, which);
+    for (const instance& house : each(family::decor_parent))
+        if (house.visible && house.sprite())
+            add_lights(found, which, house.sprite(), house.frame, house.position(), house.x_scale());
+    std::erase_if(found, [&](const scenery_light& lit) { return !around.contains(lit.place); });
+    return found;
+}
+
+void draw_crystal_light_on_ground()
+{
+    const sprite_id glow("s_glow_128x128_2");
+    const double radius = sprite_info(glow).width / 2.0;
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const scenery_light& crystal : crystals_around(visible_area())) {
+        const double scale = crystal.reach / radius;
+        draw_sprite(glow, 0, crystal.place.x, crystal.place.y, scale, scale * 0.7, 0, on_the_ground, 1);
+    }
+}
