@@ -1,9 +1,9 @@
 #pragma once
-// Scenery that has gone back to nature: moss, brambles and grass have closed over it, and little shows of what lies below.
+// Scenery that has gone back to nature: brambles, ferns, ivy or reeds have closed over it, and little shows of what lies below.
 
 #include "album.h"
 
 // Adds two more looks to a sprite, each with as many frames as it has: the same things under living green, then under withered
 // grass. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). What stops nobody may lie lower than its box:
-// only its lowest pixels are left then, `left` at most and half as many at least.
+// only its lowest pixels are left then, `left` at most and three quarters of them at least.
 void let_overgrow(sheet& things, int left = 0);

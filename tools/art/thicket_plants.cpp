@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr ramp gold = faded(faded(khaki, brass, 0.3), olive, 0.35), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
+constexpr ramp gold = faded(faded(khaki, brass, 0.42), olive, 0.25), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
 constexpr ramp heath = faded(faded(moss, olive, 0.4), earth, 0.15), heather_flowers = faded(flesh, khaki, 0.2);
 
 struct species {
@@ -22,8 +22,8 @@ constexpr species all_species[] = {
     {faded(pine, olive, 0.25), {15, 10}},                     // ivy
     {gold, {15, 18}},                                         // reeds
     {heath, {21, 12}},                                        // heather
-    {faded(olive, khaki, 0.4), {16, 17}},                     // dock
-    {faded(faded(pine, olive, 0.5), birch, 0.2), {15, 10}},  // creeper
+    {faded(olive, khaki, 0.6), {16, 17}},                     // dock
+    {faded(faded(pine, olive, 0.7), khaki, 0.15), {15, 10}},  // creeper
 };
 
 // A bush of a few rounded masses, the lowest first.
