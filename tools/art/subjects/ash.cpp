@@ -5,10 +5,11 @@
 namespace {
 
 // The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.2), violet[3], 0.26), wet_soil = mix(soil, violet[0], 0.46);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.3), violet[3], 0.15), wet_soil = mix(soil, violet[0], 0.46);
+constexpr rgba charcoal = mix(wool[1], violet[1], 0.42);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
-constexpr std::array land{mix(soil, violet[1], 0.68), mix(soil, violet[1], 0.54), mix(soil, violet[1], 0.41),
-    mix(soil, violet[1], 0.29), mix(soil, violet[1], 0.18), mix(soil, violet[1], 0.08), mix(soil, khaki[5], 0.06)};
+constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37), mix(soil, charcoal, 0.27),
+    mix(soil, charcoal, 0.17), mix(soil, charcoal, 0.08), mix(soil, khaki[5], 0.08)};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)
@@ -34,13 +35,13 @@ rgba drift(int x, int y, rgba tone, double height)
     constexpr double apart = 64, lee = 15;
     const double bent = y + x * 0.25 + 38 * (pattern_clouds(x, y, 128, 351) - 0.5) + 12 * (pattern_clouds(x, y, 32, 352) - 0.5);
     const double below = bent - std::floor(bent / apart) * apart;
-    const double strength = std::min(1.0, 5 * (pattern_clouds(x, y, 64, 353) - 0.44)) * std::clamp(height * 2.2 - 0.3, 0.0, 1.0);
+    const double strength = std::min(1.0, 6 * (pattern_clouds(x, y, 64, 353) - 0.4)) * std::clamp(height * 2.4 - 0.2, 0.0, 1.0);
     if (strength <= 0 || below > lee * strength + 2)
         return tone;
     if (below < 1 + strength)
-        return mix(tone, glint, below < 1 ? 0.16 + 0.16 * strength : 0.1);
+        return mix(tone, glint, below < 1 ? 0.2 + 0.2 * strength : 0.14);
     const double shade = 1 - (below - 2) / (lee * strength);
-    return mix(tone, land[0], shade > 0.66 ? 0.42 : shade > 0.3 ? 0.28 : 0.14);
+    return mix(tone, land[0], shade > 0.66 ? 0.6 : shade > 0.3 ? 0.38 : 0.18);
 }
 
 // Mud that has dried in plates, and has been wet again since. One sees them only here and there.
@@ -79,7 +80,7 @@ rgba veined(int x, int y)
     const rgba below = earth_and_ash(x, y);
     if (out > 5 || bright < 0.4)
         return below;
-    if (out > 1.1)
+    if (out > 0.9)
         return mix(below, violet[2], out < 2.4 ? 0.4 : bright > 0.5 ? 0.2 : 0);
     return bright > 0.56 ? mix(amethyst[3], violet[4], 0.5) : bright > 0.47 ? mix(violet[3], amethyst[2], 0.4) : land[0];
 }
@@ -275,12 +276,31 @@ oo......oo
 .....bb...
 ...bbb....
 ..ob......
+)",
+    // a helmet
+    R"(
+...ssss....
+..sgggii...
+.sggggiii..
+.ggggiiik..
+.giiiiikk..
+iiiiiiikkk.
+..kkkkkk...
+)",
+    // a fence that has gone under
+    R"(
+s.....s........s....
+i.....i........i....
+issssssssss...ssssi.
+i.....i.......ii....
+i..iiiii.iiiii.i.ii.
+k.....k........k....
 )"};
 
 void remains(canvas& c, int frame)
 {
     const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)},
-        {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
+        {"g", mix(olive[4], soil, 0.35)}, {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
     if (std::size_t(frame) >= std::size(half_buried))
         return;
     const canvas thing = picture(things, half_buried[frame]);
