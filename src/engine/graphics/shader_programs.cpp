@@ -18,7 +18,7 @@ constexpr const char* grading = R"(
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
     c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));
-    c *= mix(1.0, u_multiplier_lowlight, mix(below, below * below * below, wet));
+    c *= mix(1.0, u_multiplier_lowlight, mix(below, below * below, wet));
     c *= 1.0 + wet * 0.22 * smoothstep(0.08, 0.34, light);
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";

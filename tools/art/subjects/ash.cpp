@@ -5,11 +5,11 @@
 namespace {
 
 // The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.3), violet[3], 0.15), wet_soil = mix(soil, violet[0], 0.46);
-constexpr rgba charcoal = mix(wool[1], violet[1], 0.42);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12), wet_soil = mix(soil, violet[0], 0.46);
+constexpr rgba charcoal = mix(wool[1], violet[1], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37), mix(soil, charcoal, 0.27),
-    mix(soil, charcoal, 0.17), mix(soil, charcoal, 0.08), mix(soil, khaki[5], 0.08)};
+    mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05), mix(soil, khaki[5], 0.14)};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)
