@@ -5,11 +5,13 @@
 namespace {
 
 // The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12), wet_soil = mix(soil, violet[0], 0.46);
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12),
+               wet_soil = mix(soil, violet[0], 0.46);
 constexpr rgba charcoal = mix(wool[1], violet[1], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
-constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37), mix(soil, charcoal, 0.27),
-    mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05), mix(soil, khaki[5], 0.14)};
+constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37),
+    mix(soil, charcoal, 0.27), mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05),
+    mix(soil, khaki[5], 0.14)};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)
@@ -300,7 +302,8 @@ k.....k........k....
 void remains(canvas& c, int frame)
 {
     const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)},
-        {"g", mix(olive[4], soil, 0.35)}, {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
+        {"g", mix(olive[4], soil, 0.35)}, {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)},
+        {"k", mix(bark[1], violet[0], 0.3)}};
     if (std::size_t(frame) >= std::size(half_buried))
         return;
     const canvas thing = picture(things, half_buried[frame]);

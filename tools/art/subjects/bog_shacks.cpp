@@ -135,7 +135,8 @@ void add_rafters(canvas& c, const outline_of_hump& top_at)
 {
     const int w = c.width();
     for (const double share : {0.42, 0.54, 0.66})
-        c.line(w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5), boards[5], 2);
+        c.line(
+            w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5), boards[5], 2);
 }
 
 void add_chimney(canvas& c, const outline_of_hump& top_at)
@@ -163,8 +164,8 @@ void add_nothing(canvas&, const outline_of_hump&) {}
 
 // The bog has taken a hut back, and grass has grown over it. Places and heights are shares of the picture.
 struct hump {
-    double crest, height, slope;          // the higher `slope`, the flatter the top
-    double second_crest, second_height;   // where the other end of the roof still holds
+    double crest, height, slope;         // the higher `slope`, the flatter the top
+    double second_crest, second_height;  // where the other end of the roof still holds
     void (*add)(canvas&, const outline_of_hump&);
     const ramp& green = sod;
     bool shows_door = false;

@@ -140,8 +140,8 @@ void depths(canvas& c, double radius, rgba colour)
     });
 }
 
-// The sky between the ripples: level dashes, one below the other, which are longest in the middle. Each has a light core, and they
-// shift a little against each other. `frame` counts shapes and their phases.
+// The sky between the ripples: level dashes, one below the other, which are longest in the middle. Each has a light core, and
+// they shift a little against each other. `frame` counts shapes and their phases.
 void reflected_sky(canvas& c, int frame)
 {
     constexpr int apart = 3;
