@@ -6,6 +6,8 @@
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <vector>
 
@@ -203,12 +205,60 @@ void draw_verges(const paved_view& seen)
     }
 }
 
-// Worn arrows and numbers, drains, rain and rails that lead nowhere lie where a yard is wide.
-void draw_marks(const paved_view& seen)
+// The city's lawns have grown over their kerbs, in stretches of uneven length and in the colours of the ground beside them. Here
+// and there, a root has lifted the kerb.
+void draw_spills(const paved_view& seen)
+{
+    constexpr int stretch = 3, kinds = 3;
+    constexpr double in_a_stretch = 82, elsewhere = 12, roots = 1.5;
+    static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright"), root("s_floor_lifting_root");
+    const auto is_lawn = [&](cell c) {
+        const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
+        return !seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && !seen.map.is_water(c.column, c.row)
+            && std::ranges::none_of(ways, [&](const tile_map* way) { return way->at(c.middle()) != 0; });
+    };
+    for (const cell c : seen.ends) {
+        random_source of_stretch = looks_of({cell_of(c.column, stretch) * 7, cell_of(c.row, stretch) * 5}), looks = looks_of(c);
+        const double chance = of_stretch.chance(50) ? in_a_stretch : elsewhere;
+        for (const cell way : headings) {
+            const cell beside = c + way;
+            const bool has_root = looks.chance(roots), grows = looks.chance(chance);
+            const double over = looks.real(3, 10), along = looks.real(-6, 6);
+            if (!is_lawn(beside) || (!has_root && !grows))
+                continue;
+            const ground_shown& ground = ground_shown_on(seen.map, beside);
+            const int kind = ground.surface >= blight::withered ? 2 : ground.surface == blight::fringe || ground.lie == 2;
+            const sprite_id picture = has_root ? root : way.column ? upright : lying;
+            const int all = std::max(1, sprite_info(picture).frames), variants = has_root ? all : all / kinds;
+            const double frame = double((has_root ? 0 : kind * variants) + looks.whole(0, variants - 1));
+            const point outwards{double(way.column), double(way.row)}, aside{outwards.y, outwards.x};
+            const point at = c.middle() + outwards * over + aside * along;
+            draw_sprite(picture, frame, std::round(at.x), std::round(at.y), looks.chance(50) ? -1.0 : 1.0, 1, 0,
+                has_root ? white : ground.tint);
+        }
+    }
+}
+
+// The wind sweeps sand and leaves along the foot of walls.
+void draw_sweepings(const paved_view& seen)
+{
+    constexpr int stretch = 4;
+    constexpr double chance = 42;
+    static const sprite_id sweepings("s_floor_sweepings");
+    each_cell(cells_in_view(seen.map), [&](cell c) {
+        const auto is_open = [&](int row) { return seen.map.is_walkable(c.column, row); };
+        random_source looks = looks_of(c), of_stretch = looks_of({cell_of(c.column, stretch) * 11, c.row * 3});
+        if (seen.is_paved(c.column, c.row) && is_open(c.row) && !is_open(c.row - 1) && of_stretch.chance(60) && looks.chance(chance))
+            draw_sprite(sweepings, double(looks.whole(0, sprite_info(sweepings).frames - 1)), c.middle().x, c.corner().y,
+                looks.chance(50) ? -1.0 : 1.0, 1);
+    });
+}
+
+// Worn paint, drains and rain lie where a yard is wide, and flowers, mosaics and leaves where a square is.
+void draw_marks(const paved_view& seen, sprite_id marks)
 {
     constexpr box_of_places places{11, 8, 85};
     constexpr int columns = 3, rows = 2;
-    const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
         bool has_room = true;
         each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
@@ -253,8 +303,14 @@ void draw_paving(const map_generator& map)
     else
         draw_broken(seen);
     if (map.area == area_id::industrial_area) {
-        draw_marks(seen);
+        draw_marks(seen, "s_floor_yard_marks");
         draw_verges(seen);
+        draw_sweepings(seen);
+    }
+    if (map.area == area_id::city) {
+        draw_marks(seen, "s_floor_square_marks");
+        draw_spills(seen);
+        draw_sweepings(seen);
     }
     draw_litter(map, [&](int column, int row) { return seen.is_paved(column, row); });
 }
