@@ -1,6 +1,7 @@
 #include "worldgen/ground/paving_drawing.h"
 
 #include "core/lifetime.h"
+#include "engine/world/scenery.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
@@ -227,7 +228,7 @@ void draw_spills(const paved_view& seen)
             if (!is_lawn(beside) || (!has_root && !grows))
                 continue;
             const ground_shown& ground = ground_shown_on(seen.map, beside);
-            const int kind = ground.surface >= blight::withered ? 2 : ground.surface == blight::fringe || ground.lie == 2;
+            const int kind = ground.surface == blight::mire ? 2 : ground.surface != blight::none || ground.lie == 2;
             const sprite_id picture = has_root ? root : way.column ? upright : lying;
             const int all = std::max(1, sprite_info(picture).frames), variants = has_root ? all : all / kinds;
             const double frame = double((has_root ? 0 : kind * variants) + looks.whole(0, variants - 1));
@@ -239,27 +240,41 @@ void draw_spills(const paved_view& seen)
     }
 }
 
-// The wind sweeps sand and leaves along the foot of walls.
+// The wind sweeps sand and leaves along the foot of buildings.
 void draw_sweepings(const paved_view& seen)
 {
-    constexpr int stretch = 4;
-    constexpr double chance = 42;
+    constexpr int narrowest = 80, lowest = 60;  // anything smaller is a tree or a vehicle
+    constexpr double apart = 40, chance = 48;
     static const sprite_id sweepings("s_floor_sweepings");
-    each_cell(cells_in_view(seen.map), [&](cell c) {
-        const auto is_open = [&](int row) { return seen.map.is_walkable(c.column, row); };
-        random_source looks = looks_of(c), of_stretch = looks_of({cell_of(c.column, stretch) * 11, c.row * 3});
-        if (seen.is_paved(c.column, c.row) && is_open(c.row) && !is_open(c.row - 1) && of_stretch.chance(60) && looks.chance(chance))
-            draw_sprite(sweepings, double(looks.whole(0, sprite_info(sweepings).frames - 1)), c.middle().x, c.corner().y,
-                looks.chance(50) ? -1.0 : 1.0, 1);
-    });
+    const cell_area view = cells_in_view(seen.map);
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const sprite_facts& picture = sprite_info(piece.sprite);
+        if (picture.width < narrowest || picture.height < lowest)
+            continue;
+        const point corner = piece.place - picture.origin;
+        for (double x = apart / 2; x < picture.width - apart / 2; x += apart) {
+            const point at = corner + point{x, picture.height - 2.0};
+            const cell below = cell_at(at + point{0, tile_size / 2});
+            random_source looks = looks_of(below);
+            if (looks.chance(chance) && seen.is_paved(below.column, below.row))
+                draw_sprite(sweepings, double(looks.whole(0, sprite_info(sweepings).frames - 1)), at.x, at.y,
+                    looks.chance(50) ? -1.0 : 1.0, 1);
+        }
+    }
 }
 
 // Worn paint, drains and rain lie where a yard is wide, and flowers, mosaics and leaves where a square is.
-void draw_marks(const paved_view& seen, sprite_id marks)
+void draw_marks(const paved_view& seen, sprite_id marks, const box_of_places& places)
 {
-    constexpr box_of_places places{11, 8, 85};
     constexpr int columns = 3, rows = 2;
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
+        const cell box{cell_of(c.column, places.width) * places.width, cell_of(c.row, places.height) * places.height};
+        c.column = std::clamp(c.column, box.column + columns, box.column + places.width - columns - 1);  // so that none overlap
+        c.row = std::clamp(c.row, box.row + rows, box.row + places.height - rows - 1);
         bool has_room = true;
         each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
             [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
@@ -303,12 +318,12 @@ void draw_paving(const map_generator& map)
     else
         draw_broken(seen);
     if (map.area == area_id::industrial_area) {
-        draw_marks(seen, "s_floor_yard_marks");
+        draw_marks(seen, "s_floor_yard_marks", {10, 8, 95});
         draw_verges(seen);
         draw_sweepings(seen);
     }
     if (map.area == area_id::city) {
-        draw_marks(seen, "s_floor_square_marks");
+        draw_marks(seen, "s_floor_square_marks", {15, 10, 90});
         draw_spills(seen);
         draw_sweepings(seen);
     }

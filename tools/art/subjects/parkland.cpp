@@ -197,19 +197,23 @@ void lifting_root(canvas& c, int frame)
             c.polygon(top, mix(old_slab, stone[4], 0.3));
             c.line(top[0].x, top[0].y, top[1].x, top[1].y, mix(old_slab, linen[4], 0.35));
         }
-    for (int arm = 0; arm < 4; ++arm) {
-        double x = 32 + c.random(-3, 3), y = 24 + c.random(-2, 2), angle = arm * 1.57 + 0.5 + frame * 0.4 + c.random(-0.3, 0.3);
-        const int length = c.random_whole(16, 26);
+    struct arm {
+        double x, y, angle;
+        int length;
+    };
+    const double way = frame % 2 ? 1 : -1;
+    const arm arms[] = {{32 - way * 24, 30, way > 0 ? -0.35 : -2.8, 46}, {32 - way * 4, 25, way > 0 ? 0.7 : 2.4, 24},
+        {32 - way * 10, 27, way > 0 ? -1.2 : -1.9, 17}};
+    for (auto [x, y, angle, length] : arms)
         for (int i = 0; i < length; ++i) {
-            const int thick = i < length / 3 ? 4 : i < length * 2 / 3 ? 3 : 2;
+            const int thick = std::max(1, 4 - i * 4 / length);
             c.box(int(x), int(y) + thick, thick, 1, with_alpha(earth[0], 170));
             c.box(int(x), int(y), thick, thick, root[3]);
-            c.box(int(x), int(y), thick, 1, root[5]);
-            angle += c.random(-0.2, 0.2);
+            c.box(int(x), int(y), thick, 1, root[4]);
+            angle += 0.16 * std::sin(i * 0.3 + frame) + c.random(-0.1, 0.1);
             x += std::cos(angle);
             y += 0.7 * std::sin(angle);
         }
-    }
     blades(c, 22, 34, 5, 6, fresh);
     blades(c, 42, 32, 4, 5, fresh);
 }

@@ -33,25 +33,35 @@ void chess_board(canvas& c, int)
             worn_stone(c, left + column * field, top + row * field, field, field, (row + column) % 2 ? dark_stone : pale_stone);
 }
 
-// A bird over waves, of small stones.
+// A fish between waves, of small stones. The children of a school have laid it.
 void mosaic(canvas& c, int frame)
 {
-    constexpr rgba sky = mix(blue[3], stone[3], 0.4), sea = mix(paint[3], stone[3], 0.3), sun = mix(brass[3], stone[4], 0.25),
-                   bird = pale_stone, frame_stone = mix(brick[3], stone[3], 0.4);
     constexpr int wide = 4, high = 3;
-    for (int row = 0; row < 17; ++row)
-        for (int column = 0; column < 20; ++column) {
-            const int x = 8 + column * wide, y = 6 + row * high;
-            const double aside = (frame % 2 ? 19 - column : column) - 9.5;
-            const bool is_rim = row == 0 || row == 16 || column == 0 || column == 19;
-            const bool is_sun = std::hypot(aside - 5, (row - 5) * 0.8) < 2.6;
-            const double wing = std::abs(aside + 3);
-            const bool is_bird = wing < 5.5 && std::abs(row - (wing < 1 ? 7.5 : 8.5 - 0.9 * wing + 0.08 * wing * wing)) < 1.1;
-            const bool is_sea = row > 11 + std::sin(aside * 0.9);
-            const rgba tone = is_rim ? frame_stone : is_bird ? bird : is_sun ? sun : is_sea ? (row % 2 ? sea : sky) : sky;
-            if (hills(column, row, 3.5, c.seed() + 3) < 0.84)
-                worn_stone(c, x, y, wide, high, tone);
-        }
+    const legend stones{{"r", mix(brick[3], stone[3], 0.35)}, {"s", mix(mix(blue[3], stone[3], 0.55), khaki[4], 0.1)},
+        {"w", mix(paint[4], stone[3], 0.35)}, {"f", mix(mix(rust[4], brick[4], 0.4), stone[3], 0.2)},
+        {"y", mix(brass[4], stone[4], 0.4)}, {"l", pale_stone}, {"e", stone[1]}};
+    const canvas plan = picture(stones, R"(
+rrrrrrrrrrrrrrrrrrrr
+rssssssssssssssssssr
+rsswwssssssswwsssssr
+rswsswsssfffsswssssr
+rsssssssfyyyfssssssr
+rsssssffffffffssssfr
+rssssflfyfyfyfysffyr
+rsssflelfyfyfyfffyyr
+rsssfllfyfyfyfyffyyr
+rsssssffyfyfyfysffyr
+rsswssssffffffssssfr
+rwwswwssssfyfsswsssr
+rsssssswwsssssswwssr
+rssssswsswsssssssssr
+rrrrrrrrrrrrrrrrrrrr
+)");
+    const canvas shown = frame % 2 ? plan.mirrored() : plan;
+    for (int row = 0; row < shown.height(); ++row)
+        for (int column = 0; column < shown.width(); ++column)
+            if (const rgba tone = shown.get(column, row); tone.a && hills(column, row, 3.5, c.seed() + 3) < 0.85)
+                worn_stone(c, 8 + column * wide, 9 + row * high, wide, high, tone);
 }
 
 // Slabs are gone here, and a meadow has come up between those that are left.
@@ -117,7 +127,7 @@ void sweepings(canvas& c, int frame)
     constexpr rgba sand = mix(mix(khaki[4], earth[4], 0.5), stone[3], 0.35);
     const double middle = c.width() / 2.0 + c.random(-4, 4), half = c.random(13, 22);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double share = 1 - std::abs(x - middle) / half, deep = 11 * share * (0.35 + 0.8 * hills(x, 0, 6, c.seed()));
+        const double share = 1 - std::abs(x - middle) / half, deep = 9 * std::sqrt(std::max(0.0, share)) * (0.3 + 0.9 * hills(x, 0, 5, c.seed()));
         if (share < 0 || y > deep)
             return clear;
         return y > deep - 1.5 ? with_alpha(sand, speck(x / 2, y, c.seed()) < 0.5 ? 200 : 90)

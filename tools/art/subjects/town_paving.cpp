@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.45), stone[3], 0.6), slate = mix(stone[3], blue[3], 0.12),
-               sunny = mix(mix(mix(khaki[4], stone[4], 0.45), brick[4], 0.16), stone[3], 0.28), mossy = mix(slate, moss[3], 0.16),
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.45), stone[3], 0.6), slate = mix(mix(stone[3], blue[3], 0.1), khaki[4], 0.08),
+               sunny = mix(mix(mix(khaki[4], stone[4], 0.5), brick[4], 0.14), stone[3], 0.56), mossy = mix(slate, moss[3], 0.16),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
@@ -65,7 +65,7 @@ private:
 rgba delivered(int x, int y, double own)
 {
     const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.07 * (own - 0.5);
-    const rgba tone = load < 0.3 ? mossy : load < 0.42 ? slate : load < 0.5 ? grey : sunny;
+    const rgba tone = load < 0.3 ? mossy : load < 0.43 ? slate : load < 0.5 ? grey : sunny;
     return mix(tone, own < 0.5 ? stone[2] : stone[5], (own < 0.5 ? 0.2 : 0.12) * std::abs(own - 0.5));
 }
 
