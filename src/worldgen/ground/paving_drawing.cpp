@@ -244,7 +244,7 @@ void draw_spills(const paved_view& seen)
 void draw_sweepings(const paved_view& seen)
 {
     constexpr int narrowest = 80, lowest = 60;  // anything smaller is a tree or a vehicle
-    constexpr double apart = 40, chance = 48;
+    constexpr double apart = 40, chance = 62;
     static const sprite_id sweepings("s_floor_sweepings");
     const cell_area view = cells_in_view(seen.map);
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
@@ -256,7 +256,7 @@ void draw_sweepings(const paved_view& seen)
         if (picture.width < narrowest || picture.height < lowest)
             continue;
         const point corner = piece.place - picture.origin;
-        for (double x = apart / 2; x < picture.width - apart / 2; x += apart) {
+        for (double x = 0; x <= picture.width; x += apart) {
             const point at = corner + point{x, picture.height - 2.0};
             const cell below = cell_at(at + point{0, tile_size / 2});
             random_source looks = looks_of(below);
@@ -267,22 +267,53 @@ void draw_sweepings(const paved_view& seen)
     }
 }
 
-// Worn paint, drains and rain lie where a yard is wide, and flowers, mosaics and leaves where a square is.
-void draw_marks(const paved_view& seen, sprite_id marks, const box_of_places& places)
+// Is everything paved where a mark is to lie?
+bool has_room_for_a_mark(const paved_view& seen, cell c)
 {
     constexpr int columns = 3, rows = 2;
+    bool has_room = true;
+    each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
+        [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
+    return has_room;
+}
+
+// Worn paint, drains, rain and lost loads lie where a yard is wide.
+void draw_marks(const paved_view& seen)
+{
+    constexpr box_of_places places{14, 9, 95};
+    constexpr cell margin{3, 2};  // so that none overlap
+    const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
-        const cell box{cell_of(c.column, places.width) * places.width, cell_of(c.row, places.height) * places.height};
-        c.column = std::clamp(c.column, box.column + columns, box.column + places.width - columns - 1);  // so that none overlap
-        c.row = std::clamp(c.row, box.row + rows, box.row + places.height - rows - 1);
-        bool has_room = true;
-        each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
-            [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
-        const int next_to_others = cell_of(c.column, places.width) * 5 + cell_of(c.row, places.height) * 3;
-        if (has_room)
-            draw_sprite(marks, double((next_to_others + looks.whole(0, 1)) % std::max(1, sprite_info(marks).frames)),
-                c.middle().x, c.middle().y);
+        const cell box{cell_of(c.column, places.width), cell_of(c.row, places.height)};
+        const cell first{box.column * places.width, box.row * places.height};
+        const cell at{std::clamp(c.column, first.column + margin.column, first.column + places.width - 1 - margin.column),
+            std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
+        const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
+        if (has_room_for_a_mark(seen, at))
+            draw_sprite(marks, double((next_to_others % all + all) % all), at.middle().x, at.middle().y);
     });
+}
+
+// Squares have flowers, mosaics and leaves between the walks, stars and puddles of their pattern.
+void draw_finds(const paved_view& seen)
+{
+    constexpr int pattern = 32;
+    constexpr double chance = 88;
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
+    static const sprite_id finds("s_floor_square_marks");
+    const cell_area view = cells_in_view(seen.map).grown(3);
+    each_cell({cell_of(view.left, pattern), cell_of(view.top, pattern), cell_of(view.right, pattern), cell_of(view.bottom, pattern)},
+        [&](cell repeat) {
+            int next_to_others = repeat.column * 3 + repeat.row * 5;
+            for (const cell gap : gaps) {
+                const cell c = cell{repeat.column * pattern, repeat.row * pattern} + gap;
+                random_source looks = looks_of(c);
+                const int frame = next_to_others + int(looks.whole(0, 1)), all = sprite_info(finds).frames;
+                next_to_others += 2;
+                if (view.contains(c) && looks.chance(chance) && has_room_for_a_mark(seen, c))
+                    draw_sprite(finds, double((frame % all + all) % all), c.middle().x, c.middle().y);
+            }
+        });
 }
 
 // Slabs without a kerb are broken where they end, also across the corners of their cells.
@@ -318,12 +349,12 @@ void draw_paving(const map_generator& map)
     else
         draw_broken(seen);
     if (map.area == area_id::industrial_area) {
-        draw_marks(seen, "s_floor_yard_marks", {10, 8, 95});
+        draw_marks(seen);
         draw_verges(seen);
         draw_sweepings(seen);
     }
     if (map.area == area_id::city) {
-        draw_marks(seen, "s_floor_square_marks", {15, 10, 90});
+        draw_finds(seen);
         draw_spills(seen);
         draw_sweepings(seen);
     }

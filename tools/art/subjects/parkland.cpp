@@ -167,7 +167,7 @@ void raked_leaves(canvas& c, int)
 void spill(canvas& c, int frame, bool upright)
 {
     constexpr int variants = 6;
-    constexpr std::array<rgba, 3> soils{mix(moss[3], birch[3], 0.22), mix(mix(olive[3], brass[3], 0.25), khaki[3], 0.3),
+    constexpr std::array<rgba, 3> soils{mix(moss[3], birch[3], 0.22), mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35),
         mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
     const int kind = frame / variants;
     const rgba soil = soils[std::size_t(kind)];

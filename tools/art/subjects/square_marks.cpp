@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr rgba pale_stone = mix(mix(linen[4], khaki[4], 0.45), stone[4], 0.5), dark_stone = mix(mix(brick[2], stone[2], 0.5), earth[2], 0.3);
+constexpr rgba pale_stone = mix(mix(linen[4], khaki[4], 0.5), stone[4], 0.62),
+               dark_stone = mix(mix(brick[2], stone[2], 0.5), stone[3], 0.3);
 constexpr ramp fresh = faded(moss, birch, 0.3);
 
 // Stones that feet have worn; some are gone, and moss has their places.
@@ -70,7 +71,7 @@ void meadow_in_a_gap(canvas& c, int frame)
     constexpr std::array<std::array<rgba, 2>, 3> petals{
         {{brass[4], brass[5]}, {mix(linen[4], moss[4], 0.15), linen[5]}, {mix(violet[4], blue[4], 0.5), blue[5]}}};
     constexpr rgba soil = mix(mix(earth[2], earth[3], 0.6), moss[2], 0.2);
-    const auto& [petal, lit] = petals[std::size_t(frame % 3)];
+    const auto& [petal, lit] = petals[std::size_t(frame / 3 % 3)];
     constexpr int unit = 8;
     const auto is_gone = [&](int x, int y) {
         const int column = x / unit, row = y / unit;
@@ -156,8 +157,8 @@ void sweepings(canvas& c, int frame)
 void square_marks(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
-        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, chess_board, whirl_of_leaves, meadow_in_a_gap, mosaic,
-            whirl_of_leaves, meadow_in_a_gap, mosaic, meadow_in_a_gap, whirl_of_leaves};
+        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, chess_board, whirl_of_leaves, mosaic,
+            meadow_in_a_gap, meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves, mosaic};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);
