@@ -211,7 +211,7 @@ void draw_verges(const paved_view& seen)
 void draw_spills(const paved_view& seen)
 {
     constexpr int stretch = 3, kinds = 3;
-    constexpr double in_a_stretch = 82, elsewhere = 12, roots = 1.5;
+    constexpr double stretches = 60, in_a_stretch = 90, elsewhere = 22, roots = 1.5;
     static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright"), root("s_floor_lifting_root");
     const auto is_lawn = [&](cell c) {
         const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
@@ -220,11 +220,11 @@ void draw_spills(const paved_view& seen)
     };
     for (const cell c : seen.ends) {
         random_source of_stretch = looks_of({cell_of(c.column, stretch) * 7, cell_of(c.row, stretch) * 5}), looks = looks_of(c);
-        const double chance = of_stretch.chance(50) ? in_a_stretch : elsewhere;
+        const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
         for (const cell way : headings) {
             const cell beside = c + way;
             const bool has_root = looks.chance(roots), grows = looks.chance(chance);
-            const double over = looks.real(3, 10), along = looks.real(-6, 6);
+            const double over = looks.real(0, 9), along = looks.real(-6, 6);
             if (!is_lawn(beside) || (!has_root && !grows))
                 continue;
             const ground_shown& ground = ground_shown_on(seen.map, beside);

@@ -167,7 +167,7 @@ void raked_leaves(canvas& c, int)
 void spill(canvas& c, int frame, bool upright)
 {
     constexpr int variants = 6;
-    constexpr std::array<rgba, 3> soils{mix(moss[3], birch[3], 0.22), mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35),
+    constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), moss[4], 0.1), mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35),
         mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
     const int kind = frame / variants;
     const rgba soil = soils[std::size_t(kind)];
@@ -176,7 +176,7 @@ void spill(canvas& c, int frame, bool upright)
         [&](int x, int y) { return speck(x / 2, y, c.seed() + 1) < 0.1 ? mix(soil, khaki[4], 0.25) : soil; });
     const double x = c.width() / 2.0, y = c.height() / 2.0;
     const ramp& colours = kind == 0 ? fresh : golden;
-    for (int i = 0; i < (kind == 2 ? 6 : 13); ++i)
+    for (int i = 0; i < (kind == 2 ? 6 : 17); ++i)
         blades(c, x + c.random(-across, across) * 0.85, y + c.random(-0.8, 0.9) * down, 1, 1, colours);
     for (int i = 0; i < (kind == 2 ? 26 : 3); ++i)
         leaf(c, x + c.random(-across, across), y + c.random(-1, 1) * down, i);

@@ -122,20 +122,20 @@ void whirl_of_leaves(canvas& c, int frame)
     }
 }
 
-// Sand, leaves and crumbs of plaster lie at the foot of a wall, thick in the middle.
+// Earth, leaves and crumbs of plaster lie at the foot of a wall, thick in the middle.
 void sweepings(canvas& c, int frame)
 {
-    constexpr rgba sand = mix(mix(khaki[4], earth[4], 0.5), stone[3], 0.35);
+    constexpr rgba earth_there = mix(mix(earth[3], rust[3], 0.2), earth[2], 0.35), sand = mix(khaki[4], earth[4], 0.5);
     const double middle = c.width() / 2.0 + c.random(-4, 4), half = c.random(13, 22);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double share = 1 - std::abs(x - middle) / half, deep = 9 * std::sqrt(std::max(0.0, share)) * (0.3 + 0.9 * hills(x, 0, 5, c.seed()));
         if (share < 0 || y > deep)
             return clear;
-        return y > deep - 1.5 ? with_alpha(sand, speck(x / 2, y, c.seed()) < 0.5 ? 200 : 90)
-            : speck(x / 2, y, c.seed() + 1) < 0.1 ? mix(sand, khaki[5], 0.3)
-                                                  : sand;
+        return y > deep - 1.5                     ? with_alpha(sand, speck(x / 2, y, c.seed()) < 0.5 ? 200 : 90)
+            : speck(x / 2, y, c.seed() + 1) < 0.1 ? sand
+                                                  : earth_there;
     });
-    for (int i = 0; i < (frame % 3 ? 12 : 3); ++i) {
+    for (int i = 0; i < (frame % 3 ? 22 : 7); ++i) {
         const double aside = c.random(-1, 1);
         leaf(c, middle + aside * half, 1 + c.random(0, 9) * (1 - std::abs(aside)), i);
     }
