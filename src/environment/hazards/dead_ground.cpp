@@ -67,13 +67,16 @@ point middle_of(const instance& patch)
     return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
 }
 
+constexpr double farthest_arm = 54, longest_strip = 150;  // from the patch
+
 // Fire and gas that end by themselves leave the soil as it is.
 bool lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
 
-// Calls `draw(frame, place, patch)` for the land around each lasting patch in view.
-template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
+// Calls `draw(frame, place, patch)` for each lasting patch whose land is in view, also when only what lies `beyond` px from the
+// patch is.
+template <typename Draw> void each_piece_of_land(const dead_ground& ground, double beyond, Draw draw)
 {
-    const point reach = sprite_info(ground.soil).origin * 2;
+    const point reach = sprite_info(ground.soil).origin + point{beyond, beyond};
     const rectangle view = visible_area();
     const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
     for (instance& patch : each(ground.patches)) {
@@ -98,17 +101,17 @@ template <typename Draw> void each_arm(point place, Draw draw)
 // A burnt strip joins each patch with the nearest one below it.
 void draw_burnt_strip(const dead_ground& ground, const instance& patch)
 {
-    constexpr double nearest = 50, farthest = 150, stride = 22;
+    constexpr double nearest = 50, stride = 22;
     const sprite_id charred("s_charred_ground");
     const point from = middle_of(patch);
     point to;
-    double length = farthest;
+    double length = longest_strip;
     for (const instance& other : each(ground.patches, who::asleep_too))
         if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length && lasts(other)) {
             to = there;
             length = distance(from, there);
         }
-    if (length < nearest || length >= farthest)
+    if (length < nearest || length >= longest_strip)
         return;
     for (double along = stride; along < length - stride / 2; along += stride)
         if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
@@ -122,8 +125,9 @@ void draw_dead_soil()
     for (const dead_ground& ground : grounds->all) {
         const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
         if (ground.patches == anomaly_fire_kind)
-            each_piece_of_land(ground, [&](double, point, const instance& patch) { draw_burnt_strip(ground, patch); });
-        each_piece_of_land(ground, [&](double frame, point place, const instance&) {
+            each_piece_of_land(
+                ground, longest_strip, [&](double, point, const instance& patch) { draw_burnt_strip(ground, patch); });
+        each_piece_of_land(ground, farthest_arm, [&](double frame, point place, const instance&) {
             each_arm(place, draw_soil);
             draw_soil(frame, place);
         });
@@ -135,7 +139,7 @@ void draw_glowing_cracks()
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
     for (const dead_ground& ground : grounds->all)
-        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
+        each_piece_of_land(ground, farthest_arm, [&](double frame, point place, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
             draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
             each_arm(place, [&](double other, point arm) {

@@ -10,7 +10,7 @@ void draw_cloud_shadows(double sunshine)
 {
     enum frames { gap, cloud };
     constexpr double size = 3, drift = 0.05;  // pixels a frame
-    constexpr double light = 0.26, shade = 0.2;
+    constexpr double light = 0.3, shade = 0.12;
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
     const double on_snow = 1 - 0.8 * snow_in_view();  // it is as bright as the sun can make it

@@ -12,6 +12,7 @@
 #include "progression/perks.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/ground/cliffs.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
@@ -29,7 +30,7 @@ constexpr double plain_angle = 90, cone_length = 650, drawn_cone_length = 1000, 
 constexpr double penumbra = 14;  // degrees on either side of the cone, in which the dark begins
 constexpr int penumbra_steps = 12;
 constexpr int intervallo_generate_vertex = 60;
-constexpr int margin = 4;  // around the view, from where the soft edges of shadows come in
+constexpr int margin = 10;  // around the view, from where the soft edges of shadows come in
 constexpr int surface_columns = 480 + 2 * margin, surface_rows = 270 + 2 * margin;
 
 // Each end stands twice: with z 1 the shader pushes it away from the player.
@@ -39,14 +40,14 @@ void add_edge(vertex_buffer& buffer, point a, point b)
         buffer.add(static_cast<float>(end.x), static_cast<float>(end.y), z);
 }
 
-// The wall that closes the map runs through lakes, where nobody would see what throws its shadow.
+// The wall that closes the map can only be seen where it is rock. Elsewhere nobody would know what throws its shadow.
 bool is_invisible_wall(const instance& wall)
 {
     const map_generator* map = raid_map();
-    if (!map || !is_exactly(wall.kind(), family::solid))
+    if (!map || !is_exactly(wall.kind(), family::solid) || wall.y() >= map->map_height)
         return false;
     const worldgen::cell c = worldgen::cell_at(wall.position());
-    return map->is_water(c.column, c.row);
+    return map->is_water(c.column, c.row) || (!map->is_inside_the_ring(c.column, c.row) && !worldgen::is_rock(*map, c));
 }
 
 bool train_is_leaving()
@@ -144,14 +145,14 @@ void fog_setup::on_end_step()
 }
 
 // Walls throw shadows with a soft edge: the mean of the same shadows, each a little aside.
-void fog_setup::soften_edges() const
+void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double reach)
 {
-    constexpr point aside[] = {{0, 0}, {3, 0}, {-3, 0}, {0, 3}, {0, -3}, {2, 2}, {-2, 2}, {2, -2}, {-2, -2}};
-    surface_soft_.ensure(surface_columns, surface_rows);
-    const target_scope target(surface_soft_);
+    constexpr point aside[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {-0.7, 0.7}, {0.7, -0.7}, {-0.7, -0.7}};
+    soft.ensure(surface_columns, surface_rows);
+    const target_scope target(soft);
     clear_target(black, 0);
     for (int drawn = 0; const point shift : aside)
-        draw_surface(surface_shadow_, shift.x, shift.y, 1, 1, 0, white, 1.0 / ++drawn);
+        draw_surface(sharp, nearest_whole(shift.x * reach), nearest_whole(shift.y * reach), 1, 1, 0, white, 1.0 / ++drawn);
 }
 
 void fog_setup::on_draw() const
@@ -174,8 +175,9 @@ void fog_setup::on_draw() const
         set_uniform("camPos", {corner.x, corner.y});
         occluders_.submit();
     }
-    soften_edges();
-    draw_surface(surface_soft_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
+    soften(surface_shadow_, surface_soft_, 6);
+    soften(surface_soft_, surface_shadow_, 3);
+    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
 }
 
 void make_solid_visible::on_timer(int)

@@ -30,7 +30,7 @@ public:
 
 private:
     void build_occluders();
-    void soften_edges() const;
+    static void soften(const owned_surface& sharp, owned_surface& soft, double reach);
 
     vertex_buffer occluders_;
     mutable owned_surface surface_shadow_, surface_soft_;

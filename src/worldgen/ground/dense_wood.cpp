@@ -7,6 +7,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/meander.h"
+#include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -17,13 +18,16 @@ using namespace worldgen;
 
 namespace {
 
+constinit kind_ref props{"vertex_props"};
+
 // The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
 constexpr int sizes = 8, smallest = 18, growth = 8;
 enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
 constexpr int stones = 6;  // among the small plants
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
-constexpr int rows_of_a_tree = 5;  // that the tallest covers above its foot
+constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
+constexpr int rows_of_a_tree = 5;         // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
 bool is_wood(const map_generator& map, cell c)
@@ -171,13 +175,15 @@ void dense_wood::on_draw() const
     static const sprite_id picture("s_wood");
     const double half_width = sprite_info(picture).width / 2.0;
     const rectangle view = visible_area();
-    const int first = std::max(0, cell_of(view.top, tile_size)),
-              last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
+        last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const draw_scope scope;
     drawing().depth_test = true;
     drawing().depth_write = true;
     drawing().blending = blending::off;
-    const shader_scope shader("shd_props");
+    const shader_scope shader("shd_tree");
+    if (const auto* crowns = first_as<vertex_props>(props))
+        crowns->set_occluders(gap_around_people, false);
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     set_uniform("snow", {snow_in_view()});
     for (int row = first; row <= last; ++row)

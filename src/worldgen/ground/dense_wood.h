@@ -1,6 +1,6 @@
 #pragma once
 // The trees on top of the rock. They are only drawn: nobody can go there. All of them are one batch, which writes depth, so that
-// they cover whoever stands behind them.
+// they cover what stands behind them; before people they open.
 
 #include "engine/world/instance.h"
 #include "worldgen/steps/cells.h"

@@ -187,7 +187,7 @@ bool is_way(const map_generator& map, point place)
 
 // Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
 // Concrete stays as it is.
-void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
+void draw_blight(const map_generator& map, const blight_look& look)
 {
     const auto is_soil = [&](int column, int row) { return !has_slabs(map, column, row); };
     if (look.land)
@@ -199,9 +199,7 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     const seen_cells<blight> poisoned(area, [&](cell c) { return ground_shown_on(map, c).surface; });
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
-        if (poison == blight::mire)
-            mire.push_back(c);
-        else if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
+        if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
             constexpr int parts = 4;  // three kinds and torn ones
             const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)
@@ -232,18 +230,20 @@ bool lies_by_a_way(const map_generator& map, cell c)
     return false;
 }
 
-void draw_puddles(const map_generator& map, const blight_look& look, const std::vector<cell>& mire)
+void draw_puddles(const map_generator& map, const blight_look& look)
 {
-    constexpr int deep = 2;  // where the plant's crystals shine through the water
+    constexpr int overhang = 2;  // in cells
+    constexpr int deep = 2;      // where the plant's crystals shine through the water
     const sprite_id puddle = look.pool;
-    for (const cell c : mire) {
-        random_source looks = looks_of(c);
+    each_cell(cells_in_view(map).grown(overhang), [&](cell c) {
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
-        if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && ground_shown_on(map, c).poison == blight::mire && (!look.has_crust || depth_of_crust(c.middle()) >= deep)
-            && !lies_by_a_way(map, c))
+        if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
+            return;
+        random_source looks = looks_of(c);
+        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire
+            && (!look.has_crust || depth_of_crust(c.middle()) >= deep) && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
-    }
+    });
 }
 
 // Water stands wherever the land is low, in sheets that are wider than they are deep.
@@ -255,6 +255,32 @@ void draw_films(const map_generator& map, sprite_id film)
         const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
         if (is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt && !lies_by_a_way(map, c))
             draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
+    });
+}
+
+// The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
+template <typename Test> void draw_yard(sprite_id yard, const cell_area& area, Test is_dirt)
+{
+    constexpr double piece = 4;
+    each_cell(area, [&](cell c) {
+        if (!is_dirt(c.column, c.row))
+            return;
+        std::vector<point> ends;  // cells that aren't dirt
+        each_cell(area_of(c).grown(1), [&](cell near) {
+            if (!is_dirt(near.column, near.row))
+                ends.push_back(near.middle());
+        });
+        if (ends.empty())
+            return draw_patterned(yard, c);
+        for (double down = 0; down < tile_size; down += piece)
+            for (double across = 0; across < tile_size; across += piece) {
+                const point at = c.corner() + point{across, down}, middle = at + point{piece, piece} * 0.5;
+                double share = 1;
+                for (const point end : ends)
+                    share = std::min(share, distance(middle, end) / tile_size - 0.5);
+                draw_sprite_part(
+                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, std::max(0.0, share));
+            }
     });
 }
 
@@ -364,8 +390,7 @@ void draw_floor_detail(const map_generator& map)
 {
     const ground_pictures& pictures = pictures_on(map);
     const blight_look& look = pictures.look;
-    std::vector<cell> mire;
-    draw_blight(map, look, mire);
+    draw_blight(map, look);
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures.soils);
@@ -381,13 +406,9 @@ void draw_floor_detail(const map_generator& map)
                 draw_ragged(look.remains, c, looks);
         });
     if (look.yard)
-        each_cell(area, [&](cell c) {
-            const auto is_dirt = [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; };
-            if (is_dirt(c.column, c.row) && neighbours(c, is_dirt).all())
-                draw_patterned(look.yard, c);
-        });
+        draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
-    draw_puddles(map, look, mire);
+    draw_puddles(map, look);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);

@@ -153,12 +153,11 @@ void vertex_props::on_draw() const
     }
     const shader_scope shader("shd_tree");
     set_uniform("snow", {snow_in_view()});
-    set_occluders();
+    set_occluders(40, true);
     draw_pieces(true);
 }
 
-// Gives the tree shader the points around which crowns fade: the player, the crosshair and the NPCs in view.
-void vertex_props::set_occluders() const
+void vertex_props::set_occluders(double radius, bool crosshair_too) const
 {
     constexpr std::size_t most_points = 8;
     std::vector<float> points, open;
@@ -169,7 +168,7 @@ void vertex_props::set_occluders() const
         open.push_back(float(share));
     };
     for (const kind_id kind : {kind_id(family::player), kind_id(mouse)})
-        if (const instance* who = first(kind); who && players_gap_ > 0)
+        if (const instance* who = first(kind); who && players_gap_ > 0 && (crosshair_too || kind != mouse))
             add(who->position(), players_gap_);
     // NPCs beyond the view are awake too, and would use up the points.
     const rectangle view = visible_area();
@@ -183,7 +182,7 @@ void vertex_props::set_occluders() const
     set_uniform("occluders", points);
     set_uniform("occ_open", open);
     set_uniform("occ_count", {double(open.size())});
-    set_uniform("fade_radius", {40.0});
+    set_uniform("fade_radius", {radius});
 }
 
 // The draw queue merges all sprites of one texture page into one call.

@@ -14,13 +14,15 @@ public:
     void on_step() override;
     void on_draw() const override;
 
+    // Gives the tree shader the points around which crowns open: the player, the NPCs that he sees, and maybe the crosshair.
+    void set_occluders(double radius, bool crosshair_too) const;
+
     bool built = false;
 
 private:
     bool room_stands();
     void bake();
     void open_crowns();
-    void set_occluders() const;
     void draw_pieces(bool trees) const;
 
     // A place where tree crowns fade, so that the player sees an NPC below them. The gap opens and closes as the NPC comes into

@@ -207,9 +207,10 @@ void draw_litter(const cell_area& view)
     };
     static const std::array<footing, 3> footings{
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
+    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
-    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
