@@ -302,7 +302,8 @@ void draw_finds(const paved_view& seen)
     constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
-    each_cell({cell_of(view.left, pattern), cell_of(view.top, pattern), cell_of(view.right, pattern), cell_of(view.bottom, pattern)},
+    each_cell(
+        {cell_of(view.left, pattern), cell_of(view.top, pattern), cell_of(view.right, pattern), cell_of(view.bottom, pattern)},
         [&](cell repeat) {
             int next_to_others = repeat.column * 3 + repeat.row * 5;
             for (const cell gap : gaps) {

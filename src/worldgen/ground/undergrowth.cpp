@@ -131,8 +131,8 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
                 continue;
             const double side = looks.chance(50) ? to_a_side : -to_a_side;
             const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-            growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}, 1,
-                ground_shown_on(map, cell_at(step.place)).tint});
+            growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
+                1, ground_shown_on(map, cell_at(step.place)).tint});
         }
 }
 
@@ -198,24 +198,29 @@ void add_meadows(
     });
 }
 
-// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
-void draw_litter(const cell_area& view)
+// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
+// the city's parks any more, so leaves lie all around their trees.
+void draw_litter(const cell_area& view, bool is_city)
 {
+    static const sprite_id fallen("s_floor_park_leaves");
     struct footing {
         sprite_id piece, below;
         double rise = 0;  // from the piece's place to the middle of its foot
     };
     static const std::array<footing, 3> footings{
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
-    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
+    constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
-        if (found != footings.end() && piece.place.y < to.y)
-            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+        if (found == footings.end() || piece.place.y >= to.y)
+            continue;
+        if (is_city && found->rise == 0)
+            draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
+        draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
     }
 }
 
@@ -259,5 +264,5 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
         *kept = {view, growths_in(map, view)};
     for (const growth& one : kept->growths)
         draw_sprite(one.picture, one.frame, one.at.x, one.at.y, one.x_scale, 1, 0, one.tint);
-    draw_litter(view);
+    draw_litter(view, map.area == area_id::city);
 }

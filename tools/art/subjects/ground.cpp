@@ -28,7 +28,8 @@ constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2)
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
-constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12), golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
+constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
+               golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
                leaf_mould = mix(mix(earth[3], rust[3], 0.34), bark[3], 0.3);
 constexpr rgba red_needles = mix(mix(rust[3], earth[3], 0.45), ash_grey, 0.2);
 

@@ -117,7 +117,8 @@ void sunken_rails(canvas& c, int)
 // A lorry has lost part of its load, red ore or pale sand, and others have driven through it.
 void lost_load(canvas& c, int frame)
 {
-    const rgba load = frame % 2 ? mix(mix(rust[3], brick[3], 0.4), stone[3], 0.2) : mix(mix(khaki[4], brass[3], 0.2), stone[3], 0.25);
+    const rgba load =
+        frame % 2 ? mix(mix(rust[3], brick[3], 0.4), stone[3], 0.2) : mix(mix(khaki[4], brass[3], 0.2), stone[3], 0.25);
     const auto depth = [&](int x, int y) {
         return 1 - std::hypot((x - 48) / 38.0, (y - 32) / 19.0) + 0.9 * (clouds(x, y * 1.4, 16, c.seed()) - 0.5);
     };
@@ -129,8 +130,8 @@ void lost_load(canvas& c, int frame)
         if (is_driven_over)
             return mix(load, stone[2], 0.45);
         return here > 0.5 && depth(x - 2, y - 2) < here ? mix(load, khaki[5], 0.2)
-            : depth(x, y + 2) < 0.12                   ? mix(load, stone[1], 0.4)
-                                                       : load;
+            : depth(x, y + 2) < 0.12                    ? mix(load, stone[1], 0.4)
+                                                        : load;
     });
     for (int lump = 0; lump < 14; ++lump) {
         const int x = int(48 + c.random(-38, 38)), y = int(32 + c.random(-20, 20)), wide = 2 + lump % 3;
@@ -196,8 +197,8 @@ void loading_yards(album& art)
     art.draw("s_floor_verge", verge);
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
         // The game steps over two to six of them from one place to the next, so that neighbours differ.
-        constexpr void (*marks[])(canvas&, int) = {number, rain, arrow, drain, hatching, lost_load, tansy, number, rain, bays,
-            drain, sunken_rails, lost_load, tansy};
+        constexpr void (*marks[])(canvas&, int) = {
+            number, rain, arrow, drain, hatching, lost_load, tansy, number, rain, bays, drain, sunken_rails, lost_load, tansy};
         marks[frame](c, frame);
     });
 }

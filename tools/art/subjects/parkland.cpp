@@ -25,8 +25,8 @@ void blades(canvas& c, double x, double y, int count, double wide, const ramp& c
 
 void leaf(canvas& c, double x, double y, int kind)
 {
-    constexpr std::array<rgba, 4> tones{mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35),
-        mix(brass[4], earth[4], 0.45)};
+    constexpr std::array<rgba, 4> tones{
+        mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35), mix(brass[4], earth[4], 0.45)};
     const rgba tone = tones[std::size_t(kind % 4)];
     c.box(int(x), int(y) + 1, 2, 1, with_alpha(earth[0], 120));
     c.box(int(x), int(y), 2, 1, tone);
@@ -45,7 +45,8 @@ template <typename Colour> void patch(canvas& c, double across, double down, Col
 
 void edge_of_path(canvas& c, int)
 {
-    patch(c, 12, 9, [&](int x, int y) { return speck(x / 2, y, c.seed() + 1) < 0.06 ? mix(path_edge, earth[2], 0.4) : path_edge; });
+    patch(
+        c, 12, 9, [&](int x, int y) { return speck(x / 2, y, c.seed() + 1) < 0.06 ? mix(path_edge, earth[2], 0.4) : path_edge; });
 }
 
 void middle_of_path(canvas& c, int)
@@ -163,19 +164,31 @@ void raked_leaves(canvas& c, int)
     }
 }
 
+// They lie thick below the crown and thin out where the wind takes them, to the lower right.
+void leaves_below_a_tree(canvas& c, int frame)
+{
+    for (int i = 0; i < 120; ++i) {
+        const double angle = c.random(0, 6.28), far = c.random(0.15, 1) * c.random(0.5, 1),
+                     drift = 1 + 0.2 * std::cos(angle - 0.6);
+        const double x = 44 + 38 * far * drift * std::cos(angle), y = 26 + 22 * far * drift * std::sin(angle);
+        if (hills(x, y, 7, c.seed()) > 0.36)
+            leaf(c, x, y, i % 5 ? frame % 2 + 2 * (i % 2) : i);
+    }
+}
+
 // Earth has washed over the kerb, grass grows on it, and leaves have caught in the grass. Green, golden, and full of leaves.
 void spill(canvas& c, int frame, bool upright)
 {
     constexpr int variants = 6;
-    constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), moss[4], 0.1), mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35),
-        mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
+    constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), moss[4], 0.1),
+        mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35), mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
     const int kind = frame / variants;
     const rgba soil = soils[std::size_t(kind)];
     const double across = upright ? c.random(6, 10) : c.random(13, 22), down = upright ? c.random(12, 19) : c.random(5, 8.5);
-    patch(c, across, down,
-        [&](int x, int y) { return speck(x / 2, y, c.seed() + 1) < 0.1 ? mix(soil, khaki[4], 0.25) : soil; });
+    patch(c, across, down, [&](int x, int y) { return speck(x / 2, y, c.seed() + 1) < 0.1 ? mix(soil, khaki[4], 0.25) : soil; });
     const double x = c.width() / 2.0, y = c.height() / 2.0;
-    const ramp& colours = kind == 0 ? fresh : golden;
+    ramp colours = kind == 0 ? fresh : golden;
+    colours.steps[2] = mix(colours[2], soil, 0.45);  // so that it doesn't look like a hedge
     for (int i = 0; i < (kind == 2 ? 6 : 17); ++i)
         blades(c, x + c.random(-across, across) * 0.85, y + c.random(-0.8, 0.9) * down, 1, 1, colours);
     for (int i = 0; i < (kind == 2 ? 26 : 3); ++i)
@@ -189,7 +202,8 @@ void lifting_root(canvas& c, int frame)
     for (const double side : {-1.0, 1.0})
         for (int i = 0; i < 3; ++i) {
             const double x = 32 + side * (8 + i * 7), y = 24 + c.random(-8, 6);
-            const std::vector<spot> top{{x - 5, y - 3 + side}, {x + 4, y - 4 - side}, {x + 5, y + 2 - side}, {x - 4, y + 3 + side}};
+            const std::vector<spot> top{
+                {x - 5, y - 3 + side}, {x + 4, y - 4 - side}, {x + 5, y + 2 - side}, {x - 4, y + 3 + side}};
             std::vector<spot> face = top;
             for (spot& corner : face)
                 corner.y += 2;
@@ -231,6 +245,7 @@ void parkland(album& art)
         constexpr void (*traces[])(canvas&, int) = {flower_bed, sunken_terrace, raked_leaves, border_stones};
         traces[frame % 4](c, frame / 4);
     });
+    art.draw("s_floor_park_leaves", leaves_below_a_tree);
     art.draw("s_floor_spill", [](canvas& c, int frame) { spill(c, frame, false); });
     art.draw("s_floor_spill_upright", [](canvas& c, int frame) { spill(c, frame, true); });
     art.draw("s_floor_lifting_root", lifting_root);

@@ -103,8 +103,8 @@ void meadow_in_a_gap(canvas& c, int frame)
 
 void leaf(canvas& c, double x, double y, int kind)
 {
-    constexpr std::array<rgba, 4> tones{mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35),
-        mix(brass[4], earth[4], 0.4)};
+    constexpr std::array<rgba, 4> tones{
+        mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35), mix(brass[4], earth[4], 0.4)};
     const rgba tone = tones[std::size_t(kind % 4)];
     c.box(int(x), int(y) + 1, 2, 1, with_alpha(stone[0], 120));
     c.box(int(x), int(y), 2, 1, tone);
@@ -117,8 +117,8 @@ void whirl_of_leaves(canvas& c, int frame)
     for (int i = 0; i < 120; ++i) {
         const double along = c.random(), angle = 4.6 * along + frame, out = 1 - 0.62 * along;
         const double wide = 5 * std::sin(3.1 * along) + 1;
-        leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide), 32 + 22 * out * std::sin(angle) + c.random(-wide, wide) * 0.7,
-            c.random_whole(0, 3));
+        leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide),
+            32 + 22 * out * std::sin(angle) + c.random(-wide, wide) * 0.7, c.random_whole(0, 3));
     }
 }
 
@@ -128,7 +128,8 @@ void sweepings(canvas& c, int frame)
     constexpr rgba earth_there = mix(mix(earth[3], rust[3], 0.2), earth[2], 0.35), sand = mix(khaki[4], earth[4], 0.5);
     const double middle = c.width() / 2.0 + c.random(-4, 4), half = c.random(13, 22);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double share = 1 - std::abs(x - middle) / half, deep = 9 * std::sqrt(std::max(0.0, share)) * (0.3 + 0.9 * hills(x, 0, 5, c.seed()));
+        const double share = 1 - std::abs(x - middle) / half,
+                     deep = 9 * std::sqrt(std::max(0.0, share)) * (0.3 + 0.9 * hills(x, 0, 5, c.seed()));
         if (share < 0 || y > deep)
             return clear;
         return y > deep - 1.5                     ? with_alpha(sand, speck(x / 2, y, c.seed()) < 0.5 ? 200 : 90)
