@@ -9,8 +9,8 @@
 namespace {
 
 constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.45), stone[3], 0.7),
-               slate = mix(mix(stone[3], blue[3], 0.06), khaki[4], 0.15),
-               sunny = mix(mix(mix(khaki[4], stone[4], 0.35), brick[4], 0.18), stone[3], 0.68), mossy = mix(slate, moss[3], 0.16),
+               slate = mix(mix(stone[3], blue[3], 0.08), khaki[4], 0.07),
+               sunny = mix(mix(mix(khaki[4], stone[4], 0.25), brick[4], 0.26), stone[3], 0.6), mossy = mix(slate, moss[3], 0.16),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
