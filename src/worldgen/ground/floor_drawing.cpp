@@ -141,7 +141,7 @@ blight_look blight_look_of(area_id area)
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
-        return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
+        return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_thin_ice"};
     case area_id::power_plant:
         return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
             "s_floor_ash", "s_floor_ash_remains", true};
