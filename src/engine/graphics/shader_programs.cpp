@@ -4,18 +4,22 @@ namespace {
 
 // The three grading passes have the same text. Each is a shader of its own, so that it keeps its own uniforms. Bright pixels
 // are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation, as under the sun,
-// also parts warm light from cool shade.
+// also parts warm light from cool shade. Weather that lifts the low lights wets everything: it lifts the very darkest tones
+// only, and parts the others, whose colours stay as deep as those of wet things are.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
+    float wet = clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
     float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
     c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.3 * dull) * u_brightness;
-    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull));
+    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull) + 0.28 * wet * dull);
     float light = grey(c);
     vec3 split = mix(vec3(0.9, 0.98, 1.12), vec3(1.12, 1.06, 0.9), smoothstep(0.12, 0.5, light));
     c *= mix(vec3(1.0), split, clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0));
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
-    c *= mix(1.0, u_multiplier_highlight, above) * mix(1.0, u_multiplier_lowlight, below);
+    c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));
+    c *= mix(1.0, u_multiplier_lowlight, mix(below, below * below, wet));
+    c *= 1.0 + wet * 0.22 * smoothstep(0.08, 0.34, light);
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 

@@ -141,7 +141,7 @@ blight_look blight_look_of(area_id area)
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
-        return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
+        return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_thin_ice"};
     case area_id::power_plant:
         return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
             "s_floor_ash", "s_floor_ash_remains", true};
@@ -246,11 +246,12 @@ void draw_puddles(const map_generator& map, const blight_look& look)
     });
 }
 
-// Water stands wherever the land is low, in sheets that are wider than they are deep.
+// Water stands where the land is lowest, in sheets that are wider than they are deep and lie close together. Between such places
+// the land is dry.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr box_of_places sheets{6, 3, 70};
-    constexpr double low = 0.5;
+    constexpr box_of_places sheets{4, 2, 80};
+    constexpr double low = 0.33;
     each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
         const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
         if (is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt && !lies_by_a_way(map, c))

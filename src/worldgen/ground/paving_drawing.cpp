@@ -1,11 +1,14 @@
 #include "worldgen/ground/paving_drawing.h"
 
 #include "core/lifetime.h"
+#include "engine/world/scenery.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <vector>
 
@@ -203,21 +206,115 @@ void draw_verges(const paved_view& seen)
     }
 }
 
-// Worn arrows and numbers, drains, rain and rails that lead nowhere lie where a yard is wide.
+// The city's lawns have grown over their kerbs, in stretches of uneven length and in the colours of the ground beside them. Here
+// and there, a root has lifted the kerb.
+void draw_spills(const paved_view& seen)
+{
+    constexpr int stretch = 3, kinds = 3;
+    constexpr double stretches = 60, in_a_stretch = 90, elsewhere = 22, roots = 1.5;
+    static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright"), root("s_floor_lifting_root");
+    const auto is_lawn = [&](cell c) {
+        const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
+        return !seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && !seen.map.is_water(c.column, c.row)
+            && std::ranges::none_of(ways, [&](const tile_map* way) { return way->at(c.middle()) != 0; });
+    };
+    for (const cell c : seen.ends) {
+        random_source of_stretch = looks_of({cell_of(c.column, stretch) * 7, cell_of(c.row, stretch) * 5}), looks = looks_of(c);
+        const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
+        for (const cell way : headings) {
+            const cell beside = c + way;
+            const bool has_root = looks.chance(roots), grows = looks.chance(chance);
+            const double over = looks.real(0, 9), along = looks.real(-6, 6);
+            if (!is_lawn(beside) || (!has_root && !grows))
+                continue;
+            const ground_shown& ground = ground_shown_on(seen.map, beside);
+            const int kind = ground.surface == blight::mire ? 2 : ground.surface != blight::none || ground.lie == 2;
+            const sprite_id picture = has_root ? root : way.column ? upright : lying;
+            const int all = std::max(1, sprite_info(picture).frames), variants = has_root ? all : all / kinds;
+            const double frame = double((has_root ? 0 : kind * variants) + looks.whole(0, variants - 1));
+            const point outwards{double(way.column), double(way.row)}, aside{outwards.y, outwards.x};
+            const point at = c.middle() + outwards * over + aside * along;
+            draw_sprite(picture, frame, std::round(at.x), std::round(at.y), looks.chance(50) ? -1.0 : 1.0, 1, 0,
+                has_root ? white : ground.tint);
+        }
+    }
+}
+
+// The wind sweeps sand and leaves along the foot of buildings.
+void draw_sweepings(const paved_view& seen)
+{
+    constexpr int narrowest = 80, lowest = 60;  // anything smaller is a tree or a vehicle
+    constexpr double apart = 40, chance = 62;
+    static const sprite_id sweepings("s_floor_sweepings");
+    const cell_area view = cells_in_view(seen.map);
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const sprite_facts& picture = sprite_info(piece.sprite);
+        if (picture.width < narrowest || picture.height < lowest)
+            continue;
+        const point corner = piece.place - picture.origin;
+        for (double x = 0; x <= picture.width; x += apart) {
+            const point at = corner + point{x, picture.height - 2.0};
+            const cell below = cell_at(at + point{0, tile_size / 2});
+            random_source looks = looks_of(below);
+            if (looks.chance(chance) && seen.is_paved(below.column, below.row))
+                draw_sprite(sweepings, double(looks.whole(0, sprite_info(sweepings).frames - 1)), at.x, at.y,
+                    looks.chance(50) ? -1.0 : 1.0, 1);
+        }
+    }
+}
+
+// Is everything paved where a mark is to lie?
+bool has_room_for_a_mark(const paved_view& seen, cell c)
+{
+    constexpr int columns = 3, rows = 2;
+    bool has_room = true;
+    each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
+        [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
+    return has_room;
+}
+
+// Worn paint, drains, rain and lost loads lie where a yard is wide.
 void draw_marks(const paved_view& seen)
 {
-    constexpr box_of_places places{11, 8, 85};
-    constexpr int columns = 3, rows = 2;
+    constexpr box_of_places places{14, 9, 95};
+    constexpr cell margin{3, 2};  // so that none overlap
     const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
-        bool has_room = true;
-        each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
-            [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
-        const int next_to_others = cell_of(c.column, places.width) * 5 + cell_of(c.row, places.height) * 3;
-        if (has_room)
-            draw_sprite(marks, double((next_to_others + looks.whole(0, 1)) % std::max(1, sprite_info(marks).frames)),
-                c.middle().x, c.middle().y);
+        const cell box{cell_of(c.column, places.width), cell_of(c.row, places.height)};
+        const cell first{box.column * places.width, box.row * places.height};
+        const cell at{std::clamp(c.column, first.column + margin.column, first.column + places.width - 1 - margin.column),
+            std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
+        const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
+        if (has_room_for_a_mark(seen, at))
+            draw_sprite(marks, double((next_to_others % all + all) % all), at.middle().x, at.middle().y);
     });
+}
+
+// Squares have flowers, mosaics and leaves between the walks, stars and puddles of their pattern.
+void draw_finds(const paved_view& seen)
+{
+    constexpr int pattern = 32;
+    constexpr double chance = 88;
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
+    static const sprite_id finds("s_floor_square_marks");
+    const cell_area view = cells_in_view(seen.map).grown(3);
+    each_cell(
+        {cell_of(view.left, pattern), cell_of(view.top, pattern), cell_of(view.right, pattern), cell_of(view.bottom, pattern)},
+        [&](cell repeat) {
+            int next_to_others = repeat.column * 3 + repeat.row * 5;
+            for (const cell gap : gaps) {
+                const cell c = cell{repeat.column * pattern, repeat.row * pattern} + gap;
+                random_source looks = looks_of(c);
+                const int frame = next_to_others + int(looks.whole(0, 1)), all = sprite_info(finds).frames;
+                next_to_others += 2;
+                if (view.contains(c) && looks.chance(chance) && has_room_for_a_mark(seen, c))
+                    draw_sprite(finds, double((frame % all + all) % all), c.middle().x, c.middle().y);
+            }
+        });
 }
 
 // Slabs without a kerb are broken where they end, also across the corners of their cells.
@@ -255,6 +352,12 @@ void draw_paving(const map_generator& map)
     if (map.area == area_id::industrial_area) {
         draw_marks(seen);
         draw_verges(seen);
+        draw_sweepings(seen);
+    }
+    if (map.area == area_id::city) {
+        draw_finds(seen);
+        draw_spills(seen);
+        draw_sweepings(seen);
     }
     draw_litter(map, [&](int column, int row) { return seen.is_paved(column, row); });
 }

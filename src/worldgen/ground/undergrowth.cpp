@@ -7,6 +7,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/park_paths.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -108,6 +109,33 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
         }
 }
 
+// Feet have worn a pale middle into the city's lawns. Some stretches were laid with stones, which have sunk in.
+void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    static const sprite_id path("s_floor_park_path");
+    enum part { edge, middle, stone, grass, parts };
+    const int variants = std::max(1, sprite_info(path).frames / parts);
+    struct layer {
+        part what;
+        int every;  // steps
+        double chance, to_a_side;
+    };
+    constexpr int stretch = 40;
+    constexpr layer layers[] = {{edge, 1, 100, 0}, {middle, 1, 92, 0}, {stone, 4, 88, 0}, {grass, 2, 45, 11}};
+    for (const auto& [what, every, chance, to_a_side] : layers)
+        for (const step_of_track& step : steps) {
+            random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16}),
+                          of_stretch = looks_of({cell_of(step.number, stretch), int(parts)});
+            const bool has_stones = of_stretch.chance(45);
+            if (cell_of(step.number, every) * every != step.number || !looks.chance(chance) || (what == stone && !has_stones))
+                continue;
+            const double side = looks.chance(50) ? to_a_side : -to_a_side;
+            const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
+            growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
+                1, ground_shown_on(map, cell_at(step.place)).tint});
+        }
+}
+
 bool is_open(const map_generator& map, cell c, int columns, int rows)
 {
     for (int row = c.row - rows; row <= c.row + rows; ++row)
@@ -132,7 +160,8 @@ bool is_on_a_track(std::span<const step_of_track> steps, cell c)
 void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
-    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter"), trace("s_floor_trace");
+    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
+    const sprite_id trace = map.area == area_id::city ? "s_floor_park_trace" : "s_floor_trace";
     constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
@@ -169,24 +198,29 @@ void add_meadows(
     });
 }
 
-// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them.
-void draw_litter(const cell_area& view)
+// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
+// the city's parks any more, so leaves lie all around their trees.
+void draw_litter(const cell_area& view, bool is_city)
 {
+    static const sprite_id fallen("s_floor_park_leaves");
     struct footing {
         sprite_id piece, below;
         double rise = 0;  // from the piece's place to the middle of its foot
     };
     static const std::array<footing, 3> footings{
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
-    constexpr double overhang = 24;  // litter is wider than a young tree, and lies below its foot
+    constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
-        if (found != footings.end() && piece.place.y < to.y)
-            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+        if (found == footings.end() || piece.place.y >= to.y)
+            continue;
+        if (is_city && found->rise == 0)
+            draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
+        draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
     }
 }
 
@@ -209,6 +243,11 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
     add_tracks(map, steps, trails);
+    if (map.area == area_id::city) {
+        steps = park_paths_in(map, view.grown(farthest));
+        add_park_paths(map, steps, trails);
+        add_meadows(map, view, steps, trails);
+    }
     if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
@@ -225,5 +264,5 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
         *kept = {view, growths_in(map, view)};
     for (const growth& one : kept->growths)
         draw_sprite(one.picture, one.frame, one.at.x, one.at.y, one.x_scale, 1, 0, one.tint);
-    draw_litter(view);
+    draw_litter(view, map.area == area_id::city);
 }

@@ -4,84 +4,103 @@
 
 namespace {
 
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.4), stone[3], 0.1), violet[2], 0.2),
-               wet_soil = mix(soil, violet[0], 0.36);
-constexpr rgba pale_ash = mix(mix(soil, snow[4], 0.4), khaki[5], 0.2),
-               charcoal = mix(mix(wool[1], violet[1], 0.3), stone[2], 0.3);
+// The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12),
+               wet_soil = mix(soil, violet[0], 0.46);
+constexpr rgba charcoal = mix(wool[1], violet[1], 0.36);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
+constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37),
+    mix(soil, charcoal, 0.27), mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05),
+    mix(soil, khaki[5], 0.14)};
 
-// Clods of earth that catch the sky above and are dark below. The higher they lie, the drier and lighter they are.
-rgba clods(int x, int y, rgba tone)
+// Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
+rgba tone_of_land(int x, int y, double height)
 {
-    const double bent = x + 5 * pattern_clouds(x, y, 8, 333), bowed = y + 4 * pattern_clouds(x, y, 8, 334);
-    const facet clod = facet_at(bent, bowed, 8, 5.12, 335, pattern_size);
-    const bool is_loose = pattern_clouds(x, y, 16, 336) > 0.5;
-    if (clod.edge < 0.16 && clod.dy > 0.1)
-        return mix(tone, wet_soil, is_loose ? 0.75 : 0.35);
-    if (is_loose && clod.tone > 0.4 && clod.dy < -0.2 && clod.dx < 0.25)
-        return mix(tone, snow[3], clod.tone > 0.9 ? 0.4 : 0.15);
-    return clod.tone < 0.2 ? mix(tone, wet_soil, 0.3) : clod.tone < 0.34 ? mix(tone, rust[3], 0.14) : tone;
+    constexpr double fringe = 0.62;
+    const double step = std::clamp(height, 0.0, 0.999) * (land.size() - 1), in = step - std::floor(step);
+    const double cluster = 0.62 * pattern_clouds(x, y * 2, 8, 338) + 0.38 * speck(x / 3, y / 2, 339);
+    const bool is_next = in > 1 - fringe + fringe * (0.1 + 0.8 * cluster);
+    return land[std::size_t(step) + is_next];
 }
 
-// Wind has combed the ash into low waves, with a light crest and a dark lee.
-rgba drift(int x, int y, double deep)
+// How high the ash lies, from 0 to 1. Rain gathers where it is low.
+double height_of_ash(int x, int y)
 {
-    const double bent =
-        y + 9 * pattern_clouds(x, y, 64, 351) + 3 * pattern_clouds(x, y, 16, 352) + 0.25 * std::sin(x * 6.28319 / 128) * 16;
-    const double wave = bent / 8 - std::floor(bent / 8);
-    const bool is_whole = pattern_clouds(x, y * 2, 32, 353) > 0.4;
-    const rgba tone = mix(soil, pale_ash, deep > 0.07 ? 1 : 0.55);
-    if (!is_whole)
+    const double height = 0.74 * pattern_clouds(x, y, 256, 331) + 0.26 * pattern_clouds(x, y, 64, 332);
+    return (height - 0.27) / 0.42;
+}
+
+// Wind has piled the ash up in long drifts, which run from the lower left to the upper right and peter out. Each has a lit ridge
+// and a soft, dark lee.
+rgba drift(int x, int y, rgba tone, double height)
+{
+    constexpr double apart = 64, lee = 15;
+    const double bent = y + x * 0.25 + 38 * (pattern_clouds(x, y, 128, 351) - 0.5) + 12 * (pattern_clouds(x, y, 32, 352) - 0.5);
+    const double below = bent - std::floor(bent / apart) * apart;
+    const double strength = std::min(1.0, 6 * (pattern_clouds(x, y, 64, 353) - 0.4)) * std::clamp(height * 2.4 - 0.2, 0.0, 1.0);
+    if (strength <= 0 || below > lee * strength + 2)
         return tone;
-    return wave < 0.2 ? mix(tone, snow[3], 0.2) : wave > 0.72 && wave < 0.92 ? mix(tone, wet_soil, 0.3) : tone;
+    if (below < 1 + strength)
+        return mix(tone, glint, below < 1 ? 0.2 + 0.2 * strength : 0.14);
+    const double shade = 1 - (below - 2) / (lee * strength);
+    return mix(tone, land[0], shade > 0.66 ? 0.6 : shade > 0.3 ? 0.38 : 0.18);
 }
 
-// Fire has been here: soot, and flakes of charcoal that shine in the rain.
-rgba burnt(int x, int y, double deep)
-{
-    const rgba tone = mix(wet_soil, charcoal, deep > 0.06 ? 0.85 : 0.5);
-    const double flake = speck(x / 3, y / 2, 354);
-    return flake < 0.05 ? mix(tone, ink, 0.45) : flake > 0.975 && y % 2 == 0 ? mix(tone, snow[2], 0.3) : tone;
-}
-
-// Mud that has dried in plates, and has been wet again since.
+// Mud that has dried in plates, and has been wet again since. One sees them only here and there.
 rgba plates(int x, int y, rgba tone)
 {
     const double bent = x + 4 * pattern_clouds(x, y, 16, 355), bowed = y + 4 * pattern_clouds(x, y, 16, 356);
     const facet plate = facet_at(bent, bowed, 16, 10.24, 357, pattern_size);
     if (plate.edge < 0.1)
-        return mix(wet_soil, ink, 0.4);
-    if (plate.edge < 0.2 && plate.dy < 0)
-        return mix(tone, snow[3], 0.22);
-    return mix(tone, plate.tone < 0.5 ? wet_soil : pale_ash, 0.25);
+        return mix(tone, land[0], 0.55);
+    return plate.edge < 0.2 && plate.dy < 0 ? mix(tone, glint, 0.1) : tone;
 }
 
-// The needles of a wood that has gone.
-rgba needles(int x, int y, rgba tone, double deep)
-{
-    const double tuft = pattern_clouds(x, y * 2, 8, 358);
-    if (tuft < (deep > 0.07 ? 0.36 : 0.5))
-        return tone;
-    const double needle = speck((x + y / 2) / 3, y, 359);
-    return mix(tone, needle < 0.2 ? rust[4] : needle < 0.55 ? rust[3] : rust[2], 0.55);
-}
-
-// Each kind of ground lies in broad stretches with ragged edges, and earth in between.
+// The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.
 rgba earth_and_ash(int x, int y)
 {
-    const double height = 0.62 * pattern_clouds(x, y, 128, 331) + 0.38 * pattern_clouds(x, y, 32, 332);
-    const rgba tone = mix(wet_soil, soil, std::clamp((std::floor(height * 14) / 14 - 0.2) / 0.26, 0.0, 1.0));
-    const auto stretch = [&](std::uint32_t seed, double from) {
-        return 0.8 * pattern_clouds(x, y, 128, seed) + 0.2 * pattern_clouds(x, y, 16, seed + 1) - from;
-    };
-    if (const double deep = stretch(361, 0.55); deep > 0)
-        return drift(x, y, deep);
-    if (const double deep = stretch(363, 0.58); deep > 0)
-        return burnt(x, y, deep);
-    if (stretch(365, 0.58) > 0)
+    const double height = height_of_ash(x, y);
+    const rgba tone = tone_of_land(x, y, height);
+    if (height < 0.34 && pattern_clouds(x, y, 32, 361) > 0.62 && y % 4 == 1 && speck(x / 5, y, 362) < 0.3)
+        return mix(tone, glint, height < 0.2 ? 0.3 : 0.2);
+    if (pattern_clouds(x, y, 128, 365) > 0.6 && pattern_clouds(x, y, 16, 366) > 0.36)
         return plates(x, y, tone);
-    const double deep = stretch(367, 0.52);
-    return deep > 0 ? needles(x, y, clods(x, y, tone), deep) : clods(x, y, tone);
+    const rgba drifted = drift(x, y, tone, height);
+    const double flake = speck(x / 2, y, 363);
+    return flake > 0.992 ? mix(drifted, glint, 0.14) : flake < 0.012 ? mix(drifted, land[0], 0.4) : drifted;
+}
+
+// The crystal's veins run through the whole land, from pool to pool, in a net with wide meshes. They glow where they come up, and
+// show as a dark seam where the ash has closed over them.
+rgba veined(int x, int y)
+{
+    constexpr double mesh = 128;
+    const double bent = x + 44 * (pattern_clouds(x, y, 64, 371) - 0.5) + 9 * (pattern_clouds(x, y, 16, 372) - 0.5);
+    const double bowed = y + 44 * (pattern_clouds(x, y, 64, 373) - 0.5) + 9 * (pattern_clouds(x, y, 16, 374) - 0.5);
+    const double out = facet_at(bent, bowed, mesh, mesh, 375, pattern_size).edge * mesh / 2;
+    const double bright = pattern_clouds(x, y, 64, 376);
+    const rgba below = earth_and_ash(x, y);
+    if (out > 5 || bright < 0.4)
+        return below;
+    if (out > 0.9)
+        return mix(below, violet[2], out < 2.4 ? 0.4 : bright > 0.5 ? 0.2 : 0);
+    return bright > 0.56 ? mix(amethyst[3], violet[4], 0.5) : bright > 0.47 ? mix(violet[3], amethyst[2], 0.4) : land[0];
+}
+
+// Young crystals and the violet moss that grows around them.
+void sprouts(canvas& part)
+{
+    const double middle = part.width() / 2.0, foot = part.height() - 3;
+    for (int i = 0; i < 9; ++i) {
+        const double aside = part.random(-1, 1);
+        part.box(int(middle + aside * (middle - 3)), int(foot - part.random(-1, 4)), part.random_whole(2, 3), 1,
+            mix(soil, i % 3 ? violet[2] : violet[3], 0.65));
+    }
+    for (int i = -1; i < 2; ++i) {
+        const int x = int(middle + i * part.random(2.5, 4)), tall = part.random_whole(2, 4) + (i == 0);
+        part.box(x, int(foot) - tall, 1, tall, violet[4]);
+        part.box(x + 1, int(foot) - tall + 1, 1, tall - 1, violet[2]);
+    }
 }
 
 // Rain stands in it: dark below the far bank, light along the near one, and the sky in broken lines.
@@ -177,13 +196,14 @@ void scatter(canvas& pattern, int count, int width, int height, std::uint32_t se
 
 canvas ash_land()
 {
-    canvas pattern = ground_pattern(earth_and_ash);
+    canvas pattern = ground_pattern(veined);
     wheel_tracks(pattern, 40, 330, -0.15, 400);
     footprints(pattern, 100, 60, 0.9, 34);
     footprints(pattern, 400, 200, 2.5, 26);
     scatter(pattern, 7, 60, 24, 341, root);
     scatter(pattern, 34, 34, 14, 342, rain_hole);
-    scatter(pattern, 110, 18, 11, 343, lying_grass);
+    scatter(pattern, 60, 18, 11, 343, lying_grass);
+    scatter(pattern, 26, 18, 11, 344, sprouts);
     return pattern;
 }
 
@@ -258,12 +278,32 @@ oo......oo
 .....bb...
 ...bbb....
 ..ob......
+)",
+    // a helmet
+    R"(
+...ssss....
+..sgggii...
+.sggggiii..
+.ggggiiik..
+.giiiiikk..
+iiiiiiikkk.
+..kkkkkk...
+)",
+    // a fence that has gone under
+    R"(
+s.....s........s....
+i.....i........i....
+issssssssss...ssssi.
+i.....i.......ii....
+i..iiiii.iiiii.i.ii.
+k.....k........k....
 )"};
 
 void remains(canvas& c, int frame)
 {
     const legend things{{"b", bone}, {"o", old_bone}, {"i", iron}, {"s", mix(steel[3], soil, 0.4)},
-        {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)}, {"k", mix(bark[1], violet[0], 0.3)}};
+        {"g", mix(olive[4], soil, 0.35)}, {"r", mix(rust[3], soil, 0.25)}, {"w", mix(bark[4], stone[4], 0.4)},
+        {"k", mix(bark[1], violet[0], 0.3)}};
     if (std::size_t(frame) >= std::size(half_buried))
         return;
     const canvas thing = picture(things, half_buried[frame]);

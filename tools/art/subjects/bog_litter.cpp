@@ -117,8 +117,8 @@ void flowers(canvas& c, int frame)
     }
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, roots, moss_cushions, roots,
-    moss_cushions, wet_dent, fallen_reeds, moss_cushions, wet_dent, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions, wet_dent,
+    fallen_reeds, moss_cushions, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)

@@ -5,12 +5,14 @@
 #include "clutter.h"
 #include "weathering.h"
 
+#include <functional>
+
 namespace {
 
 constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, olive, 0.5), shingles = faded(bark, olive, 0.35);
 constexpr ramp grey_tin = faded(steel, olive, 0.3), sod = faded(moss, olive, 0.5), red_tin = faded(rust, bark, 0.45),
                green_tin = faded(paint, olive, 0.35);
-constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
+constexpr ramp bricks = faded(rust, stone, 0.5), reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
 // Moss creeps down from the ridge in tongues with a lit edge. `down` is how far from there a pixel lies, from 0 to 1.
 rgba moss_at(int x, double down, double share, std::uint32_t seed)
@@ -126,43 +128,99 @@ void draw_stack(canvas& c)
     }
 }
 
-// The bog has taken a hut back. Only a calm hump of grass is left, highest at `crest`, from 0 to 1, and now and then a few of its
-// rafters.
-void draw_hump(canvas& c, double crest, bool shows_rafters)
+// What still looks out of a hump. `top_at` gives its outline.
+using outline_of_hump = std::function<double(int x)>;
+
+void add_rafters(canvas& c, const outline_of_hump& top_at)
+{
+    const int w = c.width();
+    for (const double share : {0.42, 0.54, 0.66})
+        c.line(
+            w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5), boards[5], 2);
+}
+
+void add_chimney(canvas& c, const outline_of_hump& top_at)
+{
+    const int x = c.width() * 2 / 3, wide = c.width() / 8 + 1, foot = int(top_at(x)) + 4;
+    c.each(x, 0, wide, foot, [&](int i, int y) {
+        const bool is_joint = y % 3 == 2 || (i + y / 3 * 2) % 4 == 3;
+        return y < 2 ? boards[i == x ? 5 : 4] : bricks[(i < x + wide / 2 ? 4 : 2) - is_joint];
+    });
+}
+
+// Sedge has found a dry place, and hangs over on all sides.
+void add_sedge(canvas& c, const outline_of_hump& top_at)
+{
+    const double middle = c.width() * 0.45, foot = top_at(int(middle)) + 4, reach = c.width() * 0.3;
+    for (int i = 0; i < 17; ++i) {
+        const double aside = (i * 7 % 17) / 8.0 - 1, up = foot * (1 - 0.5 * aside * aside) * c.random(0.75, 1);
+        const double root = middle + aside * reach * 0.4, bend = root + aside * reach * 0.5;
+        c.line(root, foot, bend, foot - up, reed[i < 9 ? 2 : 3]);
+        c.line(bend, foot - up, bend + aside * reach * 0.5, foot - up * 0.6, reed[i < 9 ? 3 : 5]);
+    }
+}
+
+void add_nothing(canvas&, const outline_of_hump&) {}
+
+// The bog has taken a hut back, and grass has grown over it. Places and heights are shares of the picture.
+struct hump {
+    double crest, height, slope;         // the higher `slope`, the flatter the top
+    double second_crest, second_height;  // where the other end of the roof still holds
+    void (*add)(canvas&, const outline_of_hump&);
+    const ramp& green = sod;
+    bool shows_door = false;
+};
+
+void draw_hump(canvas& c, const hump& shape)
 {
     const int w = c.width(), h = c.height(), foot = h - 1;
-    const auto top_at = [&](int x) {
-        const double t = double(x) / (w - 1), aside = t < crest ? (crest - t) / crest : (t - crest) / (1 - crest);
-        return h * (0.14 + 0.66 * std::pow(aside, 2.2)) + 2.5 * hills(x, 0, 8, c.seed());
+    const auto rises = [](double t, double crest, double height, double slope) {
+        const double aside = t < crest ? (crest - t) / crest : (t - crest) / (1 - crest);
+        return height - (height - 0.18) * std::pow(aside, slope);
     };
-    if (shows_rafters)
-        for (const double share : {0.42, 0.54, 0.66})
-            c.line(w * share, top_at(int(w * share)) + 3, w * (share + 0.05), std::max(0.0, top_at(int(w * share)) - 5),
-                boards[5], 2);
+    const outline_of_hump top_at = [&](int x) {
+        const double t = double(x) / (w - 1);
+        const double high = std::max(
+            rises(t, shape.crest, shape.height, shape.slope), rises(t, shape.second_crest, shape.second_height, shape.slope));
+        return h * (1 - high) + 2.5 * hills(x, 0, 8, c.seed());
+    };
+    shape.add(c, top_at);
     for (int x = 0; x < w; ++x) {
         const double top = top_at(x), slope = top_at(x + 2) - top_at(x - 2);
         c.each(x, int(top), 1, foot - int(top) + 1, [&](int, int y) {
             const double down = (y - top) / (foot - top + 1), rough = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5;
             const double light = 4.9 - 2.9 * down - 0.35 * slope + 2.2 * rough;
-            return speck(x / 2, y / 2, c.seed()) < 0.08 ? sod[std::clamp(int(light) + 1, 2, 5)]
-                                                        : sod[std::clamp(int(light), 2, 4)];
+            return speck(x / 2, y / 2, c.seed()) < 0.08 ? shape.green[std::clamp(int(light) + 1, 2, 5)]
+                                                        : shape.green[std::clamp(int(light), 2, 4)];
         });
         if (speck(x / 2, 5, c.seed()) < 0.4)
-            c.box(x, int(top) - 1 - x % 2, 1, 2, sod[slope > 0.6 ? 3 : 4]);
+            c.box(x, int(top) - 1 - x % 2, 1, 2, shape.green[slope > 0.6 ? 3 : 4]);
     }
+    if (!shape.shows_door)
+        return;
+    const int wide = w / 4, left = int(w * shape.crest) - wide / 2, lintel = h / 2;
+    c.box(left, lintel, wide, foot - lintel, ink);
+    c.box(left - 1, lintel - 1, wide + 2, 2, boards[4]);
+    c.box(left - 1, lintel + 1, 2, foot - lintel, boards[3]);
+    c.box(left + wide - 1, lintel + 1, 2, foot - lintel, boards[2]);
+    for (int x = left; x < left + wide; x += 2)
+        c.box(x, lintel + 1, 1, 1 + int(3 * speck(x, 6, c.seed())), shape.green[3]);
+    c.line(left - 1, lintel + 4, left + wide, lintel + h / 4, boards[4], 2);  // nobody is to go in
 }
 
 constexpr shed sheds[] = {
     {red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}};
-constexpr double crests[] = {0.35, 0.6, 0.45, 0.7, 0.5, 0.3};
+constexpr hump humps[] = {{0.35, 0.86, 2.2, 0.35, 0, add_rafters}, {0.25, 0.62, 2.6, 0.78, 0.84, add_nothing, cushion},
+    {0.45, 0.6, 5, 0.5, 0, add_sedge}, {0.42, 0.8, 3.4, 0.5, 0, add_nothing, sod, true}, {0.3, 0.66, 3, 0.7, 0.56, add_chimney},
+    {0.2, 0.88, 1.3, 0.8, 0.5, add_nothing, cushion}};
 
 void leftover(canvas& c, int frame)
 {
-    constexpr int humps = int(std::size(sheds)), boat = humps + int(std::size(crests));
-    if (frame < humps)
+    constexpr int first_hump = int(std::size(sheds)), boat = first_hump + int(std::size(humps));
+    if (frame < first_hump)
         draw_shed(c, sheds[frame]);
     else if (frame < boat)
-        draw_hump(c, crests[frame - humps], frame % 3 == 0);
+        draw_hump(c, humps[frame - first_hump]);
     else if (frame == boat)
         draw_boat(c, green_tin);
     else

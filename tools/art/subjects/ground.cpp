@@ -28,8 +28,9 @@ constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2)
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
-constexpr rgba frosted = mix(mix(olive[3], moss[3], 0.4), stone[3], 0.15),
-               leaf_mould = mix(mix(olive[3], earth[3], 0.3), rust[2], 0.05);
+constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
+               golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
+               leaf_mould = mix(mix(earth[3], rust[3], 0.34), bark[3], 0.3);
 constexpr rgba red_needles = mix(mix(rust[3], earth[3], 0.45), ash_grey, 0.2);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -131,9 +132,9 @@ const floor_look floors[] = {
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
-    {"frosted", frosted, mix(frosted, snow[3], 0.15), mix(frosted, pine[1], 0.2), blades, 6},
-    {"leaf_fringe", mix(frosted, leaf_mould, 0.5), mix(brass[3], frosted, 0.5), leaf_mould, leaves, 6},
-    {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.6), mix(leaf_mould, earth[1], 0.3), leaves, 8},
+    {"frosted", frosted, mix(frosted, birch[4], 0.35), mix(frosted, pine[1], 0.2), blades, 6},
+    {"leaf_fringe", golden_lawn, mix(golden_lawn, brass[4], 0.4), mix(golden_lawn, rust[3], 0.4), leaves, 6},
+    {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.45), mix(leaf_mould, earth[1], 0.3), leaves, 6},
     {"needle_fringe", clear, with_alpha(rust[3], 40), with_alpha(red_needles, 150), needles, 3},
     {"red_needles", clear, with_alpha(rust[3], 55), with_alpha(red_needles, 170), needles, 6},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
@@ -154,7 +155,7 @@ const lie_of_ground lies[] = {
     {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
     {"soot", mix(soot, moss[3], 0.35), mix(soot, khaki[4], 0.35)},
     {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
-    {"frosted", mix(frosted, moss[2], 0.25), mix(frosted, khaki[4], 0.12)},
+    {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
 };
 
 floor_look lying(const floor_look& look, int kind)

@@ -114,6 +114,58 @@ void sunken_rails(canvas& c, int)
     }
 }
 
+// A lorry has lost part of its load, red ore or pale sand, and others have driven through it.
+void lost_load(canvas& c, int frame)
+{
+    const rgba load =
+        frame % 2 ? mix(mix(rust[3], brick[3], 0.4), stone[3], 0.2) : mix(mix(khaki[4], brass[3], 0.2), stone[3], 0.25);
+    const auto depth = [&](int x, int y) {
+        return 1 - std::hypot((x - 48) / 38.0, (y - 32) / 19.0) + 0.9 * (clouds(x, y * 1.4, 16, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = depth(x, y), track = std::abs(y - 24 - 0.15 * x);
+        const bool is_driven_over = (track < 2.5 || std::abs(track - 13) < 2.5) && (x / 2 + y) % 3;
+        if (here < 0.12)
+            return here > -0.1 && speck(x / 2, y, c.seed()) < 0.35 ? with_alpha(load, 150) : clear;
+        if (is_driven_over)
+            return mix(load, stone[2], 0.45);
+        return here > 0.5 && depth(x - 2, y - 2) < here ? mix(load, khaki[5], 0.2)
+            : depth(x, y + 2) < 0.12                    ? mix(load, stone[1], 0.4)
+                                                        : load;
+    });
+    for (int lump = 0; lump < 14; ++lump) {
+        const int x = int(48 + c.random(-38, 38)), y = int(32 + c.random(-20, 20)), wide = 2 + lump % 3;
+        c.box(x, y + 2, wide, 1, with_alpha(stone[0], 150));
+        c.box(x, y, wide, 2, mix(load, stone[2], 0.2));
+        c.box(x, y, wide - 1, 1, mix(load, khaki[5], 0.3));
+    }
+}
+
+// Tansy has burst the concrete from below.
+void tansy(canvas& c, int)
+{
+    for (int ray = 0; ray < 7; ++ray)
+        crack(c, 48, 34, ray * 0.9 + c.random(-0.2, 0.2), c.random_whole(20, 34), stone[1], c.seed() + std::uint32_t(ray));
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - 48) / 24.0, (y - 34) / 13.0) + 0.8 * (hills(x, y, 6, c.seed()) - 0.5);
+        return out > 0.9 ? clear : out > 0.78 ? mix(stone[1], earth[1], 0.5) : mix(washed_earth, earth[2], 0.4);
+    });
+    for (int y = 22; y < 47; y += 2)
+        for (int x = 24; x < 73; x += 4) {
+            const double out = std::hypot((x - 48) / 25.0, (y - 34) / 14.0);
+            if (out > 0.95 || speck(x, y, c.seed()) < 0.25 + 0.3 * out)
+                continue;
+            const int left = x + c.random_whole(-1, 1), tall = c.random_whole(4, 9) - int(3 * out);
+            c.box(left - 1, y, 3, 1, meadow[1]);
+            c.box(left, y - tall, 1, tall, meadow[3]);
+            c.box(left + 1, y - tall / 2, 1, 2, meadow[4]);
+            if (speck(x, y, c.seed() + 1) < 0.5) {
+                c.box(left - 1, y - tall - 1, 3, 2, mix(brass[4], olive[4], 0.15));
+                c.box(left - 1, y - tall - 1, 2, 1, brass[5]);
+            }
+        }
+}
+
 void verge(canvas& c, int frame)
 {
     const double x = c.width() / 2.0, y = c.height() / 2.0;
@@ -144,8 +196,9 @@ void loading_yards(album& art)
 {
     art.draw("s_floor_verge", verge);
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
+        // The game steps over two to six of them from one place to the next, so that neighbours differ.
         constexpr void (*marks[])(canvas&, int) = {
-            arrow, rain, number, drain, hatching, rain, sunken_rails, number, bays, rain, arrow, drain, number, sunken_rails};
+            number, rain, arrow, drain, hatching, lost_load, tansy, number, rain, bays, drain, sunken_rails, lost_load, tansy};
         marks[frame](c, frame);
     });
 }

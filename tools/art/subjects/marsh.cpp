@@ -166,17 +166,19 @@ void sewer_shaft(canvas& c, int)
         c.box(5, y, 6, 1, steel[5 - y / 4]);
 }
 
-// A bank of mist seen from above. It thins out towards its edge in soft steps.
+// A bank of mist seen from above: level wisps in three tones, which are as crisp as everything else.
 void mist(canvas& c, int)
 {
     constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.4);
+    constexpr int tones = 3, of_one = 13;
     const double across = c.width() / 2.0, down = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double u = (x - across) / across, v = (y - down) / down;
-        const double billow = hills(x, y * 1.7, 46, c.seed()) + 0.4 * hills(x, y * 1.7, 17, c.seed() + 1) - 0.7;
-        const double density = (1 - u * u - v * v) * 1.1 + 0.75 * billow * (1 - u * u * v * v) - 0.12;
-        const double inside = std::min({1.0, 6 * (1 - std::abs(u)), 6 * (1 - std::abs(v))});  // no billow is cut off
-        return with_alpha(pale_green, 8 * std::clamp(int(density * inside * 11), 0, 9));
+        const int row = y / 3;
+        const double u = (x - across) / across, v = (row * 3 - down) / down;
+        const double billow = hills(x * 0.55, row * 6, 34, c.seed()) + 0.5 * hills(x * 0.4, row * 5, 9, c.seed() + 1) - 0.75;
+        const double inside = std::min({1.0, 5 * (1 - std::abs(u)), 5 * (1 - std::abs(v))});  // no billow is cut off
+        const double density = ((1 - u * u - v * v) * 0.75 + 1.3 * billow) * inside;
+        return with_alpha(pale_green, of_one * std::clamp(int(density * 4.2), 0, tones));
     });
 }
 

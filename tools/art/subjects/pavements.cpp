@@ -157,8 +157,8 @@ void turning_place(canvas& pattern, int x, int y, int size)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.55), stone[3], 0.58),
-               cool = mix(mix(stone[4], khaki[4], 0.15), stone[3], 0.86);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.68), stone[3], 0.26),
+               cool = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.68);
     canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
     lane(pattern, 150, true);
     lane(pattern, 330, false);

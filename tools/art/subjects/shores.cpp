@@ -140,21 +140,30 @@ void depths(canvas& c, double radius, rgba colour)
     });
 }
 
-// Clots of a reflection with level edges, that shift a little from row to row. `frame` counts shapes and their phases.
+// The sky between the ripples: level dashes, one below the other, which are longest in the middle. Each has a light core, and
+// they shift a little against each other. `frame` counts shapes and their phases.
 void reflected_sky(canvas& c, int frame)
 {
-    const int shape = frame / phases, phase = frame % phases;
-    const double across = c.width() / 2.0, down = c.height() / 2.0;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const int row = y / 2;
-        const double shift = 1.6 * std::sin(row * 1.9 + 1.5708 * phase), u = (x + shift - across) / across, v = (y - down) / down;
-        const double cloud = clouds((x + shift) * 0.34, row * 2.2, 9, std::uint32_t(90 + shape));
-        const double inside = std::min({1.0, 1.8 * (1 - std::abs(u)), 2.5 * (1 - std::abs(v))});
-        const double light = (0.72 - 0.6 * u * u - 0.8 * v * v + 2.2 * (cloud - 0.5)) * inside;
-        if (light > 0.5 && speck(int(x + shift) / 3, row, 95) < 0.035 && y % 2 == 0 && (row + phase) % phases < 2)
-            return with_alpha(glint, 150);
-        return light > 0.42 ? with_alpha(sky, 105) : light > 0.1 ? with_alpha(sky, 52) : clear;
-    });
+    constexpr int apart = 3;
+    const int shape = frame / phases, phase = frame % phases, columns = c.width() > 60 ? 3 : 1;
+    for (int column = 0; column < columns; ++column) {
+        const auto of = [&](int row, std::uint32_t seed) { return speck(row, column * 8 + shape, seed); };
+        const double middle = c.width() * (column + 0.5) / columns, widest = c.width() * (columns > 1 ? 0.24 : 0.42);
+        const int first = 2 + int((c.height() - 16) * 0.6 * of(0, 91)), rows = (c.height() - first - 3) / apart;
+        for (int row = 0; row < rows; ++row) {
+            const double v = 2.0 * (row + 0.5) / rows - 1, half = widest * (1 - v * v) * (0.45 + 0.55 * of(row, 92));
+            const int sway = std::array{0, 1, 0, -1}[std::size_t((phase + row) % phases)], y = first + row * apart;
+            const int left = int(middle - half + (of(row, 93) - 0.5) * widest * 0.5) + sway, length = int(2 * half);
+            if (length < 4)
+                continue;
+            c.box(left, y, length, 1, with_alpha(sky, 120));
+            c.box(left + 2, y + 1, std::max(1, length - 5), 1, with_alpha(sky, 60));
+            if (length > 12)
+                c.box(left + length / 4, y, length / 3, 1, with_alpha(sky, 215));
+            if (length > 16 && (row + phase) % phases == 0)
+                c.box(left + length / 3, y, 3, 1, with_alpha(glint, 190));
+        }
+    }
 }
 
 // The far bank as a ragged band, and in most frames a trunk or some stems, broken by the ripples.

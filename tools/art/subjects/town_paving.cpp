@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.25), stone[3], 0.74), slate = mix(stone[3], blue[3], 0.17),
-               sunny = mix(mix(grey, brick[4], 0.17), stone[4], 0.12), mossy = mix(slate, moss[3], 0.16),
+constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.45), stone[3], 0.7),
+               slate = mix(mix(stone[3], blue[3], 0.08), khaki[4], 0.07),
+               sunny = mix(mix(mix(khaki[4], stone[4], 0.25), brick[4], 0.26), stone[3], 0.6), mossy = mix(slate, moss[3], 0.16),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
@@ -65,7 +66,7 @@ private:
 rgba delivered(int x, int y, double own)
 {
     const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.07 * (own - 0.5);
-    const rgba tone = load < 0.36 ? mossy : load < 0.48 ? slate : load < 0.57 ? grey : sunny;
+    const rgba tone = load < 0.3 ? mossy : load < 0.43 ? slate : load < 0.5 ? grey : sunny;
     return mix(tone, own < 0.5 ? stone[2] : stone[5], (own < 0.5 ? 0.2 : 0.12) * std::abs(own - 0.5));
 }
 
