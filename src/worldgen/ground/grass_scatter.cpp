@@ -56,7 +56,7 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
-constexpr int patch_size = 16;            // within a patch, grass is equally lush
+constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
@@ -80,19 +80,24 @@ meadow meadow_of(area_id area)
     return {};
 }
 
+struct patch {
+    blight poison = blight::none;
+    float growth = 0;
+    bool is_sunny = false;  // only in the swamp
+};
+
 class sower {
 public:
     sower(const map_generator& map, grass_regions& regions)
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
           near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
-          growth_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, 0, 0),
-          is_sunny_(growth_.columns(), growth_.rows(), false, false), random_(std::uint32_t(game_random().next()))
+          patches_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, {}, {}),
+          random_(std::uint32_t(game_random().next()))
     {
-        each_cell(whole(growth_), [&](cell c) {
+        each_cell(whole(patches_), [&](cell c) {
             const point middle{(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size};
-            growth_.set(c.column, c.row, float(growth_at(middle)));
-            if (map.area == area_id::swamp)
-                is_sunny_.set(c.column, c.row, moorland_at(middle) >= moorland::sedge);
+            const bool is_sunny = map.area == area_id::swamp && moorland_at(middle) >= moorland::sedge;
+            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -129,26 +134,25 @@ private:
     {
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
-        const blight poison = blight_at({double(left), double(top + picture.height)});
+        const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
+        const auto [poison, growth, is_sunny] = patches_.get(foot.column, foot.row);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        const double growth = growth_.get(cell_of(left, patch_size), cell_of(top + picture.height, patch_size));
         if (growth < calm_below && map_.area != area_id::power_plant && map_.area != area_id::swamp && random_.chance(75))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)
             withered = growth < smothered_below;
         // The swamp's straw stands where its land is sunny, and along paths.
-        if (const point foot{double(left), double(top + picture.height)}; map_.area == area_id::swamp)
-            withered = is_sunny_.get(cell_of(foot.x, patch_size), cell_of(foot.y, patch_size))
-                && !map_.is_water(cell_at(foot).column, cell_at(foot).row);
+        if (map_.area == area_id::swamp)
+            withered = is_sunny && !map_.is_water(foot.column, foot.row);
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
-        if (kind != dead_medium && dead_ground_.get(cell_of(left, tile_size), cell_of(top + picture.height, tile_size)))
+        if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
             return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
@@ -181,8 +185,7 @@ private:
     cell_area bare_ground_;
     std::vector<point> containers_;
     grid<bool> near_container_, dead_ground_;  // the ground around anomalies
-    grid<float> growth_;                       // of each patch
-    grid<bool> is_sunny_;
+    grid<patch> patches_;
     random_source random_;
 };
 
