@@ -53,7 +53,7 @@ public:
     {
         each_cell(whole(open_),
             [&](cell c) { open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
-        std::size_t to_find = ends.size();
+        auto to_find = std::ranges::count_if(ends, [&](cell c) { return open_.get(c.column, c.row); });
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
         const int width = map.grid_tile_w;
@@ -72,7 +72,7 @@ public:
             const cell c{number % width, number / width};
             if (cost > costs_.get(c.column, c.row))
                 continue;
-            to_find -= std::size_t(std::ranges::count(ends, c));
+            to_find -= std::ranges::count(ends, c);
             each_cell(area_of(c).grown(1), [&](cell to) {
                 const double length = to.column != c.column && to.row != c.row ? std::numbers::sqrt2 : 1;
                 if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest

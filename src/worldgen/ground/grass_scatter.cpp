@@ -96,7 +96,10 @@ public:
     {
         each_cell(whole(patches_), [&](cell c) {
             const point middle{(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size};
-            const bool is_sunny = map.area == area_id::swamp && moorland_at(middle) >= moorland::sedge;
+            const bool is_first_of_four = c.column % 2 == 0 && c.row % 2 == 0;  // the others follow it, as this takes long
+            const bool is_sunny = map.area == area_id::swamp
+                && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
+                                     : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
             patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny});
         });
         for (const instance& container : each(family::chest_general)) {
