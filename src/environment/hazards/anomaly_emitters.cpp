@@ -168,9 +168,6 @@ void anomaly_fire::on_step()
 
 void anomaly_fire::emit_particles() const
 {
-    constexpr int looks_to_a_smoking_one = 4;
-    if (look() % looks_to_a_smoking_one == 0 && cosmetic_random().chance(14))
-        create_particle(particle_slot::fire_smoke, position() + point{cosmetic_random().real(-2, 2), -8});
     if (active)
         create_particle(particle_slot::fire_anomaly_sparks, position(), particle_fire_amount);
     if (cosmetic_random().chance(0.2))
@@ -207,6 +204,6 @@ void anomaly_gas::emit_particles() const
 
 void anomaly_electric::emit_particles() const
 {
-    if (cosmetic_random().chance(6))  // dozens would hide the ground in a white ball
-        burst_particles(particle_slot::electric_crackle, {x() - 4, y(), x() + 4, y()}, 1);
+    constexpr particle_slot crackle = particle_slot::electric_crackle;
+    burst_particles(crackle, {x() - 4, y(), x() + 4, y()}, particle_amount(crackle));
 }

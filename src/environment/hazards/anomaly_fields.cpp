@@ -75,7 +75,7 @@ void patch_field::on_step()
 {
     const bool fire = is_a(anomaly_fire_parent);
     const int radius = map_object(ano_id).place_radius;
-    if (!settings_get(setting::low_spec) && cosmetic_random().chance(radius))
+    if (!settings_get(setting::low_spec) && cosmetic_random().chance(fire ? radius * radius : radius))
         burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze, square_around(position(), radius * cell / 2),
             1, emitter_shape::rectangle, emitter_spread::gaussian);
 }
@@ -104,9 +104,9 @@ void electric_field::on_timer(int)
 
 void electric_field::on_step()
 {
-    if (cosmetic_random().chance(50))
-        burst_particles(
-            particle_slot::electric_crackle, square_around(position(), 14), 1, emitter_shape::ellipse, emitter_spread::gaussian);
+    constexpr particle_slot crackle = particle_slot::electric_crackle;
+    burst_particles(
+        crackle, square_around(position(), 10), particle_amount(crackle), emitter_shape::ellipse, emitter_spread::gaussian);
     const bool has_player = zap_players(), has_npc = zap_nearest_npc();
     random_source& random = cosmetic_random();
     if (!random.chance(has_player || has_npc ? 4 : 80))

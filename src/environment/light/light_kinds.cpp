@@ -25,7 +25,7 @@ constexpr light_kind kinds[] = {
     {"wraith_fire_dead",   "s_glow_256x256",      1,    0.4,  0.7,  flame, 0.01, 0.15},
     {"wraith_electricity", "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
     {"anomaly_electric",   "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
-    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.15, electric, 0.01, 0},
+    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.4,  electric, 0.01, 0},
     {"faro_swamp",         "s_glow_faro_swamp",   1,    0.8,  0.1,  rgb(242, 251, 167)},
     {"cristallo_viola",    "s_glow_256x256",      2,    0.8,  0.7,  rgb(232, 0, 255)},
     {"lampione_2",         "s_glow_256x256",      1,    0.9,  0.2,  plain},

@@ -95,12 +95,8 @@ void hazard_strip::on_step()
 {
     if (quest_is_complete("machinery"))
         return;
-    constexpr int frames_between_sparks = 9;
-    if (--frames_to_spark_ < 0) {
-        frames_to_spark_ = frames_between_sparks;
-        burst_particles(
-            particle_slot::block_dust, {x() - 3, y() - strip_above, x() + 5, y() + strip_below}, 1, emitter_shape::diamond);
-    }
+    burst_particles(
+        particle_slot::block_dust, {x() - 5, y() - strip_above, x() + 7, y() + strip_below}, 5, emitter_shape::diamond);
     const rectangle deadly{x() - 3, y() - strip_above, x() + 3, y() + strip_below};
     if (player_exists_local() && deadly.contains(local_player()->position())) {
         raid_tally_now().last_damage_source = "crush";

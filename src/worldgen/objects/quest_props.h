@@ -35,9 +35,6 @@ class hazard_strip : public decor {
 public:
     void on_step() override;
     void on_draw_end() const override;
-
-private:
-    int frames_to_spark_ = 0;
 };
 
 class lighthouse : public decor {
