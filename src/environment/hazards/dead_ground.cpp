@@ -11,6 +11,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace {
 
@@ -67,18 +68,22 @@ point middle_of(const instance& patch)
     return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
 }
 
-constexpr double farthest_arm = 54, longest_strip = 150;  // from the patch
-
 // Fire and gas that end by themselves leave the soil as it is.
 bool lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
 
-// Calls `draw(frame, place, patch)` for each lasting patch whose land is in view, also when only what lies `beyond` px from the
-// patch is.
-template <typename Draw> void each_piece_of_land(const dead_ground& ground, double beyond, Draw draw)
+// The view, and beside it what can reach into it from `beyond` px away.
+rectangle around_view(sprite_id picture, double beyond)
 {
-    const point reach = sprite_info(ground.soil).origin + point{beyond, beyond};
+    const point reach = sprite_info(picture).origin + point{beyond, beyond};
     const rectangle view = visible_area();
-    const rectangle around{view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+    return {view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+}
+
+// Calls `draw(frame, place, patch)` for each lasting patch whose land is in view.
+template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
+{
+    constexpr double farthest_arm = 54;
+    const rectangle around = around_view(ground.soil, farthest_arm);
     for (instance& patch : each(ground.patches)) {
         const point place = on_the_pattern(middle_of(patch));
         if (around.contains(place) && lasts(patch) && has_room(place))
@@ -98,24 +103,54 @@ template <typename Draw> void each_arm(point place, Draw draw)
             draw(frame_at(end), end);
 }
 
-// A burnt strip joins each patch with the nearest one below it.
-void draw_burnt_strip(const dead_ground& ground, const instance& patch)
+// A burnt strip joins each fire with the nearest one below it. Fires stay where they are, so the strips are kept while no fire is
+// added or ends.
+constexpr double shortest_strip = 50, longest_strip = 150;
+struct strip {
+    point from, to;
+};
+struct burnt_land {
+    int fires = 0;
+    std::vector<strip> strips;
+};
+room_state<burnt_land> burnt;
+
+std::vector<strip> strips_between_fires()
 {
-    constexpr double nearest = 50, stride = 22;
-    const sprite_id charred("s_charred_ground");
-    const point from = middle_of(patch);
-    point to;
-    double length = longest_strip;
-    for (const instance& other : each(ground.patches, who::asleep_too))
-        if (const point there = middle_of(other); there.y > from.y && distance(from, there) < length && lasts(other)) {
-            to = there;
-            length = distance(from, there);
-        }
-    if (length < nearest || length >= longest_strip)
-        return;
-    for (double along = stride; along < length - stride / 2; along += stride)
-        if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
-            draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
+    std::vector<point> fires;
+    for (const instance& fire : each(anomaly_fire_kind, who::asleep_too))
+        if (lasts(fire))
+            fires.push_back(middle_of(fire));
+    std::vector<strip> strips;
+    for (const point from : fires) {
+        point to;
+        double length = longest_strip;
+        for (const point other : fires)
+            if (other.y > from.y && distance(from, other) < length) {
+                to = other;
+                length = distance(from, other);
+            }
+        if (length >= shortest_strip && length < longest_strip && has_room(on_the_pattern(from)))
+            strips.push_back({from, to});
+    }
+    return strips;
+}
+
+void draw_burnt_strips()
+{
+    constexpr double stride = 22;
+    static const sprite_id charred("s_charred_ground");
+    if (const int fires = count(anomaly_fire_kind, who::asleep_too); fires != burnt->fires)
+        *burnt = {fires, strips_between_fires()};
+    const rectangle around = around_view(charred, longest_strip);
+    for (const auto& [from, to] : burnt->strips) {
+        if (!around.contains(from))
+            continue;
+        const double length = distance(from, to);
+        for (double along = stride; along < length - stride / 2; along += stride)
+            if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
+                draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
+    }
 }
 
 }
@@ -125,9 +160,8 @@ void draw_dead_soil()
     for (const dead_ground& ground : grounds->all) {
         const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
         if (ground.patches == anomaly_fire_kind)
-            each_piece_of_land(
-                ground, longest_strip, [&](double, point, const instance& patch) { draw_burnt_strip(ground, patch); });
-        each_piece_of_land(ground, farthest_arm, [&](double frame, point place, const instance&) {
+            draw_burnt_strips();
+        each_piece_of_land(ground, [&](double frame, point place, const instance&) {
             each_arm(place, draw_soil);
             draw_soil(frame, place);
         });
@@ -139,7 +173,7 @@ void draw_glowing_cracks()
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
     for (const dead_ground& ground : grounds->all)
-        each_piece_of_land(ground, farthest_arm, [&](double frame, point place, const instance& patch) {
+        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
             draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
             each_arm(place, [&](double other, point arm) {
