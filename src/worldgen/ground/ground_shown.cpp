@@ -85,7 +85,7 @@ ground_shown look_at(const map_generator& map, cell c)
     const point middle = c.middle();
     const blight poison = blight_at(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
-        map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
+        has_glades(map) ? openness_at(middle) : 0, map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
@@ -98,6 +98,11 @@ ground_shown look_at(const map_generator& map, cell c)
     return shown;
 }
 
+}
+
+bool has_glades(const map_generator& map)
+{
+    return map.area == area_id::makeshift_camp || map.area == area_id::industrial_area || map.area == area_id::mall;
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -13,6 +13,7 @@ struct ground_shown {
     worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
+    double openness = 0;  // only where wild land lies in large forms
     worldgen::flower_drift flowers;  // only in the swamp
     colour tint = 0xffffff;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like
@@ -21,6 +22,9 @@ struct ground_shown {
     floor_kind floor = floor_kind::none;
     bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below
 };
+
+// Camp, industrial area and mall have glades and thickets, which wild_land.cpp draws.
+bool has_glades(const map_generator& map);
 
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);

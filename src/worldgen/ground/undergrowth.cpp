@@ -8,6 +8,7 @@
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/park_paths.h"
+#include "worldgen/ground/wild_land.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -21,14 +22,6 @@
 using namespace worldgen;
 
 namespace {
-
-struct growth {
-    sprite_id picture;
-    double frame;
-    point at;
-    double x_scale = 1;
-    colour tint = white;
-};
 
 // What grows on the soil is put together anew only when other cells come into view.
 struct growths_in_view {
@@ -227,6 +220,8 @@ void draw_litter(const cell_area& view, bool is_city)
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
+    if (has_glades(map))
+        add_wild_land(map, view, trails);
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
@@ -243,6 +238,10 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
     add_tracks(map, steps, trails);
+    if (has_glades(map)) {
+        steps = park_paths_in(map, view.grown(farthest));
+        add_park_paths(map, steps, trails);
+    }
     if (map.area == area_id::city) {
         steps = park_paths_in(map, view.grown(farthest));
         add_park_paths(map, steps, trails);

@@ -1,0 +1,103 @@
+// The large forms of wild land: glades of tall grass, floors of fern and moss, and what becomes of both where the soil is poisoned.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+struct carpet_look {
+    rgba base;
+    ramp plants;  // steps 2 to 4
+    rgba petal;   // clear where nothing is in flower
+    bool is_tall;
+};
+
+constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
+               bramble = faded(bark, crimson, 0.3), heath = faded(pine, wool, 0.35), late = faded(brass, birch, 0.45);
+
+// A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
+const std::array<carpet_look, 12> looks{{
+    {mix(pine[2], pine[3], 0.45), fern, clear, false},
+    {mix(bark[2], rust[2], 0.35), bramble, clear, false},
+    {mix(birch[3], birch[4], 0.25), golden, linen[5], true},
+    {mix(mix(brass[3], khaki[3], 0.5), birch[3], 0.2), hay, clear, true},
+
+    {mix(mix(pine[2], moss[3], 0.5), water[3], 0.2), fern, clear, false},
+    {mix(rust[2], bark[3], 0.4), bramble, clear, false},
+    {mix(mix(birch[3], brass[3], 0.4), birch[4], 0.15), late, crimson[4], true},
+    {mix(mix(brass[3], rust[3], 0.3), khaki[3], 0.4), hay, clear, true},
+
+    {mix(mix(pine[2], wool[2], 0.4), pine[3], 0.4), heath, clear, false},
+    {mix(mix(bark[2], wool[2], 0.4), rust[2], 0.3), bramble, clear, false},
+    {mix(mix(birch[3], moss[4], 0.35), stone[3], 0.1), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.55), true},
+    {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
+}};
+
+constexpr int variants = 4;
+
+void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool leans)
+{
+    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.6));
+    c.box(x, y - tall, 1, tall, look.plants[3]);
+    c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
+}
+
+void frond(canvas& c, int x, int y, const carpet_look& look, bool leans)
+{
+    const int way = leans ? 1 : -1;
+    c.box(x - 2, y + 1, 5, 1, mix(look.base, look.plants[1], 0.7));
+    c.box(x - 2, y, 5, 1, look.plants[3]);
+    c.box(x - 1 + way, y - 1, 3, 1, look.plants[3]);
+    c.set(x + 2 * way, y - 1, look.plants[4]);
+}
+
+void carpet(canvas& c, int frame)
+{
+    const carpet_look& look = looks[std::size_t(frame / variants)];
+    const int fullness = frame % variants;
+    constexpr double middle = 15.5;
+    for (int i = 0; i < 3 + 4 * fullness; ++i) {
+        const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
+        if (look.is_tall)
+            blade(c, x, y, 2 + fullness / 2, look, i % 2);
+        else
+            frond(c, x, y, look, i % 2);
+        if (look.petal.a && fullness == variants - 1 && i % 4 == 1)
+            c.box(x, y - 4, 2, 1, look.petal);
+    }
+    const canvas plants = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle, y - middle) - 9.5 - 4 * hills(x, y, 6, c.seed());
+        if (out > 0)
+            return clear;
+        const rgba drawn = plants.get(x, y);
+        return drawn.a ? drawn : look.base;
+    });
+}
+
+// A clump that hangs over the rim.
+void edge_of_carpet(canvas& c, int frame)
+{
+    const carpet_look& look = looks[std::size_t(frame / variants)];
+    for (int i = 0; i < 6 + frame % variants; ++i) {
+        const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
+        if (look.is_tall) {
+            blade(c, x, y, c.random_whole(4, 7), look, i % 2);
+            if (look.petal.a && i % 3 == 1)
+                c.box(x, y - 7, 2, 2, look.petal);
+        } else {
+            frond(c, x, y - i % 3, look, i % 2);
+        }
+    }
+}
+
+}
+
+void wild_land(album& art)
+{
+    art.draw("s_floor_carpet", carpet);
+    art.draw("s_floor_carpet_edge", edge_of_carpet);
+}
