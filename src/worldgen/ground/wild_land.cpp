@@ -2,6 +2,7 @@
 
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -16,70 +17,114 @@ namespace {
 enum carpet { thicket, dead_thicket, glade, straw, carpets, bare = carpets };
 
 constexpr int half_cell = tile_size / 2;  // carpets are cut out in half cells, which give them a round outline
+constexpr double heart_of_thicket = 0.31, heart_of_glade = 0.65;
 
 int place_of(area_id area) { return area == area_id::mall ? 0 : area == area_id::makeshift_camp ? 1 : 2; }
 
-carpet carpet_on(const map_generator& map, cell half)
+struct land {
+    carpet lies = bare;
+    bool is_heart = false;
+    friend bool operator==(land, land) = default;
+};
+
+land land_on(const map_generator& map, cell half)
 {
-    constexpr double thicket_below = 0.43, glade_from = 0.55;
     const cell own{cell_of(half.column, 2), cell_of(half.row, 2)};
     const ground_shown ground = ground_shown_on(map, own);
     if (is_paved(ground.floor) || ground.surface == blight::mire
         || (map.area == area_id::makeshift_camp && ground.floor == floor_kind::dirt))  // which is a yard
-        return bare;
+        return {};
     // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
     const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
     const auto openness = [&](int column, int row) { return ground_shown_on(map, own + cell{column, row}).openness; };
     const double here = std::lerp(std::lerp(ground.openness, openness(across, 0), 0.25),
         std::lerp(openness(0, down), openness(across, down), 0.25), 0.25);
     const bool is_dead = ground.poison >= blight::withered;
-    return here < thicket_below ? (is_dead ? dead_thicket : thicket) : here > glade_from ? (is_dead ? straw : glade) : bare;
+    if (here < thicket_below)
+        return {is_dead ? dead_thicket : thicket, here < heart_of_thicket};
+    if (here > glade_from)
+        return {is_dead ? straw : glade, here > heart_of_glade};
+    return {};
 }
 
+// The foot of a carpet lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
+enum class part { rim, outside, heart };
 struct layer {
+    part where;
     point shift;
-    colour tint;
-    bool only_the_rim;
+    std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
 };
-// The foot of a carpet lies in its own shade, and its far rim in the light.
-constexpr std::array<layer, 3> layers{
-    {{{1, 3}, rgb(92, 96, 120), true}, {{-1, -1}, white, true}, {{0, 1}, rgb(226, 226, 230), false}}};
+constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}}, {part::rim, {-1, -1}, {white, white}},
+    {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(210, 216, 222)}}, {part::heart, {0, 1}, {rgb(176, 186, 206), white}}}};
 
-}
-
-void add_wild_land(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id picture("s_floor_carpet"), edge("s_floor_carpet_edge");
-    constexpr int variants = 4;
+    constexpr int variants = 4, edges = 2;
     const cell_area halves = cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(1);
     const cell_area known = halves.grown(1);
-    grid<carpet> lying(known.right - known.left + 1, known.bottom - known.top + 1, bare, bare);
-    each_cell(known, [&](cell half) { lying.set(half.column - known.left, half.row - known.top, carpet_on(map, half)); });
-    const auto at = [&](int column, int row) { return lying.get(column - known.left, row - known.top); };
-    const int first_frame = place_of(map.area) * carpets * variants;
+    grid<land> lands(known.right - known.left + 1, known.bottom - known.top + 1, {}, {});
+    each_cell(known, [&](cell half) { lands.set(half.column - known.left, half.row - known.top, land_on(map, half)); });
+    const auto at = [&](int column, int row) { return lands.get(column - known.left, row - known.top); };
     for (int kind = 0; kind < carpets; ++kind) {
-        const auto is_same = [&](int column, int row) { return at(column, row) == kind; };
+        const int own_place = place_of(map.area) * carpets + kind;
+        const auto is_same = [&](int column, int row) { return at(column, row).lies == kind; };
         std::vector<growth> rim;
-        for (const auto& [shift, tint, only_the_rim] : layers)
+        for (const auto& [where, shift, tints] : layers)
             each_cell(halves, [&](cell half) {
-                if (!is_same(half.column, half.row))
+                const land own = at(half.column, half.row);
+                if (own.lies != kind || (where != part::rim && own.is_heart != (where == part::heart)))
                     return;
                 const neighbours same(half, is_same);
-                const bool is_whole = same.all();
-                if (is_whole && (only_the_rim || (half.column + half.row) % 2))
+                if (same.all() && (where == part::rim || (half.column + half.row) % 2))  // the others cover it
                     return;
                 random_source looks = looks_of(half);
                 const double full = ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).growth;
                 const int variant = std::clamp(int(full * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
                 const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
-                const double frame = double(first_frame + kind * variants + variant), flip = looks.chance(50) ? -1 : 1;
+                const double flip = looks.chance(50) ? -1 : 1;
                 const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
-                growths.push_back({picture, frame, middle + aside + shift, flip, tint});
-                if (!is_whole && !only_the_rim && looks.chance(38)) {
-                    const point outwards{double(same.left - same.right), double(same.up - same.down)};
-                    rim.push_back({edge, frame, middle + outwards * 9 + aside, flip});
+                const colour tint = tints[kind >= glade];
+                growths.push_back({picture, double(own_place * variants + variant), middle + aside + shift, flip, tint});
+                if (!same.all() && where != part::rim && looks.chance(45)) {
+                    constexpr double outwards = 9;
+                    const point out{double(same.left - same.right), double(same.up - same.down)};
+                    rim.push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards + aside, flip, tint});
                 }
             });
         growths.insert(growths.end(), rim.begin(), rim.end());
     }
+}
+
+// Ferns and leaves lie in thickets, and the hearts of glades are in flower.
+void add_plants(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+{
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
+    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
+    constexpr box_of_places undergrowth{4, 3, 80}, flowers{3, 2, 92};
+    constexpr double first_flowers = 0.6, full_of_flowers = 0.72;
+    const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
+        growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0});
+    };
+    const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
+    each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
+        const carpet lies = land_at(c);
+        if (lies == thicket || lies == dead_thicket)
+            add(scatter, int(looks.whole(0, variants - 1)) + (lies == thicket ? ferns : leaves + withered), c, looks);
+    });
+    each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
+        const double openness = ground_shown_on(map, c).openness;
+        if (openness < first_flowers || land_at(c) != glade)
+            return;
+        const int size = int((openness - first_flowers) / (full_of_flowers - first_flowers) * sizes);
+        add(field, place_of(map.area) * sizes + std::min(size, sizes - 1), c, looks);
+    });
+}
+
+}
+
+void add_wild_land(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+{
+    add_carpets(map, view, growths);
+    add_plants(map, view, growths);
 }

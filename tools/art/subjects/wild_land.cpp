@@ -16,27 +16,27 @@ struct carpet_look {
 };
 
 constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
-               bramble = faded(bark, crimson, 0.3), heath = faded(pine, wool, 0.35), late = faded(brass, birch, 0.45);
+               litter = faded(bark, rust, 0.4), heath = faded(pine, wool, 0.35), late = faded(brass, birch, 0.45);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
-    {mix(pine[2], pine[3], 0.45), fern, clear, false},
-    {mix(bark[2], rust[2], 0.35), bramble, clear, false},
-    {mix(birch[3], birch[4], 0.25), golden, linen[5], true},
-    {mix(mix(brass[3], khaki[3], 0.5), birch[3], 0.2), hay, clear, true},
+    {mix(pine[2], pine[3], 0.5), fern, clear, false},
+    {mix(bark[2], bark[3], 0.5), litter, mix(rust[4], bark[3], 0.3), false},
+    {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[5], true},
+    {mix(mix(brass[3], khaki[3], 0.5), birch[3], 0.25), hay, clear, true},
 
     {mix(mix(pine[2], moss[3], 0.5), water[3], 0.2), fern, clear, false},
-    {mix(rust[2], bark[3], 0.4), bramble, clear, false},
+    {mix(mix(rust[2], bark[3], 0.6), earth[3], 0.2), litter, mix(brass[4], bark[3], 0.35), false},
     {mix(mix(birch[3], brass[3], 0.4), birch[4], 0.15), late, crimson[4], true},
     {mix(mix(brass[3], rust[3], 0.3), khaki[3], 0.4), hay, clear, true},
 
-    {mix(mix(pine[2], wool[2], 0.4), pine[3], 0.4), heath, clear, false},
-    {mix(mix(bark[2], wool[2], 0.4), rust[2], 0.3), bramble, clear, false},
-    {mix(mix(birch[3], moss[4], 0.35), stone[3], 0.1), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.55), true},
+    {mix(mix(pine[2], wool[2], 0.35), pine[3], 0.45), heath, clear, false},
+    {mix(mix(bark[2], wool[2], 0.3), rust[2], 0.35), litter, mix(rust[4], bark[3], 0.35), false},
+    {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
 }};
 
-constexpr int variants = 4;
+constexpr int variants = 4, edges = 2;
 
 void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool leans)
 {
@@ -65,8 +65,8 @@ void carpet(canvas& c, int frame)
             blade(c, x, y, 2 + fullness / 2, look, i % 2);
         else
             frond(c, x, y, look, i % 2);
-        if (look.petal.a && fullness == variants - 1 && i % 4 == 1)
-            c.box(x, y - 4, 2, 1, look.petal);
+        if (look.petal.a && fullness >= variants - 2 && i % 5 == 1)
+            c.box(x, y - (look.is_tall ? 4 : -2), 2, 1, look.petal);
     }
     const canvas plants = c;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -81,8 +81,8 @@ void carpet(canvas& c, int frame)
 // A clump that hangs over the rim.
 void edge_of_carpet(canvas& c, int frame)
 {
-    const carpet_look& look = looks[std::size_t(frame / variants)];
-    for (int i = 0; i < 6 + frame % variants; ++i) {
+    const carpet_look& look = looks[std::size_t(frame / edges)];
+    for (int i = 0; i < 7 + 3 * (frame % edges); ++i) {
         const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
         if (look.is_tall) {
             blade(c, x, y, c.random_whole(4, 7), look, i % 2);
@@ -94,10 +94,44 @@ void edge_of_carpet(canvas& c, int frame)
     }
 }
 
+// Flowers of one kind on stalks of their own height: daisies, poppies and willowherb.
+struct bloom {
+    std::string_view shape;
+    legend colours;
+    ramp stalk;
+    int tall;
+};
+const std::array<bloom, 3> blooms{{
+    {".w.\nwyw\n.v.", {{"w", linen[5]}, {"v", linen[4]}, {"y", brass[4]}}, golden, 3},
+    {".rR.\nrRRr\n.dr.", {{"R", crimson[5]}, {"r", crimson[4]}, {"d", crimson[2]}}, late, 4},
+    {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
+        {{"P", mix(flesh[5], violet[5], 0.4)}, {"p", mix(flesh[4], violet[4], 0.45)}, {"q", mix(flesh[3], violet[3], 0.5)}},
+        faded(birch, moss, 0.5), 4},
+}};
+
+void flower_field(canvas& c, int frame)
+{
+    constexpr int sizes = 3;
+    const bloom& kind = blooms[std::size_t(frame / sizes)];
+    const canvas flower = picture(kind.colours, kind.shape);
+    const double full = 0.3 + 0.25 * (frame % sizes);
+    for (int y = 10; y < c.height() - 2; y += 4)
+        for (int x = 4 + y / 4 % 2 * 3; x < c.width() - 4; x += 6) {
+            const double out = std::hypot((x - 32) / 32.0, (y - 22) / 19.0), grown = hills(x, y * 1.4, 10, c.seed());
+            if (out > 0.6 + 0.5 * grown || speck(x, y, c.seed()) > full + 0.5 * (grown - 0.5))
+                continue;
+            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
+            c.box(i - 1, j, 3, 1, kind.stalk[2]);
+            c.box(i, j - kind.tall, 1, kind.tall, kind.stalk[3]);
+            c.draw(flower, i - 1, j - kind.tall - flower.height() + 1);
+        }
+}
+
 }
 
 void wild_land(album& art)
 {
+    art.draw("s_floor_flower_field", flower_field);
     art.draw("s_floor_carpet", carpet);
     art.draw("s_floor_carpet_edge", edge_of_carpet);
 }
