@@ -55,7 +55,7 @@ struct layer {
     std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
 };
 constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}}, {part::rim, {-1, -1}, {white, white}},
-    {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(210, 216, 222)}}, {part::heart, {0, 1}, {rgb(176, 186, 206), white}}}};
+    {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(210, 216, 222)}}, {part::heart, {0, 1}, {rgb(188, 196, 200), white}}}};
 
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
@@ -96,13 +96,12 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     }
 }
 
-// Ferns and leaves lie in thickets, and the hearts of glades are in flower.
+// Ferns and leaves lie in thickets, and glades have fields of flowers.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
-    constexpr box_of_places undergrowth{4, 3, 80}, flowers{3, 2, 92};
-    constexpr double first_flowers = 0.6, full_of_flowers = 0.72;
+    constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80};
     const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
         growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0});
     };
@@ -113,11 +112,9 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
             add(scatter, int(looks.whole(0, variants - 1)) + (lies == thicket ? ferns : leaves + withered), c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
-        const double openness = ground_shown_on(map, c).openness;
-        if (openness < first_flowers || land_at(c) != glade)
-            return;
-        const int size = int((openness - first_flowers) / (full_of_flowers - first_flowers) * sizes);
-        add(field, place_of(map.area) * sizes + std::min(size, sizes - 1), c, looks);
+        const double thickness = flowers_at(c.middle()).thickness;
+        if (thickness > 0 && land_at(c) == glade)
+            add(field, place_of(map.area) * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
     });
 }
 
