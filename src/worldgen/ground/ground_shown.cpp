@@ -80,12 +80,25 @@ colour tint_of_soil(area_id area, double height)
     return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
+void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+{
+    constexpr double from_the_rim = 0.04;
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    shown.openness = openness_at(place);
+    shown.takes_carpet = !is_paved(shown.floor) && shown.surface != blight::mire && !is_yard;
+    if (!shown.takes_carpet
+        || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+        return;
+    shown.floor = floor_kind::none;
+    shown.is_covered = true;
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
     const blight poison = blight_at(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
-        has_glades(map) ? openness_at(middle) : 0, map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
+        map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
@@ -95,6 +108,8 @@ ground_shown look_at(const map_generator& map, cell c)
         shown.floor = own;
     else
         choose_soil(map, shown);
+    if (has_glades(map))
+        lay_carpet(map, middle, shown);
     return shown;
 }
 

@@ -13,14 +13,15 @@ struct ground_shown {
     worldgen::blight surface = worldgen::blight::none;  // the same, but none on concrete and mire along the water
     int lie = 0;
     double height = 0, growth = 0;
-    double openness = 0;  // only where wild land lies in large forms
     worldgen::flower_drift flowers;  // only in the swamp
     colour tint = 0xffffff;
     // Soil and snow are those of a cell a little beside it, so that a patch that was laid out as a rectangle doesn't look like
     // one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
-    bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below
+    bool is_covered = false;  // by that soil or by a carpet, and so are its neighbours: nothing shows from below
+    double openness = 0;        // only on maps with glades
+    bool takes_carpet = false;  // of a glade or a thicket, which lies on all soil but mire and yards
 };
 
 // Camp, industrial area and mall have glades and thickets, which wild_land.cpp draws.

@@ -31,8 +31,7 @@ land land_on(const map_generator& map, cell half)
 {
     const cell own{cell_of(half.column, 2), cell_of(half.row, 2)};
     const ground_shown ground = ground_shown_on(map, own);
-    if (is_paved(ground.floor) || ground.surface == blight::mire
-        || (map.area == area_id::makeshift_camp && ground.floor == floor_kind::dirt))  // which is a yard
+    if (!ground.takes_carpet)
         return {};
     // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
     const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
@@ -61,38 +60,55 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
 {
     static const sprite_id picture("s_floor_carpet"), edge("s_floor_carpet_edge");
     constexpr int variants = 4, edges = 2;
-    const cell_area halves = cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(1);
-    const cell_area known = halves.grown(1);
+    const cell_area halves{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3}, known = halves.grown(1);
     grid<land> lands(known.right - known.left + 1, known.bottom - known.top + 1, {}, {});
     each_cell(known, [&](cell half) { lands.set(half.column - known.left, half.row - known.top, land_on(map, half)); });
     const auto at = [&](int column, int row) { return lands.get(column - known.left, row - known.top); };
+    const auto neighbours_of = [&](cell half) {
+        return neighbours(half, [&](int column, int row) { return at(column, row).lies == at(half.column, half.row).lies; });
+    };
+    std::array<std::array<std::vector<growth>, layers.size()>, carpets> laid;
+    std::array<std::vector<growth>, carpets> clumps;
+    const auto lay = [&](cell c, land what, point middle, const neighbours& same, random_source looks) {
+        const int own_place = place_of(map.area) * carpets + what.lies;
+        const int variant = std::clamp(int(ground_shown_on(map, c).growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
+        const double flip = looks.chance(50) ? -1 : 1;
+        for (std::size_t number = 0; number < layers.size(); ++number) {
+            const auto& [where, shift, tints] = layers[number];
+            const colour tint = tints[what.lies >= glade];
+            if (where == part::rim ? !same.all() : what.is_heart == (where == part::heart))
+                laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
+        }
+        if (!same.all() && looks.chance(45)) {
+            constexpr double outwards = 9;
+            const point out{double(same.left - same.right), double(same.up - same.down)};
+            clumps[what.lies].push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards, flip});
+        }
+    };
+    each_cell(view.grown(1), [&](cell c) {
+        const cell first{c.column * 2, c.row * 2};
+        const land own = at(first.column, first.row);
+        bool is_whole = true;
+        each_cell(block_of(c, 2), [&](cell half) {
+            is_whole = is_whole && at(half.column, half.row) == own && neighbours_of(half).all();
+        });
+        if (is_whole && own.lies != bare)
+            return lay(c, own, c.middle(), neighbours_of(first), looks_of(first));
+        each_cell(block_of(c, 2), [&](cell half) {
+            const neighbours same = neighbours_of(half);
+            if (same.all() && (half.column + half.row) % 2)  // the others cover it
+                return;
+            random_source looks = looks_of(half);
+            const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
+            const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
+            if (const land what = at(half.column, half.row); what.lies != bare)
+                lay(c, what, middle + aside, same, looks);
+        });
+    });
     for (int kind = 0; kind < carpets; ++kind) {
-        const int own_place = place_of(map.area) * carpets + kind;
-        const auto is_same = [&](int column, int row) { return at(column, row).lies == kind; };
-        std::vector<growth> rim;
-        for (const auto& [where, shift, tints] : layers)
-            each_cell(halves, [&](cell half) {
-                const land own = at(half.column, half.row);
-                if (own.lies != kind || (where != part::rim && own.is_heart != (where == part::heart)))
-                    return;
-                const neighbours same(half, is_same);
-                if (same.all() && (where == part::rim || (half.column + half.row) % 2))  // the others cover it
-                    return;
-                random_source looks = looks_of(half);
-                const double full = ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).growth;
-                const int variant = std::clamp(int(full * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
-                const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
-                const double flip = looks.chance(50) ? -1 : 1;
-                const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
-                const colour tint = tints[kind >= glade];
-                growths.push_back({picture, double(own_place * variants + variant), middle + aside + shift, flip, tint});
-                if (!same.all() && where != part::rim && looks.chance(45)) {
-                    constexpr double outwards = 9;
-                    const point out{double(same.left - same.right), double(same.up - same.down)};
-                    rim.push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards + aside, flip, tint});
-                }
-            });
-        growths.insert(growths.end(), rim.begin(), rim.end());
+        for (const std::vector<growth>& layer : laid[std::size_t(kind)])
+            growths.insert(growths.end(), layer.begin(), layer.end());
+        growths.insert(growths.end(), clumps[std::size_t(kind)].begin(), clumps[std::size_t(kind)].end());
     }
 }
 

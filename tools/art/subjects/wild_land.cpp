@@ -18,22 +18,22 @@ struct carpet_look {
 constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
                litter = faded(bark, rust, 0.4), heath = faded(pine, wool, 0.35), late = faded(brass, birch, 0.45);
 
-constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25), dead_leaves = mix(mix(bark[3], earth[2], 0.5), rust[2], 0.25);
+constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25), dead_leaves = mix(mix(bark[3], brass[3], 0.2), rust[3], 0.2);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
-    {dead_leaves, litter, rust[4], false},
+    {dead_leaves, litter, mix(rust[4], brass[4], 0.3), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(mix(brass[3], khaki[3], 0.5), birch[3], 0.25), hay, clear, true},
+    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.2), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
-    {mix(dead_leaves, rust[3], 0.15), litter, brass[3], false},
+    {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.4), birch[4], 0.15), late, crimson[4], true},
-    {mix(mix(brass[3], rust[3], 0.3), khaki[3], 0.4), hay, clear, true},
+    {mix(mix(brass[3], rust[3], 0.3), khaki[3], 0.25), hay, clear, true},
 
     {mix(floor_of_ferns, stone[2], 0.2), heath, clear, false},
-    {mix(dead_leaves, stone[2], 0.45), litter, rust[3], false},
+    {mix(dead_leaves, stone[2], 0.4), litter, rust[4], false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
 }};
@@ -54,8 +54,8 @@ void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
         ".l.l.\nlmlml\n.mdm.\n..d..", "l...l\nml.lm\n.mlm.\n..d..", ".ll.\nlmml\n.mmd\n..d.", "..l..\n.lml.\nlm.ml\n.d.d."};
     constexpr std::array<std::string_view, 4> fallen{"ll.\n.ld\n", ".l\nld", "mm.\n.md", "m.\nmd"};
     const bool is_dead = look.petal.a != 0;
-    const canvas leaves = picture({{"l", is_dead ? mix(look.petal, look.base, 0.35) : mix(look.plants[4], look.base, 0.25)},
-                                      {"m", mix(look.plants[3], look.base, 0.3)}, {"d", mix(look.base, look.plants[0], 0.5)}},
+    const canvas leaves = picture({{"l", is_dead ? mix(look.petal, look.base, 0.35) : mix(look.plants[4], look.base, 0.4)},
+                                      {"m", mix(look.plants[3], look.base, 0.4)}, {"d", mix(look.base, look.plants[0], 0.5)}},
         (is_dead ? fallen : living)[std::size_t(kind % 4)]);
     c.draw(leaves, x - leaves.width() / 2, y - leaves.height() / 2, kind % 3 == 1);
 }
@@ -65,7 +65,7 @@ void carpet(canvas& c, int frame)
     const carpet_look& look = looks[std::size_t(frame / variants)];
     const int fullness = frame % variants;
     constexpr double middle = 15.5;
-    for (int i = 0; i < 3 + 4 * fullness; ++i) {
+    for (int i = 0; i < 3 + (look.is_tall ? 4 : 3) * fullness; ++i) {
         const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
         if (look.is_tall)
             blade(c, x, y, 2 + fullness / 2, look, i % 2);
@@ -76,7 +76,7 @@ void carpet(canvas& c, int frame)
     }
     const canvas plants = c;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - middle, y - middle) - 9.5 - 4 * hills(x, y, 6, c.seed());
+        const double out = std::hypot(x - middle, y - middle) - 10.7 - 3.6 * hills(x, y, 6, c.seed());
         if (out > 0)
             return clear;
         const rgba drawn = plants.get(x, y);
@@ -106,13 +106,14 @@ struct bloom {
     legend colours;
     ramp stalk;
     int tall;
+    double fullness;
 };
 const std::array<bloom, 3> blooms{{
-    {".w.\nwyw\n.v.", {{"w", linen[4]}, {"v", mix(linen[3], moss[4], 0.3)}, {"y", brass[4]}}, golden, 3},
-    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late, 4},
+    {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3, 0.55},
+    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late, 4, 1},
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
-        {{"P", mix(flesh[5], violet[4], 0.4)}, {"p", mix(flesh[4], violet[4], 0.5)}, {"q", mix(flesh[3], violet[3], 0.5)}},
-        faded(birch, moss, 0.5), 4},
+        {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
+        faded(birch, moss, 0.5), 4, 0.8},
 }};
 
 void flower_field(canvas& c, int frame)
@@ -120,7 +121,7 @@ void flower_field(canvas& c, int frame)
     constexpr int sizes = 3;
     const bloom& kind = blooms[std::size_t(frame / sizes)];
     const canvas flower = picture(kind.colours, kind.shape);
-    const double full = 0.35 + 0.3 * (frame % sizes);
+    const double full = kind.fullness * (0.35 + 0.3 * (frame % sizes));
     for (int y = 10; y < c.height() - 2; y += 4)
         for (int x = 4 + y / 4 % 2 * 3; x < c.width() - 4; x += 6) {
             const double out = std::hypot((x - 32) / 32.0, (y - 22) / 19.0), grown = hills(x, y * 1.4, 10, c.seed());
