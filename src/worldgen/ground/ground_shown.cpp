@@ -84,10 +84,11 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
     const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
     shown.openness = openness_at(place);
-    shown.takes_carpet = !is_paved(shown.floor) && shown.surface != blight::mire && !is_yard;
-    if (!shown.takes_carpet
-        || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+    shown.takes_carpet =
+        !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
+    if (!shown.takes_carpet || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
         return;
     shown.floor = floor_kind::none;
     shown.is_covered = true;

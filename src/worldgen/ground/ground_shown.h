@@ -19,7 +19,7 @@ struct ground_shown {
     // one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
-    bool is_covered = false;  // by that soil or by a carpet, and so are its neighbours: nothing shows from below
+    bool is_covered = false;    // by that soil or by a carpet, and so are its neighbours: nothing shows from below
     double openness = 0;        // only on maps with glades
     bool takes_carpet = false;  // of a glade or a thicket, which lies on all soil but mire and yards
 };

@@ -36,8 +36,8 @@ land land_on(const map_generator& map, cell half)
     // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
     const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
     const auto openness = [&](int column, int row) { return ground_shown_on(map, own + cell{column, row}).openness; };
-    const double here = std::lerp(std::lerp(ground.openness, openness(across, 0), 0.25),
-        std::lerp(openness(0, down), openness(across, down), 0.25), 0.25);
+    const double here = std::lerp(
+        std::lerp(ground.openness, openness(across, 0), 0.25), std::lerp(openness(0, down), openness(across, down), 0.25), 0.25);
     const bool is_dead = ground.poison >= blight::withered;
     if (here < thicket_below)
         return {is_dead ? dead_thicket : thicket, here < heart_of_thicket};
@@ -53,8 +53,9 @@ struct layer {
     point shift;
     std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
 };
-constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}}, {part::rim, {-1, -1}, {white, white}},
-    {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(210, 216, 222)}}, {part::heart, {0, 1}, {rgb(188, 196, 200), white}}}};
+constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}},
+    {part::rim, {-1, -1}, {white, white}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(204, 210, 214)}},
+    {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(234, 236, 234)}}}};
 
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
@@ -89,9 +90,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         const cell first{c.column * 2, c.row * 2};
         const land own = at(first.column, first.row);
         bool is_whole = true;
-        each_cell(block_of(c, 2), [&](cell half) {
-            is_whole = is_whole && at(half.column, half.row) == own && neighbours_of(half).all();
-        });
+        each_cell(block_of(c, 2),
+            [&](cell half) { is_whole = is_whole && at(half.column, half.row) == own && neighbours_of(half).all(); });
         if (is_whole && own.lies != bare)
             return lay(c, own, c.middle(), neighbours_of(first), looks_of(first));
         each_cell(block_of(c, 2), [&](cell half) {

@@ -1,6 +1,6 @@
 #pragma once
-// Wild land lies in large, clear forms: sunlit glades of tall grass and dark floors of fern, with plain soil between them. Both are
-// carpets of small pictures with a rim around them.
+// Wild land lies in large, clear forms: sunlit glades of tall grass and dark floors of fern, with plain soil between them. Both
+// are carpets of small pictures with a rim around them.
 
 #include "engine/graphics/draw.h"
 #include "worldgen/steps/cells.h"

@@ -1,4 +1,5 @@
-// The large forms of wild land: glades of tall grass, floors of fern and moss, and what becomes of both where the soil is poisoned.
+// The large forms of wild land: glades of tall grass, floors of fern and moss, and what becomes of both where the soil is
+// poisoned.
 
 #include "album.h"
 #include "growth.h"
@@ -16,9 +17,10 @@ struct carpet_look {
 };
 
 constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
-               litter = faded(bark, rust, 0.4), heath = faded(pine, wool, 0.35), late = faded(brass, birch, 0.45);
+               litter = faded(bark, rust, 0.4), heath = faded(moss, rust, 0.12), late = faded(brass, birch, 0.45);
 
-constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25), dead_leaves = mix(mix(bark[3], brass[3], 0.2), rust[3], 0.2);
+constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25),
+               dead_leaves = mix(mix(bark[3], brass[3], 0.2), rust[3], 0.2);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
@@ -30,9 +32,9 @@ const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.4), birch[4], 0.15), late, crimson[4], true},
-    {mix(mix(brass[3], rust[3], 0.3), khaki[3], 0.25), hay, clear, true},
+    {mix(mix(brass[3], rust[3], 0.25), khaki[3], 0.42), hay, clear, true},
 
-    {mix(floor_of_ferns, stone[2], 0.2), heath, clear, false},
+    {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
     {mix(dead_leaves, stone[2], 0.4), litter, rust[4], false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
@@ -109,8 +111,10 @@ struct bloom {
     double fullness;
 };
 const std::array<bloom, 3> blooms{{
-    {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3, 0.55},
-    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late, 4, 1},
+    {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3,
+        0.55},
+    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late,
+        4, 1},
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
         {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
         faded(birch, moss, 0.5), 4, 0.8},
