@@ -102,7 +102,7 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
         }
 }
 
-// Feet have worn a pale middle into the city's lawns. Some stretches were laid with stones, which have sunk in.
+// Feet have worn a pale middle into lawns and wild land. Some stretches were laid with stones, which have sunk in.
 void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id path("s_floor_park_path");
