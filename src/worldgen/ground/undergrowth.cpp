@@ -125,7 +125,7 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
             const double side = looks.chance(50) ? to_a_side : -to_a_side;
             const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
             growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
-                1, has_glades(map) ? white : ground_shown_on(map, cell_at(step.place)).tint});
+                1, has_glades(map) ? rgb(216, 216, 210) : ground_shown_on(map, cell_at(step.place)).tint});
         }
 }
 

@@ -54,8 +54,8 @@ struct layer {
     std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
 };
 constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}},
-    {part::rim, {-1, -1}, {white, white}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(204, 210, 214)}},
-    {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(234, 236, 234)}}}};
+    {part::rim, {-1, -1}, {white, rgb(232, 232, 224)}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(178, 186, 192)}},
+    {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(200, 204, 204)}}}};
 
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
@@ -83,7 +83,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         if (!same.all() && looks.chance(45)) {
             constexpr double outwards = 9;
             const point out{double(same.left - same.right), double(same.up - same.down)};
-            clumps[what.lies].push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards, flip});
+            clumps[what.lies].push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards, flip,
+                layers[1].tints[what.lies >= glade]});
         }
     };
     each_cell(view.grown(1), [&](cell c) {
@@ -119,7 +120,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
     constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80};
     const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
-        growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0});
+        constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
+        growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0, calm});
     };
     const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {

@@ -31,7 +31,7 @@ const std::array<carpet_look, 12> looks{{
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
-    {mix(mix(birch[3], brass[3], 0.4), birch[4], 0.15), late, crimson[4], true},
+    {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
     {mix(mix(brass[3], rust[3], 0.25), khaki[3], 0.42), hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
