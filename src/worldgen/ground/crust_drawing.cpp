@@ -7,6 +7,7 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <vector>
 
@@ -95,6 +96,7 @@ struct spot {
     double frame, flip;
     point aside;
     random_source looks;  // of what lies there besides
+    double sulphur, breadth;
 
     void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
     {
@@ -110,16 +112,43 @@ struct spot {
     }
 };
 
-// Wet soil, the far lip in the light of the water, its dark reflection, and three tones of depth.
+// Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
+// blue in their middle.
+double share_of_sulphur(point place)
+{
+    constexpr double from = 0.1, to = 0.5;
+    return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+}
+
+// The steps around a pool are broad on some sides and end on others.
+double breadth_of_terraces(point place)
+{
+    return std::clamp(0.75 + 1.1 * meander(place * 1.5 + point{10, 140}), 0.12, 1.5);
+}
+
+// Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
+// more tones the deeper it is.
 struct crust_layer {
-    int depth;  // where it begins
+    int from, to;  // depths
     point shift;
-    colour tint;
+    colour violet, sulphur;
     double scale = 1;
 };
-constexpr crust_layer layers[] = {{1, {1, 2}, rgb(74, 62, 76), 1.7}, {1, {0, 1}, rgb(46, 36, 54), 1.35},
-    {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)}, {1, {0, 2}, rgb(98, 58, 138)},
-    {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
+constexpr crust_layer layers[] = {
+    {1, 1, {1, 3}, rgb(44, 36, 54), rgb(46, 38, 50), 2.5},
+    {1, 1, {0, 0}, rgb(122, 108, 134), rgb(134, 124, 104), 2.45},
+    {1, 1, {0, 1}, rgb(86, 74, 100), rgb(94, 84, 82), 2.4},
+    {1, 1, {0, -1}, rgb(142, 120, 164), rgb(170, 152, 88), 1.95},
+    {1, 1, {0, 1}, rgb(102, 84, 124), rgb(114, 100, 82), 1.9},
+    {1, 1, {0, -1}, rgb(172, 140, 200), rgb(198, 180, 96), 1.5},
+    {1, 1, {0, 1}, rgb(122, 94, 152), rgb(138, 116, 84), 1.45},
+    {1, 2, {0, -1}, rgb(214, 172, 240), rgb(220, 202, 128), 1.16},
+    {1, 2, {0, 1}, rgb(62, 32, 98), rgb(76, 46, 88), 1.1},
+    {1, 4, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
+    {2, 4, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
+    {3, 4, {0, 2}, rgb(78, 40, 142), rgb(62, 76, 158)},
+    {4, 4, {0, 3}, rgb(52, 28, 112), rgb(40, 108, 150)},
+};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
@@ -155,7 +184,7 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
-        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks});
+        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle_of(c)), breadth_of_terraces(middle_of(c))});
     });
     draw_glows(spots);
     for (spot& one : spots)
@@ -163,13 +192,26 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
             one.draw_now_and_then(40, veins);
     for (const crust_layer& layer : layers)
         for (const spot& one : spots)
-            if (one.depth >= layer.depth)
-                one.draw_patch(patch, layer.shift, layer.tint, layer.scale);
+            if (one.depth >= layer.from && one.depth <= layer.to)
+                one.draw_patch(patch, layer.shift, mix_colours(layer.violet, layer.sulphur, one.sulphur),
+                    1 + (layer.scale - 1) * one.breadth);
     for (spot& one : spots)
         if (one.depth > 1)
             one.draw_now_and_then(24, reflections);
     for (spot& one : shore)
         one.draw_now_and_then(16, clutter);
+}
+
+bool is_stream_of_crust(point place)
+{
+    constexpr double half_a_stream = 11, step = 4, flattest = 0.004, dry_below = -0.15;
+    if (meander(point{place.y, place.x} * 0.4 + point{30, 110}) < dry_below)
+        return false;
+    // A stream follows a contour line. How steep it is there tells how far away the line is.
+    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
+    const double here = slope_at(place);
+    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
+    return std::abs(here) < half_a_stream * std::max(steepness / step, flattest);
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }

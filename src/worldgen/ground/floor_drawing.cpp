@@ -5,6 +5,7 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
@@ -211,12 +212,15 @@ void draw_blight(const map_generator& map, const blight_look& look)
     });
     // By blight.
     draw_patches(map, area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire}, true);
-    if (look.has_crust)
-        draw_crust(map, area, [&](point place) {
-            const cell c = cell_at(place);
-            return is_soil(c.column, c.row) && !is_way(map, place)
-                && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
-        });
+    if (!look.has_crust)
+        return;
+    draw_ash_sweeps(map);
+    draw_crust(map, area, [&](point place) {
+        const cell c = cell_at(place);
+        return is_soil(c.column, c.row) && !is_way(map, place)
+            && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
+                || is_stream_of_crust(place));
+    });
 }
 
 // True when a puddle here would reach a way, which would cut through it.

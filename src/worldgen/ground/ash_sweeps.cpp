@@ -1,0 +1,105 @@
+#include "worldgen/ground/ash_sweeps.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/large_places.h"
+#include "worldgen/ground/patterned_ground.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// A picture shows a form's section, which is the same all along it but for its size: the frames go from small to large. The form
+// is put together from upright strips of the picture, which follow a curve.
+struct kind_of_sweep {
+    const char* picture;
+    box_of_places boxes;
+    double shortest, longest;  // px
+    double slope;              // how far it sinks to the right, for each px
+    double bow;                // how much lower its ends lie than its middle
+    double wave, jag;          // px, in long and in short bends
+    double unevenness;         // how much thinner it is in places, from 0 to 1
+    colour shine;              // what it lights up around it; 0 for none
+};
+constexpr kind_of_sweep kinds[] = {
+    {"s_floor_dune", {13, 9, 88}, 150, 400, -0.2, 44, 7, 0, 0, 0},
+    {"s_floor_fault", {24, 15, 80}, 220, 400, 0.42, -16, 12, 9, 0.8, rgb(120, 40, 170)},
+};
+
+struct strip {
+    sprite_id picture;
+    double frame, left, width;
+    point at;
+    double share;  // they fade out at their ends
+};
+struct shine {
+    point at;
+    colour tint;
+};
+
+// They are put together anew only when other cells come into view.
+struct sweeps_in_view {
+    std::optional<cell_area> view;
+    std::vector<strip> strips;
+    std::vector<shine> shines;
+};
+room_state<sweeps_in_view> kept;
+
+void add_sweep(const kind_of_sweep& kind, point middle, random_source& looks, sweeps_in_view& seen)
+{
+    constexpr double widest = 8, between_shines = 26, fading = 9;
+    const sprite_id picture(kind.picture);
+    const auto& info = sprite_info(picture);
+    const double length = looks.real(kind.shortest, kind.longest), bow = kind.bow * looks.real(0.3, 1.2) * length / kind.longest;
+    const double bend = looks.real(0, 6), slope = kind.slope * looks.real(0.4, 1.4);
+    strip open{picture, -1, 0, 0, {}, 1};
+    const auto close = [&] {
+        if (open.width > 0)
+            seen.strips.push_back(open);
+        open.width = 0;
+    };
+    for (double x = 0; x < length; ++x) {
+        const double along = x / length, aside = 2 * along - 1;
+        const double jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
+        const double y = slope * (x - length / 2) + bow * aside * aside + kind.wave * std::sin(x / 38 + bend) + kind.jag * jag;
+        const double uneven = 1 - kind.unevenness * (0.5 + 0.5 * std::sin(x / 11 + bend) * std::sin(x / 17 - bend));
+        const double size = std::sin(along * std::numbers::pi) * (0.55 + 0.45 * length / kind.longest) * uneven;
+        const double frame = std::floor(std::min(size, 0.999) * info.frames), left = std::fmod(x, double(info.width));
+        const point at{std::round(middle.x - length / 2) + x, std::round(middle.y + y) - info.origin.y};
+        if (open.width <= 0 || frame != open.frame || at.y != open.at.y || left == 0 || open.width >= widest) {
+            close();
+            open = {picture, frame, left, 0, at, std::min({1.0, along * fading, (1 - along) * fading})};
+        }
+        ++open.width;
+        if (kind.shine && size > 0.4 && std::fmod(x, between_shines) == 0)
+            seen.shines.push_back({{at.x, std::round(middle.y + y)}, kind.shine});
+    }
+    close();
+}
+
+}
+
+void draw_ash_sweeps(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map, 0);
+    if (kept->view != view) {
+        *kept = {view, {}, {}};
+        int salt = 700;
+        for (const kind_of_sweep& kind : kinds)
+            each_large_place(view, kind.boxes, ++salt, [&](cell c, random_source& looks) { add_sweep(kind, c.middle(), looks, *kept); });
+    }
+    for (const strip& one : kept->strips)
+        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y,
+            1, 1, white, one.share);
+    const sprite_id glow("s_glow_128x128_2");
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const shine& one : kept->shines)
+        draw_sprite(glow, 0, one.at.x, one.at.y, 0.7, 0.5, 0, one.tint, 0.45);
+}
