@@ -45,12 +45,28 @@ void deepen(depth_grid& depths, int depth)
     });
 }
 
-// Bays and tongues of land, and islands where the ground rises within a pool.
-bool is_flooded(point place, const std::function<bool(point)>& is_crust)
+// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
+bool is_in_a_stream(point place)
 {
+    constexpr double narrowest = 8, swelling = 8, step = 4, flattest = 0.0025, dry_below = -0.2;
+    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
+    if (water < 0)
+        return false;
+    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
+    const double here = slope_at(place);  // how steep it is there tells how far away the line is
+    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
+    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
+}
+
+// Bays and tongues of land, and islands where the ground rises within a pool.
+bool is_flooded(point place, const crust_test& crust_at)
+{
+    const auto is_crust = [&](point at) { return crust_at(at) == crust_ground::pool; };
     constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
     const auto is_open = [&](cell way) { return is_crust(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    if (is_in_a_stream(place))
+        return crust_at(place) != crust_ground::none;
     return is_crust(place + bend * swing)
         && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }
@@ -62,12 +78,12 @@ int with_shoals(cell half, int depth)
     return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
-depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
+depth_grid measured(cell corner, const crust_test& crust_at)
 {
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_crust));
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), crust_at));
     });
     round_off(depths);
     round_off(depths);
@@ -76,16 +92,16 @@ depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
     return depths;
 }
 
-// Without `is_crust`, a block that hasn't been seen has no crust.
-int depth_at(cell half, const std::function<bool(point)>& is_crust = nullptr)
+// Without `crust_at`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const crust_test& crust_at = nullptr)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns() && is_crust)
-        depths = measured(corner, is_crust);
+    if (!depths.columns() && crust_at)
+        depths = measured(corner, crust_at);
     return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }
 
@@ -169,7 +185,7 @@ void draw_glows(const std::vector<spot>& spots)
 
 }
 
-void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
+void draw_crust(const map_generator& map, const cell_area& view, const crust_test& crust_at)
 {
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
@@ -177,8 +193,8 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
         clutter("s_floor_slag_shore");
     std::vector<spot> spots, shore;
     each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
-        const int depth = depth_at(c, is_crust);
-        const auto is_wet = [&](cell way) { return depth_at(c + way, is_crust) > 0; };
+        const int depth = depth_at(c, crust_at);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, crust_at) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
@@ -200,18 +216,6 @@ void draw_crust(const map_generator& map, const cell_area& view, const std::func
             one.draw_now_and_then(24, reflections);
     for (spot& one : shore)
         one.draw_now_and_then(16, clutter);
-}
-
-bool is_stream_of_crust(point place)
-{
-    constexpr double half_a_stream = 11, step = 4, flattest = 0.004, dry_below = -0.15;
-    if (meander(point{place.y, place.x} * 0.4 + point{30, 110}) < dry_below)
-        return false;
-    // A stream follows a contour line. How steep it is there tells how far away the line is.
-    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
-    const double here = slope_at(place);
-    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
-    return std::abs(here) < half_a_stream * std::max(steepness / step, flattest);
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }

@@ -217,9 +217,10 @@ void draw_blight(const map_generator& map, const blight_look& look)
     draw_ash_sweeps(map);
     draw_crust(map, area, [&](point place) {
         const cell c = cell_at(place);
-        return is_soil(c.column, c.row) && !is_way(map, place)
-            && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
-                || is_stream_of_crust(place));
+        if (!is_soil(c.column, c.row) || is_way(map, place))
+            return crust_ground::none;
+        const bool is_soaked = blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
+        return is_soaked ? crust_ground::pool : crust_ground::land;
     });
 }
 

@@ -201,10 +201,11 @@ void push_over(canvas& c)
 {
     constexpr double farthest = 9;
     const canvas upright = c;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double up = std::max(0.0, double(foot - 4 - y) / foot);
-        return upright.get(x - int(std::lround(farthest * std::pow(up, 1.3))), y);
-    });
+    for (int y = 0; y < foot - 4; ++y) {
+        const int aside = int(std::lround(farthest * std::pow(double(foot - 4 - y) / foot, 1.3)));
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, upright.get(x - aside, y));
+    }
 }
 
 // Roots spread over the ash, so that a trunk stands on the ground instead of sinking into it.
@@ -238,7 +239,8 @@ void grow_crystals(canvas& c, const dead_tree& tree)
 void draw_bleached_tree(canvas& c, int frame)
 {
     const dead_tree& kind = tree_of(frame);
-    const dead_tree tree{bone, kind.width + 1, kind.top, kind.lean, kind.limbs, kind.finish == char_bark ? splinter : kind.finish};
+    const bool is_broken = kind.limbs.size() < 4;
+    const dead_tree tree{bone, kind.width + 1, kind.top, kind.lean, kind.limbs, is_broken && kind.top > 20 ? splinter : nullptr};
     spread_roots(c);
     draw_tree(c, tree);
     shine_on_lee(c);
