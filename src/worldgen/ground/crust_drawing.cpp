@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -48,7 +49,7 @@ void deepen(depth_grid& depths, int depth)
 // Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
 bool is_in_a_stream(point place)
 {
-    constexpr double narrowest = 8, swelling = 8, step = 4, flattest = 0.0025, dry_below = -0.2;
+    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = -0.2;
     const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
     if (water < 0)
         return false;
@@ -119,11 +120,12 @@ struct spot {
         const point at = middle_of(half) + aside + shift;
         draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
     }
-    void draw_now_and_then(int chance, sprite_id picture)
+    void draw_now_and_then(int chance, sprite_id picture) const
     {
-        if (!looks.chance(chance))
+        random_source own = looks;
+        if (!own.chance(chance))
             return;
-        const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
+        const double variant = double(own.whole(0, sprite_info(picture).frames - 1));
         draw_sprite(picture, variant, middle_of(half).x, middle_of(half).y, flip, 1);
     }
 };
@@ -139,7 +141,7 @@ double share_of_sulphur(point place)
 // The steps around a pool are broad on some sides and end on others.
 double breadth_of_terraces(point place)
 {
-    return std::clamp(0.75 + 1.1 * meander(place * 1.5 + point{10, 140}), 0.12, 1.5);
+    return std::clamp(0.6 + 1.1 * meander(place * 1.5 + point{10, 140}), 0.12, 1.5);
 }
 
 // Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
@@ -183,15 +185,17 @@ void draw_glows(const std::vector<spot>& spots)
                 0.85, 0.65, 0, rgb(112, 58, 190), share);
 }
 
-}
-
-void draw_crust(const map_generator& map, const cell_area& view, const crust_test& crust_at)
-{
-    if (!blocks->columns())
-        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
-    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
-        clutter("s_floor_slag_shore");
+// They are looked up anew only when other cells come into view.
+struct spots_in_view {
+    std::optional<cell_area> view;
     std::vector<spot> spots, shore;
+};
+room_state<spots_in_view> kept;
+
+spots_in_view spots_in(const cell_area& view, const crust_test& crust_at)
+{
+    const sprite_id patch("s_floor_slag");
+    spots_in_view found{view, {}, {}};
     each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
         const int depth = depth_at(c, crust_at);
         const auto is_wet = [&](cell way) { return depth_at(c + way, crust_at) > 0; };
@@ -199,11 +203,27 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
             return;
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
-        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
-        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle_of(c)), breadth_of_terraces(middle_of(c))});
+        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
+        (depth ? found.spots : found.shore)
+            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+                breadth_of_terraces(middle)});
     });
+    return found;
+}
+
+}
+
+void draw_crust(const map_generator& map, const cell_area& view, const crust_test& crust_at)
+{
+    if (!blocks->columns())
+        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+    if (kept->view != view)
+        *kept = spots_in(view, crust_at);
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
+    const std::vector<spot>& spots = kept->spots;
     draw_glows(spots);
-    for (spot& one : spots)
+    for (const spot& one : spots)
         if (one.depth == 1)
             one.draw_now_and_then(40, veins);
     for (const crust_layer& layer : layers)
@@ -211,10 +231,10 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
             if (one.depth >= layer.from && one.depth <= layer.to)
                 one.draw_patch(patch, layer.shift, mix_colours(layer.violet, layer.sulphur, one.sulphur),
                     1 + (layer.scale - 1) * one.breadth);
-    for (spot& one : spots)
+    for (const spot& one : spots)
         if (one.depth > 1)
             one.draw_now_and_then(24, reflections);
-    for (spot& one : shore)
+    for (const spot& one : kept->shore)
         one.draw_now_and_then(16, clutter);
 }
 

@@ -56,25 +56,31 @@ rgba plates(int x, int y, rgba tone)
     return plate.edge < 0.2 && plate.dy < 0 ? mix(tone, glint, 0.1) : tone;
 }
 
-// Where the blast was hottest, sand has melted into black glass. It mirrors the sky in level bands, and has a bright edge.
-rgba glass(int x, int y, double depth)
+// Where the blast was hottest, sand has melted into black glass. It mirrors the sky in level bands, and its near edge is bright.
+bool is_molten(int x, int y)
 {
-    constexpr rgba deep = mix(violet[0], wool[1], 0.5), sky = mix(violet[3], wool[4], 0.55);
-    if (depth < 0.022)
-        return mix(soil, glint, 0.35);
-    if (depth < 0.04)
+    constexpr double size = 128;
+    constexpr int hills_across = int(pattern_size / size);
+    return hills(x, y * 2, size, 383, hills_across) + 0.12 * pattern_clouds(x, y * 2, 32, 384) > 0.71;
+}
+
+rgba glass(int x, int y)
+{
+    constexpr rgba deep = mix(violet[0], wool[1], 0.4), sky = mix(violet[3], wool[4], 0.5);
+    if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
+        return mix(soil, glint, 0.55);
+    if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
         return land[0];
     const double cloud = pattern_clouds(x, y * 4, 64, 381) + 0.12 * (speck(x / 6, y, 382) - 0.5);
-    return mix(deep, sky, cloud > 0.66 ? 0.85 : cloud > 0.58 ? 0.55 : cloud > 0.5 ? 0.3 : cloud > 0.42 ? 0.12 : 0);
+    return mix(deep, sky, cloud > 0.66 ? 0.9 : cloud > 0.58 ? 0.6 : cloud > 0.5 ? 0.34 : cloud > 0.42 ? 0.14 : 0);
 }
 
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.
 rgba earth_and_ash(int x, int y)
 {
     const double height = height_of_ash(x, y);
-    const double molten = pattern_clouds(x, y * 2, 128, 383) - 0.6;
-    if (molten > 0 && height < 0.75)
-        return glass(x, y, molten);
+    if (is_molten(x, y))
+        return glass(x, y);
     const rgba tone = tone_of_land(x, y, height);
     if (height < 0.34 && pattern_clouds(x, y, 32, 361) > 0.62 && y % 4 == 1 && speck(x / 5, y, 362) < 0.3)
         return mix(tone, glint, height < 0.2 ? 0.3 : 0.2);
