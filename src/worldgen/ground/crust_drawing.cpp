@@ -138,10 +138,15 @@ double share_of_sulphur(point place)
     return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 
-// The steps around a pool are broad on some sides and end on others.
-double breadth_of_terraces(point place)
+// The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
+double breadth_of_terraces(cell half)
 {
-    return std::clamp(0.6 + 1.1 * meander(place * 1.5 + point{10, 140}), 0.12, 1.5);
+    constexpr int near = 4, deep = 3;
+    constexpr double by_shallows = 0.35;
+    const bool is_shallow = std::ranges::none_of(
+        headings, [&](cell way) { return depth_at({half.column + near * way.column, half.row + near * way.row}) >= deep; });
+    const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
+    return is_shallow ? breadth * by_shallows : breadth;
 }
 
 // Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
@@ -206,7 +211,7 @@ spots_in_view spots_in(const cell_area& view, const crust_test& crust_at)
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
         (depth ? found.spots : found.shore)
             .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
-                breadth_of_terraces(middle)});
+                breadth_of_terraces(c)});
     });
     return found;
 }

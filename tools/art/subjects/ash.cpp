@@ -66,13 +66,13 @@ bool is_molten(int x, int y)
 
 rgba glass(int x, int y)
 {
-    constexpr rgba deep = mix(violet[0], wool[1], 0.4), sky = mix(violet[3], wool[4], 0.5);
+    constexpr rgba deep = mix(violet[1], wool[1], 0.4), sky = mix(violet[4], wool[4], 0.5);
     if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
         return mix(soil, glint, 0.55);
     if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
         return land[0];
     const double cloud = pattern_clouds(x, y * 4, 64, 381) + 0.12 * (speck(x / 6, y, 382) - 0.5);
-    return mix(deep, sky, cloud > 0.66 ? 0.9 : cloud > 0.58 ? 0.6 : cloud > 0.5 ? 0.34 : cloud > 0.42 ? 0.14 : 0);
+    return mix(deep, sky, cloud > 0.62 ? 0.8 : cloud > 0.55 ? 0.55 : cloud > 0.48 ? 0.34 : cloud > 0.4 ? 0.15 : 0);
 }
 
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.

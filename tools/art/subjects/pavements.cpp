@@ -203,12 +203,46 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
                                               : mix(deep, sky, 0.4);
 }
 
+// A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
+void gutter(canvas& pattern, int at, bool lies)
+{
+    constexpr std::array section{stone[1], stone[5], stone[0], amethyst[2], amethyst[3], amethyst[2], stone[0], stone[4], stone[1]};
+    constexpr int bars = 6, cover = 32;
+    for (int along = 0; along < pattern_size; ++along)
+        for (int across = 0; across < int(section.size()); ++across) {
+            const int x = lies ? along : at + across, y = lies ? at + across : along;
+            const bool is_inside = across > 1 && across < 7, is_open = speck(along / cover, at, 345) > 0.4;
+            const rgba lid = mix(stone[3], steel[3], 0.5);
+            const rgba metal = is_open ? steel[2] : along % cover == 0 ? stone[1] : lid;
+            pattern.set(x, y, is_inside && (!is_open || along % bars < 2) ? metal : mix(section[std::size_t(across)], lid, 0.2));
+        }
+}
+
+// Worn yellow lines show where lorries may drive, and stripes where they must stop.
+void markings(canvas& pattern, int at, bool lies)
+{
+    constexpr int wide = 66, line = 3, stop_from = 200, stop_to = 216;
+    for (int along = 0; along < pattern_size; ++along)
+        for (int across = 0; across < wide; ++across) {
+            const int x = lies ? along : at + across, y = lies ? at + across : along;
+            const bool stops = along >= stop_from && along < stop_to && (along + across) % 16 < 8;
+            const bool is_line = across < line || across >= wide - line;
+            if ((is_line || stops) && pattern_clouds(x, y, 16, 346) < 0.56)
+                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.34 : 0.42);
+        }
+}
+
 // The plant's plates have burst, and what grows below them shines out of the cracks.
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
     const canvas clean = slabs(100, 1, grey, mix(grey, stone[3], 0.3));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
+    lane(dry, 60, true);
+    markings(dry, 58, true);
+    lane(dry, 340, false);
+    markings(dry, 338, false);
+    turning_place(dry, 180, 250, 58);
     fissures(dry, 26, 316, stone[1], violet[5]);
     const auto to_joint = [&](int x, int y) {
         constexpr int farthest = 12;
@@ -220,7 +254,10 @@ canvas graphite()
                 return away;
         return farthest;
     };
-    return ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y), to_joint); });
+    canvas wet = ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y), to_joint); });
+    gutter(wet, 186, true);
+    gutter(wet, 460, false);
+    return wet;
 }
 
 void moss_cushions(canvas& c, int)
