@@ -48,16 +48,26 @@ struct sweeps_in_view {
     std::optional<cell_area> view;
     std::vector<strip> strips;
     std::vector<shine> shines;
+    std::vector<point> hearts;  // of craters
 };
 room_state<sweeps_in_view> kept;
 
-void add_sweep(const kind_of_sweep& kind, point middle, random_source& looks, sweeps_in_view& seen)
+struct curve {
+    double length, slope, bow, bend;
+};
+
+curve curve_of(const kind_of_sweep& kind, random_source& looks)
 {
+    const double length = looks.real(kind.shortest, kind.longest);
+    return {length, kind.slope * looks.real(0.4, 1.4), kind.bow * looks.real(0.3, 1.2) * length / kind.longest, looks.real(0, 6)};
+}
+
+void add_sweep(const kind_of_sweep& kind, const curve& way, point middle, sweeps_in_view& seen)
+{
+    const auto [length, slope, bow, bend] = way;
     constexpr double widest = 8, between_shines = 26, fading = 9;
     const sprite_id picture(kind.picture);
     const auto& info = sprite_info(picture);
-    const double length = looks.real(kind.shortest, kind.longest), bow = kind.bow * looks.real(0.3, 1.2) * length / kind.longest;
-    const double bend = looks.real(0, 6), slope = kind.slope * looks.real(0.4, 1.4);
     strip open{picture, -1, 0, 0, {}, 1};
     const auto close = [&] {
         if (open.width > 0)
@@ -83,23 +93,52 @@ void add_sweep(const kind_of_sweep& kind, point middle, random_source& looks, sw
     close();
 }
 
+// Two dunes that bend towards each other are the rim of a crater. The crystal glows at its bottom.
+void add_crater(point middle, random_source& looks, sweeps_in_view& seen)
+{
+    constexpr kind_of_sweep rim{"s_floor_dune", {}, 0, 300, 0, 0, 3, 0, 0, 0};
+    const double length = looks.real(190, 270), half = length * looks.real(0.19, 0.24), bend = looks.real(0, 6);
+    add_sweep(rim, {length, 0, half, bend}, middle - point{0, half}, seen);
+    add_sweep(rim, {length, 0, -half, bend}, middle + point{0, half}, seen);
+    seen.hearts.push_back(middle + point{0, half * 0.3});
+    seen.shines.push_back({seen.hearts.back(), rgb(120, 40, 170)});
+}
+
+sweeps_in_view sweeps_in(const cell_area& view)
+{
+    constexpr box_of_places craters{34, 24, 75};
+    sweeps_in_view seen{view, {}, {}, {}};
+    int salt = 700;
+    for (const kind_of_sweep& kind : kinds)
+        each_large_place(view, kind.boxes, ++salt,
+            [&](cell c, random_source& looks) { add_sweep(kind, curve_of(kind, looks), c.middle(), seen); });
+    each_large_place(
+        view, craters, ++salt, [&](cell c, random_source& looks) { add_crater(c.middle(), looks, seen); });
+    return seen;
+}
+
 }
 
 void draw_ash_sweeps(const map_generator& map)
 {
-    const cell_area view = cells_in_view(map, 0);
-    if (kept->view != view) {
-        *kept = {view, {}, {}};
-        int salt = 700;
-        for (const kind_of_sweep& kind : kinds)
-            each_large_place(view, kind.boxes, ++salt, [&](cell c, random_source& looks) { add_sweep(kind, c.middle(), looks, *kept); });
-    }
+    if (const cell_area view = cells_in_view(map, 0); kept->view != view)
+        *kept = sweeps_in(view);
     for (const strip& one : kept->strips)
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y,
             1, 1, white, one.share);
-    const sprite_id glow("s_glow_128x128_2");
+    const sprite_id heart("s_floor_violet_pool"), glow("s_glow_128x128_2");
+    for (const point at : kept->hearts)
+        draw_sprite(heart, 7, at.x, at.y);
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const shine& one : kept->shines)
         draw_sprite(glow, 0, one.at.x, one.at.y, 0.7, 0.5, 0, one.tint, 0.45);
+}
+
+std::vector<point> shining_faults()
+{
+    std::vector<point> places;
+    for (const shine& one : kept->shines)
+        places.push_back(one.at);
+    return places;
 }

@@ -237,8 +237,7 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
                 one.draw_patch(patch, layer.shift, mix_colours(layer.violet, layer.sulphur, one.sulphur),
                     1 + (layer.scale - 1) * one.breadth);
     for (const spot& one : spots)
-        if (one.depth > 1)
-            one.draw_now_and_then(24, reflections);
+        one.draw_now_and_then(one.depth > 1 ? 24 : 5, one.depth > 1 ? reflections : clutter);
     for (const spot& one : kept->shore)
         one.draw_now_and_then(16, clutter);
 }

@@ -228,7 +228,7 @@ void markings(canvas& pattern, int at, bool lies)
             const bool stops = along >= stop_from && along < stop_to && (along + across) % 16 < 8;
             const bool is_line = across < line || across >= wide - line;
             if ((is_line || stops) && pattern_clouds(x, y, 16, 346) < 0.56)
-                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.34 : 0.42);
+                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.5 : 0.6);
         }
 }
 
@@ -236,7 +236,7 @@ void markings(canvas& pattern, int at, bool lies)
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
-    const canvas clean = slabs(100, 1, grey, mix(grey, stone[3], 0.3));
+    const canvas clean = slabs(100, 1, mix(grey, linen[3], 0.16), mix(grey, mix(stone[2], violet[2], 0.3), 0.5));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, 60, true);
     markings(dry, 58, true);
