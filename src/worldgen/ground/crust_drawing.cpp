@@ -113,12 +113,20 @@ struct spot {
     double frame, flip;
     point aside;
     random_source looks;  // of what lies there besides
-    double sulphur, breadth;
+    double sulphur, dryness, breadth;
 
     void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
     {
         const point at = middle_of(half) + aside + shift;
         draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
+    }
+    // One picture of cracks goes on from spot to spot.
+    void draw_plates() const
+    {
+        static const sprite_id plates("s_floor_slag_plates");
+        const int across = sprite_info(plates).width / half_cell, down = sprite_info(plates).height / half_cell;
+        draw_sprite_part(plates, 0, half.column % across * half_cell, half.row % down * half_cell, half_cell, half_cell,
+            half.column * half_cell, half.row * half_cell, 1, 1, white, dryness);
     }
     void draw_now_and_then(int chance, sprite_id picture) const
     {
@@ -136,6 +144,13 @@ double share_of_sulphur(point place)
 {
     constexpr double from = 0.1, to = 0.5;
     return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+}
+
+// Some basins have dried up, and plates of crust show their bottom. From 0 to 1.
+double dryness_of(point place)
+{
+    constexpr double from = 0.28, to = 0.5;
+    return std::clamp((meander(place * 0.42 + point{150, 20}) - from) / (to - from), 0.0, 1.0);
 }
 
 // The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
@@ -156,6 +171,13 @@ struct crust_layer {
     point shift;
     colour violet, sulphur;
     double scale = 1;
+
+    colour tint_at(const spot& one) const
+    {
+        constexpr colour plates = rgb(126, 108, 142);
+        const colour wet = mix_colours(violet, sulphur, one.sulphur);
+        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
+    }
 };
 constexpr crust_layer layers[] = {
     {1, 1, {1, 3}, rgb(44, 36, 54), rgb(46, 38, 50), 2.5},
@@ -210,7 +232,7 @@ spots_in_view spots_in(const cell_area& view, const crust_test& crust_at)
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
         (depth ? found.spots : found.shore)
-            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle), dryness_of(middle),
                 breadth_of_terraces(c)});
     });
     return found;
@@ -234,10 +256,13 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
     for (const crust_layer& layer : layers)
         for (const spot& one : spots)
             if (one.depth >= layer.from && one.depth <= layer.to)
-                one.draw_patch(patch, layer.shift, mix_colours(layer.violet, layer.sulphur, one.sulphur),
-                    1 + (layer.scale - 1) * one.breadth);
+                one.draw_patch(patch, layer.shift, layer.tint_at(one), 1 + (layer.scale - 1) * one.breadth);
     for (const spot& one : spots)
-        one.draw_now_and_then(one.depth > 1 ? 24 : 5, one.depth > 1 ? reflections : clutter);
+        if (one.dryness > 0)
+            one.draw_plates();
+    for (const spot& one : spots)
+        if (one.dryness < 0.5)
+            one.draw_now_and_then(one.depth > 1 ? 24 : 5, one.depth > 1 ? reflections : clutter);
     for (const spot& one : kept->shore)
         one.draw_now_and_then(16, clutter);
 }
