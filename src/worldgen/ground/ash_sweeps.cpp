@@ -112,8 +112,7 @@ sweeps_in_view sweeps_in(const cell_area& view)
     for (const kind_of_sweep& kind : kinds)
         each_large_place(view, kind.boxes, ++salt,
             [&](cell c, random_source& looks) { add_sweep(kind, curve_of(kind, looks), c.middle(), seen); });
-    each_large_place(
-        view, craters, ++salt, [&](cell c, random_source& looks) { add_crater(c.middle(), looks, seen); });
+    each_large_place(view, craters, ++salt, [&](cell c, random_source& looks) { add_crater(c.middle(), looks, seen); });
     return seen;
 }
 
@@ -124,8 +123,8 @@ void draw_ash_sweeps(const map_generator& map)
     if (const cell_area view = cells_in_view(map, 0); kept->view != view)
         *kept = sweeps_in(view);
     for (const strip& one : kept->strips)
-        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y,
-            1, 1, white, one.share);
+        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
+            1, white, one.share);
     const sprite_id heart("s_floor_violet_pool"), glow("s_glow_128x128_2");
     for (const point at : kept->hearts)
         draw_sprite(heart, 7, at.x, at.y);

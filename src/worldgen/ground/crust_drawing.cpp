@@ -146,11 +146,12 @@ double share_of_sulphur(point place)
     return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 
-// Some basins have dried up, and plates of crust show their bottom. From 0 to 1.
+// Some basins have dried up, and plates of crust show their bottom. From 0 to 1. Springs never dry up.
 double dryness_of(point place)
 {
     constexpr double from = 0.28, to = 0.5;
-    return std::clamp((meander(place * 0.42 + point{150, 20}) - from) / (to - from), 0.0, 1.0);
+    const double dry = std::clamp((meander(place * 0.42 + point{150, 20}) - from) / (to - from), 0.0, 1.0);
+    return dry * (1 - share_of_sulphur(place));
 }
 
 // The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
@@ -158,8 +159,9 @@ double breadth_of_terraces(cell half)
 {
     constexpr int near = 4, deep = 3;
     constexpr double by_shallows = 0.35;
-    const bool is_shallow = std::ranges::none_of(
-        headings, [&](cell way) { return depth_at({half.column + near * way.column, half.row + near * way.row}) >= deep; });
+    const bool is_shallow = std::ranges::none_of(headings, [&](cell way) {
+        return depth_at({half.column + near * way.column, half.row + near * way.row}) >= deep;
+    });
     const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
     return is_shallow ? breadth * by_shallows : breadth;
 }
@@ -201,7 +203,7 @@ bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0
 
 void draw_glows(const std::vector<spot>& spots)
 {
-    constexpr double share = 0.6;
+    constexpr double share = 0.5;
     constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
     const sprite_id glow("s_glow_128x128_2");
     const draw_scope scope;
@@ -232,8 +234,8 @@ spots_in_view spots_in(const cell_area& view, const crust_test& crust_at)
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
         (depth ? found.spots : found.shore)
-            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle), dryness_of(middle),
-                breadth_of_terraces(c)});
+            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+                dryness_of(middle), breadth_of_terraces(c)});
     });
     return found;
 }

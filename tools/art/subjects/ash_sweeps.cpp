@@ -35,7 +35,8 @@ void draw_fault(canvas& c, int frame)
     const double size = (frame + 1) / 8.0;
     const int middle = 26, width = c.width();
     for (int x = 0; x < width; ++x) {
-        const int above = 1 + int(6 * size * hills(x, 0, 8, 821, width / 8)), below = 1 + int(4 * size * hills(x, 0, 8, 824, width / 8));
+        const int above = 1 + int(6 * size * hills(x, 0, 8, 821, width / 8)),
+                  below = 1 + int(4 * size * hills(x, 0, 8, 824, width / 8));
         const bool has_lip = hills(x, 0, 4, 825, width / 4) > 0.45;
         c.box(x, middle - above - 2, 1, above + below + 5, with_alpha(lee, 120));
         c.box(x, middle - above, 1, above + below, amethyst[1]);

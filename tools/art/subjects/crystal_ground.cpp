@@ -62,9 +62,11 @@ void draw_plates(canvas& c, int)
     c.each(0, 0, size, size, [&](int x, int y) {
         const double bent = x + 5 * hills(x, y, 12, 851, size / 12), bowed = y + 5 * hills(x, y, 12, 852, size / 12);
         const facet plate = facet_at(bent, bowed, 16, 12, 853, size);
-        if (plate.edge < 0.13)
+        if (plate.edge < 0.1)
             return hills(x, y, 24, 854, size / 24) > 0.55 ? amethyst[3] : violet[1];
-        return plate.edge < 0.3 && plate.dy < 0 ? with_alpha(violet[5], 90) : plate.edge < 0.3 ? with_alpha(violet[1], 70) : clear;
+        return plate.edge < 0.3 && plate.dy < 0 ? with_alpha(violet[5], 90)
+            : plate.edge < 0.3                  ? with_alpha(violet[1], 70)
+                                                : clear;
     });
 }
 

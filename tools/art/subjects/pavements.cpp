@@ -206,12 +206,13 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
 void gutter(canvas& pattern, int at, bool lies)
 {
-    constexpr std::array section{stone[1], stone[5], stone[0], amethyst[2], amethyst[3], amethyst[2], stone[0], stone[4], stone[1]};
+    constexpr std::array section{
+        stone[1], stone[5], stone[0], amethyst[2], amethyst[3], amethyst[2], stone[0], stone[4], stone[1]};
     constexpr int bars = 6, cover = 32;
     for (int along = 0; along < pattern_size; ++along)
         for (int across = 0; across < int(section.size()); ++across) {
             const int x = lies ? along : at + across, y = lies ? at + across : along;
-            const bool is_inside = across > 1 && across < 7, is_open = speck(along / cover, at, 345) > 0.4;
+            const bool is_inside = across > 1 && across<7, is_open = speck(along / cover, at, 345)> 0.4;
             const rgba lid = mix(stone[3], steel[3], 0.5);
             const rgba metal = is_open ? steel[2] : along % cover == 0 ? stone[1] : lid;
             pattern.set(x, y, is_inside && (!is_open || along % bars < 2) ? metal : mix(section[std::size_t(across)], lid, 0.2));
