@@ -49,7 +49,7 @@ void deepen(depth_grid& depths, int depth)
 // Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
 bool is_in_a_stream(point place)
 {
-    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = -0.2;
+    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
     const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
     if (water < 0)
         return false;
