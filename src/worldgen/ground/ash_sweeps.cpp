@@ -107,12 +107,30 @@ void add_crater(point middle, random_source& looks, sweeps_in_view& seen)
 sweeps_in_view sweeps_in(const cell_area& view)
 {
     constexpr box_of_places craters{34, 24, 75};
+    constexpr double half_a_sweep = 200, reach = 190;  // across and down
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    const auto is_near = [&](point at) {
+        return at.x > first.x - half_a_sweep && at.x < last.x + half_a_sweep && at.y > first.y - reach && at.y < last.y + reach;
+    };
     sweeps_in_view seen{view, {}, {}, {}};
     int salt = 700;
     for (const kind_of_sweep& kind : kinds)
-        each_large_place(view, kind.boxes, ++salt,
-            [&](cell c, random_source& looks) { add_sweep(kind, curve_of(kind, looks), c.middle(), seen); });
-    each_large_place(view, craters, ++salt, [&](cell c, random_source& looks) { add_crater(c.middle(), looks, seen); });
+        each_large_place(view, kind.boxes, ++salt, [&](cell c, random_source& looks) {
+            if (is_near(c.middle()))
+                add_sweep(kind, curve_of(kind, looks), c.middle(), seen);
+        });
+    each_large_place(view, craters, ++salt, [&](cell c, random_source& looks) {
+        if (is_near(c.middle()))
+            add_crater(c.middle(), looks, seen);
+    });
+    std::erase_if(seen.strips, [&](const strip& one) {
+        const double height = sprite_info(one.picture).height;
+        return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
+    });
+    std::erase_if(seen.shines, [&](const shine& one) {
+        constexpr double glow = 64;
+        return one.at.x < first.x - glow || one.at.x > last.x + glow || one.at.y < first.y - glow || one.at.y > last.y + glow;
+    });
     return seen;
 }
 

@@ -114,28 +114,6 @@ struct spot {
     point aside;
     random_source looks;  // of what lies there besides
     double sulphur, dryness, breadth;
-
-    void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
-    {
-        const point at = middle_of(half) + aside + shift;
-        draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
-    }
-    // One picture of cracks goes on from spot to spot.
-    void draw_plates() const
-    {
-        static const sprite_id plates("s_floor_slag_plates");
-        const int across = sprite_info(plates).width / half_cell, down = sprite_info(plates).height / half_cell;
-        draw_sprite_part(plates, 0, half.column % across * half_cell, half.row % down * half_cell, half_cell, half_cell,
-            half.column * half_cell, half.row * half_cell, 1, 1, white, dryness);
-    }
-    void draw_now_and_then(int chance, sprite_id picture) const
-    {
-        random_source own = looks;
-        if (!own.chance(chance))
-            return;
-        const double variant = double(own.whole(0, sprite_info(picture).frames - 1));
-        draw_sprite(picture, variant, middle_of(half).x, middle_of(half).y, flip, 1);
-    }
 };
 
 // Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
@@ -174,6 +152,12 @@ struct crust_layer {
     colour violet, sulphur;
     double scale = 1;
 
+    bool shows(const spot& one) const
+    {
+        constexpr double narrow = 0.4;  // where only the outermost and the innermost step are seen
+        const bool is_between = scale > 1.3 && scale < 2;
+        return one.depth >= from && one.depth <= to && !(is_between && one.breadth < narrow);
+    }
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(126, 108, 142);
@@ -191,8 +175,8 @@ constexpr crust_layer layers[] = {
     {1, 1, {0, 1}, rgb(122, 94, 152), rgb(138, 116, 84), 1.45},
     {1, 2, {0, -1}, rgb(214, 172, 240), rgb(220, 202, 128), 1.16},
     {1, 2, {0, 1}, rgb(62, 32, 98), rgb(76, 46, 88), 1.1},
-    {1, 4, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
-    {2, 4, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
+    {1, 2, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
+    {2, 3, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
     {3, 4, {0, 2}, rgb(78, 40, 142), rgb(62, 76, 158)},
     {4, 4, {0, 3}, rgb(52, 28, 112), rgb(40, 108, 150)},
 };
@@ -201,43 +185,110 @@ constexpr crust_layer layers[] = {
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
-void draw_glows(const std::vector<spot>& spots)
+struct laid_picture {
+    sprite_id picture;
+    double frame;
+    point at;
+    double x_scale = 1, y_scale = 1;
+    colour tint = white;
+};
+struct laid_plate {
+    point at;
+    double share;
+};
+
+// What lies there is put together anew only when other cells come into view.
+struct crust_in_view {
+    std::optional<cell_area> view;
+    std::vector<point> glows;
+    std::vector<laid_picture> water, details;  // below the plates and on them
+    std::vector<laid_plate> plates;
+};
+room_state<crust_in_view> kept;
+
+void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
 {
-    constexpr double share = 0.5;
-    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
-    const sprite_id glow("s_glow_128x128_2");
-    const draw_scope scope;
-    drawing().blending = blending::brighten;
-    for (const spot& one : spots)
-        if (is_glowing(one.half, one.depth))
-            draw_sprite(glow, 0, middle_of(one.half).x + towards_the_far_bank.x, middle_of(one.half).y + towards_the_far_bank.y,
-                0.85, 0.65, 0, rgb(112, 58, 190), share);
+    random_source looks = one.looks;
+    if (looks.chance(chance))
+        pictures.push_back({picture, double(looks.whole(0, sprite_info(picture).frames - 1)), middle_of(one.half), one.flip});
 }
 
-// They are looked up anew only when other cells come into view.
-struct spots_in_view {
-    std::optional<cell_area> view;
-    std::vector<spot> spots, shore;
-};
-room_state<spots_in_view> kept;
-
-spots_in_view spots_in(const cell_area& view, const crust_test& crust_at)
+std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
 {
-    const sprite_id patch("s_floor_slag");
-    spots_in_view found{view, {}, {}};
-    each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
+    const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
+    std::vector<spot> spots;
+    each_cell(halves, [&](cell c) {
         const int depth = depth_at(c, crust_at);
         const auto is_wet = [&](cell way) { return depth_at(c + way, crust_at) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
-        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
+        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
-        (depth ? found.spots : found.shore)
-            .push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
-                dryness_of(middle), breadth_of_terraces(c)});
+        spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+            dryness_of(middle), breadth_of_terraces(c)});
     });
+    return spots;
+}
+
+crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
+{
+    constexpr int reach_of_steps = 2;
+    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
+    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
+    crust_in_view found{view, {}, {}, {}, {}};
+    each_cell(halves.grown(reach_of_glow), [&](cell c) {
+        if (is_glowing(c, depth_at(c, crust_at)))
+            found.glows.push_back(middle_of(c) + towards_the_far_bank);
+    });
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
+    for (const spot& one : spots)
+        if (one.depth == 1)
+            lay_now_and_then(40, veins, one, found.water);
+    for (const crust_layer& layer : layers)
+        for (const spot& one : spots)
+            if (layer.shows(one)) {
+                const double scale = 1 + (layer.scale - 1) * one.breadth;
+                const point at = middle_of(one.half) + one.aside + layer.shift;
+                found.water.push_back({patch, one.frame, at, one.flip * scale, scale, layer.tint_at(one)});
+            }
+    for (const spot& one : spots) {
+        if (one.depth > 0 && one.dryness > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, one.dryness});
+        if (one.depth > 1 && one.dryness < 0.5)
+            lay_now_and_then(24, reflections, one, found.details);
+        else if (one.depth < 2)
+            lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
+    }
     return found;
+}
+
+void draw_glows(const std::vector<point>& places)
+{
+    constexpr double share = 0.5;
+    const sprite_id glow("s_glow_128x128_2");
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const point at : places)
+        draw_sprite(glow, 0, at.x, at.y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
+}
+
+void draw_all(const std::vector<laid_picture>& pictures)
+{
+    for (const auto& [picture, frame, at, x_scale, y_scale, tint] : pictures)
+        draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint);
+}
+
+// One picture of cracks goes on from spot to spot.
+void draw_plates(const std::vector<laid_plate>& plates)
+{
+    const sprite_id cracks("s_floor_slag_plates");
+    const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
+    for (const auto& [at, share] : plates)
+        draw_sprite_part(
+            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, white, share);
 }
 
 }
@@ -247,26 +298,11 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
     if (kept->view != view)
-        *kept = spots_in(view, crust_at);
-    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
-        clutter("s_floor_slag_shore");
-    const std::vector<spot>& spots = kept->spots;
-    draw_glows(spots);
-    for (const spot& one : spots)
-        if (one.depth == 1)
-            one.draw_now_and_then(40, veins);
-    for (const crust_layer& layer : layers)
-        for (const spot& one : spots)
-            if (one.depth >= layer.from && one.depth <= layer.to)
-                one.draw_patch(patch, layer.shift, layer.tint_at(one), 1 + (layer.scale - 1) * one.breadth);
-    for (const spot& one : spots)
-        if (one.dryness > 0)
-            one.draw_plates();
-    for (const spot& one : spots)
-        if (one.dryness < 0.5)
-            one.draw_now_and_then(one.depth > 1 ? 24 : 5, one.depth > 1 ? reflections : clutter);
-    for (const spot& one : kept->shore)
-        one.draw_now_and_then(16, clutter);
+        *kept = crust_in(view, crust_at);
+    draw_glows(kept->glows);
+    draw_all(kept->water);
+    draw_plates(kept->plates);
+    draw_all(kept->details);
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }
