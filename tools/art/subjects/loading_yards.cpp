@@ -1,4 +1,4 @@
-// What lies on the yards of the works: worn paint, drains, rain and old rails, and the earth that creeps over their edges.
+// What lies on the yards of the works: drains, rain and old rails, and the earth that creeps over their edges.
 
 #include "album.h"
 #include "growth.h"
@@ -8,58 +8,7 @@
 
 namespace {
 
-constexpr rgba white_paint = mix(linen[4], stone[4], 0.45), yellow_paint = mix(brass[4], stone[4], 0.4);
 constexpr rgba washed_earth = mix(mix(olive[3], earth[4], 0.4), khaki[4], 0.2);
-
-// Tyres have worn the paint off in strips, and it peels at its edges.
-void wear(canvas& c, const canvas& paint)
-{
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const rgba tone = paint.get(x, y);
-        const double left = hills(x, y / 2.0, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
-        return !tone.a || left < 0.3 ? clear : with_alpha(tone, left < 0.45 ? 95 : 175);
-    });
-}
-
-void arrow(canvas& c, int frame)
-{
-    canvas paint(c.width(), c.height());
-    paint.box(14, 28, 44, 8, white_paint);
-    paint.polygon({{56, 19}, {80, 32}, {56, 45}}, white_paint);
-    wear(c, frame % 2 ? paint.mirrored() : paint);
-}
-
-void number(canvas& c, int frame)
-{
-    constexpr std::array<std::string_view, 4> numbers{"7", "12", "4", "30"};
-    constexpr int enlarged = 7;
-    const std::string_view text = numbers[std::size_t(frame) % numbers.size()];
-    canvas small(canvas::text_width(text), 5), paint(c.width(), c.height());
-    small.text(0, 0, text, yellow_paint);
-    const canvas large = small.scaled(enlarged);
-    paint.draw(large, (c.width() - large.width()) / 2, (c.height() - large.height()) / 2);
-    wear(c, paint);
-}
-
-// Nothing may be parked here.
-void hatching(canvas& c, int)
-{
-    canvas paint(c.width(), c.height());
-    for (int y = 10; y < 54; ++y)
-        for (int x = 12; x < 84; ++x)
-            if (x < 15 || x > 80 || y < 13 || y > 50 || (x + y) % 18 < 5)
-                paint.set(x, y, yellow_paint);
-    wear(c, paint);
-}
-
-void bays(canvas& c, int)
-{
-    canvas paint(c.width(), c.height());
-    for (const int x : {8, 34, 60, 86})
-        paint.box(x, 8, 3, 48, white_paint);
-    paint.box(8, 8, 81, 3, white_paint);
-    wear(c, paint);
-}
 
 // Rust has run from the grating to where the water comes from.
 void drain(canvas& c, int)
@@ -198,7 +147,7 @@ void loading_yards(album& art)
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
         // The game steps over two to six of them from one place to the next, so that neighbours differ.
         constexpr void (*marks[])(canvas&, int) = {
-            number, rain, arrow, drain, hatching, lost_load, tansy, number, rain, bays, drain, sunken_rails, lost_load, tansy};
+            tansy, rain, drain, lost_load, tansy, rain, sunken_rails, drain, tansy, lost_load, rain};
         marks[frame](c, frame);
     });
 }

@@ -1,4 +1,4 @@
-// The pavements of mall, works and plant, and what lies on any paving.
+// The pavements of works and plant, and what lies on any paving.
 
 #include "ground_pattern.h"
 #include "paving_wear.h"
@@ -45,32 +45,6 @@ void tyre_track(canvas& pattern, double x, double y, double angle, int length, d
                     paint_part(pattern, column, row, 1, 1, [](canvas& part) { part.tint(0, 0, earth[2], 0.17); });
             }
     }
-}
-
-// Bricks of 8 x 4 in herringbone, between bands of concrete.
-canvas pavers()
-{
-    constexpr int between_bands = 128, band = 10;
-    const rgba clay = mix(mix(khaki[3], brick[4], 0.35), stone[4], 0.34), grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.4);
-    canvas pattern = ground_pattern([&](int x, int y) {
-        if (const int i = x % between_bands, j = y % between_bands; i < band || j < band) {
-            const int along = j < band ? x : y, across = j < band ? j : i;
-            const bool seam = along % 32 == 0 || across == 0 || across == band - 1;
-            return weathered(x, y, seam ? mix(grey, stone[1], 0.2) : grey);
-        }
-        const int column = x / 4, row = y / 4, turn = ((column - row) % 4 + 4) % 4;
-        const bool lies = turn < 2, second = turn == 1 || turn == 2;
-        const bool edge = lies ? y % 4 == 3 || (second && x % 4 == 3) : x % 4 == 3 || (second && y % 4 == 3);
-        const double own = speck(column - (lies && second), row - (!lies && second), 311);
-        const rgba tone = weathered(x, y, own < 0.1 ? mix(clay, brick[3], 0.14) : own > 0.85 ? mix(clay, linen[3], 0.1) : clay);
-        return edge ? joint(x, y, tone, 0.15) : tone;
-    });
-    trench(pattern, 70, 90, 130, 22);
-    trench(pattern, 388, 250, 24, 140);
-    oil(pattern, 300, 180, 30);
-    oil(pattern, 160, 420, 24);
-    skid(pattern, 230, 330, 110, -0.25);
-    return pattern;
 }
 
 // Divides a place into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall.
@@ -403,7 +377,6 @@ void draw_litter(canvas& c, int frame)
 
 void pavements(album& art)
 {
-    lay(art, "s_floor_pavers", pavers(), brink::kerb);
     lay(art, "s_floor_graphite", graphite(), brink::shards);
     lay(art, "s_floor_concrete", concrete(), brink::shards);
     art.draw("s_floor_concrete4", draw_litter);

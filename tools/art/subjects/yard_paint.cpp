@@ -1,0 +1,62 @@
+// What lies on the yards of the works in large forms: signs painted with a broad roller, and heaps that have run out flat. The game
+// puts both together out of small pieces and colours them (`yard_composition.cpp` in src/worldgen/ground).
+
+#include "album.h"
+#include "tiles.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr rgba paint_tone = mix(white, stone[4], 0.12);
+
+// The shapes that a piece of paint may have, one after the other.
+enum class piece { full, upper_left, upper_right, lower_left, lower_right, hazard, line, upright_line, count };
+constexpr int variants = 4;
+
+bool is_painted(piece shape, int x, int y)
+{
+    switch (shape) {
+    case piece::upper_left: return x + y >= cell - 1;  // the corner that is cut off
+    case piece::upper_right: return y >= x;
+    case piece::lower_left: return y <= x;
+    case piece::lower_right: return x + y <= cell - 1;
+    case piece::hazard: return (x + y) % cell < cell / 2;
+    case piece::line: return y >= 6 && y < 10;
+    case piece::upright_line: return x >= 6 && x < 10;
+    default: return true;
+    }
+}
+
+// Wheels have worn it through to the concrete, and it peels in flakes.
+void paint_piece(canvas& c, int frame)
+{
+    const piece shape = piece(frame / variants);
+    const double loss = 0.2 + 0.05 * (frame % variants);
+    c.each(0, 0, cell, cell, [&](int x, int y) {
+        if (!is_painted(shape, x, y))
+            return shape == piece::hazard && hills(x, y, 5, c.seed()) > loss + 0.1 ? with_alpha(stone[0], 150) : clear;
+        const double left = hills(x, y, 5, c.seed()) + 0.22 * (speck(x / 2, y / 2, c.seed()) - 0.5);
+        return left < loss ? clear : with_alpha(paint_tone, left < loss + 0.09 ? 90 : 200);
+    });
+}
+
+// A flat blot of something that was spilled, in tones of white that the game colours. It is grainy, and thin at its edge.
+void spilled(canvas& c, int)
+{
+    const double middle = c.width() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle + 0.7 * (hills(x, y, 7, c.seed()) - 0.5);
+        if (out > 0.84)
+            return clear;
+        const double grain = hills(x, y, 4, c.seed() + 1) + 0.3 * speck(x / 2, y, c.seed() + 2);
+        return grain > 0.98 ? white : grain < 0.3 ? mix(white, stone[2], 0.24) : mix(white, stone[3], 0.1);
+    });
+}
+
+}
+
+void yard_paint(album& art)
+{
+    art.draw("s_floor_paint_pieces", paint_piece);
+    art.draw("s_floor_spilled", spilled);
+}
