@@ -9,6 +9,7 @@
 #include <cmath>
 #include <span>
 #include <string_view>
+#include <vector>
 
 using namespace worldgen;
 
@@ -45,41 +46,48 @@ void draw_sign(const map_generator& map, const sign& shown, cell middle)
         if (piece == pieces.npos || !has_slabs(map, c.column, c.row))
             return;
         const double worn = ground_shown_on(map, c).growth, frame = double(int(piece) * variants + looks_of(c).whole(0, variants - 1));
-        draw_sprite(paint, frame, c.corner().x, c.corner().y, 1, 1, 0, shown.tint, 0.95 - 0.4 * worn);
+        draw_sprite(paint, frame, c.corner().x, c.corner().y, 1, 1, 0, shown.tint, 1 - 0.35 * worn);
     });
 }
 
-// What was spilled lies in layers, each from a certain depth on, which is 1 in the middle.
+// What lies flat on a yard is put together out of blots, in layers. Each layer lies from a certain depth on, which is 1 in the
+// middle, so that a heap has a dark foot and a lit crest.
 struct spill_layer {
     double from;
     point shift;
     colour tint;
     double alpha = 1;
 };
-constexpr spill_layer iron[] = {{0, {1, 2}, rgb(66, 38, 36)}, {0, {}, rgb(124, 62, 44)}, {0.42, {-1, -2}, rgb(150, 80, 50)}};
-constexpr spill_layer sulphur[] = {{0, {1, 2}, rgb(82, 72, 36)}, {0, {}, rgb(134, 116, 44)}, {0.42, {-1, -2}, rgb(158, 138, 54)}};
-constexpr spill_layer copper[] = {{0, {1, 2}, rgb(34, 60, 60)}, {0, {}, rgb(62, 108, 92)}, {0.42, {-1, -2}, rgb(84, 134, 106)}};
-constexpr std::span<const spill_layer> spills[] = {iron, copper, sulphur};
+constexpr spill_layer iron[] = {{-0.16, {}, rgb(116, 72, 56), 0.3}, {0.08, {1, 2}, rgb(70, 42, 38)},
+    {0.08, {}, rgb(126, 72, 54)}, {0.5, {-1, -1}, rgb(146, 86, 60)}};
+constexpr spill_layer sulphur[] = {{-0.16, {}, rgb(126, 114, 66), 0.3}, {0.08, {1, 2}, rgb(78, 70, 42)},
+    {0.08, {}, rgb(138, 122, 62)}, {0.5, {-1, -1}, rgb(156, 138, 66)}};
+constexpr spill_layer moss[] = {{-0.1, {}, rgb(70, 84, 56), 0.5}, {0.08, {1, 2}, rgb(40, 52, 42)},
+    {0.08, {-1, -1}, rgb(134, 146, 72)}, {0.08, {}, rgb(74, 98, 60)}, {0.5, {}, rgb(92, 114, 62)}};
+constexpr std::span<const spill_layer> spills[] = {moss, iron, sulphur};
 
-void draw_spill(const map_generator& map, std::span<const spill_layer> layers, cell middle)
+void draw_spill(const map_generator& map, std::span<const spill_layer> layers, cell middle, double half_width)
 {
-    constexpr double half_width = 6.5, half_height = 3.6;  // cells
-    static const sprite_id spilled("s_floor_spilled");
+    const double half_height = 0.55 * half_width;  // cells
     const auto depth_at = [&](cell c) {
         const double out = std::hypot((c.column - middle.column) / half_width, (c.row - middle.row) / half_height);
-        return 1 - out + 0.6 * (ground_shown_on(map, c).growth - 0.4);
+        return 1 - out + 0.7 * (ground_shown_on(map, c).growth - 0.4);
     };
     const auto is_on_slabs = [&](int column, int row) { return has_slabs(map, column, row); };
-    const cell_area reach = cell_area{middle.column, middle.row, middle.column, middle.row}.grown(8);
+    std::vector<std::pair<cell, double>> covered;
+    each_cell(area_of(middle).grown(int(half_width) + 2), [&](cell c) {
+        if (const double depth = depth_at(c); depth > layers[0].from && is_on_slabs(c.column, c.row) && neighbours(c, is_on_slabs).all())
+            covered.emplace_back(c, depth);
+    });
+    static const sprite_id blots("s_floor_spilled");
     for (const auto& [from, shift, tint, alpha] : layers)
-        each_cell(reach, [&](cell c) {
-            if (depth_at(c) < from || !is_on_slabs(c.column, c.row) || !neighbours(c, is_on_slabs).all())
-                return;
+        for (const auto& [c, depth] : covered) {
+            if (depth < from)
+                continue;
             random_source looks = looks_of(c);
             const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
-            draw_sprite(spilled, double(looks.whole(0, sprite_info(spilled).frames - 1)), at.x, at.y, looks.chance(50) ? -1.0 : 1.0, 1,
-                0, tint, alpha);
-        });
+            draw_sprite(blots, double(looks.whole(0, sprite_info(blots).frames - 1)), at.x, at.y, 1, 1, 0, tint, alpha);
+        }
 }
 
 }
@@ -98,7 +106,7 @@ void draw_yard_composition(const map_generator& map)
             return;
         const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
         if ((box.column + box.row) % 2)
-            draw_spill(map, one_of(spills), place);
+            draw_spill(map, one_of(spills), place, looks.real(3.5, 6.5));
         else
             draw_sign(map, one_of(signs), place);
     });

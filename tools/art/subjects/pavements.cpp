@@ -127,13 +127,77 @@ void turning_place(canvas& pattern, int x, int y, int size)
     });
 }
 
+// Heavy loads have smashed the slabs there. Moss, grass and rain lie between the shards.
+void smashed(canvas& pattern, int x, int y, int width, int height)
+{
+    constexpr rgba bed = mix(earth[1], stone[1], 0.4), green = mix(moss[3], earth[2], 0.2),
+                   wet = mix(mix(steel[4], blue[3], 0.35), stone[2], 0.3);
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        const canvas whole = part;
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1) + 0.5 * (hills(i, j, 18, part.seed()) - 0.5);
+            const facet shard = facet_at(i, j, 21, 15, part.seed());
+            if (out > 0.95)
+                return clear;
+            const double gap = 0.05 + 0.22 * (0.95 - out);
+            if (shard.edge < gap || shard.tone < 0.5 * (0.6 - out)) {
+                const double low = hills(i, j * 1.6, 13, part.seed() + 1);
+                return low > 0.62 ? (hills(i / 6.0, j, 1.6, part.seed() + 2) > 0.66 ? mix(wet, steel[5], 0.3) : wet)
+                    : low < 0.44  ? (speck(i, j / 3, part.seed() + 3) < 0.25 ? moss[4] : green)
+                                  : bed;
+            }
+            const rgba tone = mix(whole.get(i, j), shard.tone < 0.5 ? stone[2] : khaki[5], 0.22 * std::abs(shard.tone - 0.4));
+            if (shard.edge < gap + 0.07)
+                return shard.dx + shard.dy < 0 ? mix(tone, linen[4], 0.3) : mix(tone, stone[1], 0.35);
+            return tone;
+        });
+    });
+}
+
+// Grass and seedlings of birch have come up in the joints.
+void seedlings(canvas& pattern, const canvas& clean)
+{
+    for (int y = 0; y < pattern_size; y += 2)
+        for (int x = 0; x < pattern_size; x += 3) {
+            if (clean.get(x, y) != gap || pattern_clouds(x, y, 64, 343) < 0.52 || speck(x, y, 344) > 0.3)
+                continue;
+            const bool is_birch = speck(x, y, 345) < 0.12;
+            const int tall = is_birch ? 9 : 3 + int(3 * speck(x, y, 346));
+            paint_part(pattern, x - 4, y - 11, 9, 13, [&](canvas& part) {
+                part.box(3, 11, 3, 1, mix(moss[2], stone[2], 0.3));
+                part.box(4, 11 - tall, 1, tall, is_birch ? mix(bark[3], linen[3], 0.4) : moss[4]);
+                part.set(3 + 2 * (x / 3 % 2), 12 - tall, birch[4]);
+                for (int leaf = 0; is_birch && leaf < 5; ++leaf)
+                    part.box(2 + leaf * 3 % 5, 2 + leaf * 2 % 7, 2, 1, birch[leaf % 2 ? 4 : 3]);
+            });
+        }
+}
+
+// A painted line that shows people where to walk. Wheels have worn it off in places.
+void walkway(canvas& pattern, int at, bool lies)
+{
+    constexpr int wide = 4;
+    const rgba yellow = mix(mix(brass[4], brass[3], 0.4), stone[3], 0.2);
+    for (int along = 0; along < pattern_size; ++along)
+        for (int across = 0; across < wide; ++across) {
+            const int x = lies ? along : at + across, y = lies ? at + across : along;
+            const double left = pattern_clouds(x, y, 32, 347) + 0.35 * (hills(x, y, 3, 348) - 0.5);
+            if (left > 0.42)
+                pattern.tint(x, y, yellow, left > 0.5 ? 0.62 : 0.3);
+        }
+}
+
 // Some slabs are warm from sand and sun, others cool and damp.
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
     const rgba warm = mix(mix(stone[4], khaki[4], 0.68), stone[3], 0.26),
                cool = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.68);
-    canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
+    const canvas clean = slabs(100, slab, warm, cool);
+    canvas pattern = weathered_slabs(clean, sand);
+    walkway(pattern, 142, true);
+    walkway(pattern, 216, true);
+    walkway(pattern, 322, false);
     lane(pattern, 150, true);
     lane(pattern, 330, false);
     turning_place(pattern, 30, 250, 62);
@@ -146,6 +210,10 @@ canvas concrete()
     skid(pattern, 130, 300, 130, 0.25);
     tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
     tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
+    smashed(pattern, 180, 16, 130, 92);
+    smashed(pattern, 440, 290, 120, 84);
+    smashed(pattern, 150, 390, 96, 70);
+    seedlings(pattern, clean);
     return pattern;
 }
 

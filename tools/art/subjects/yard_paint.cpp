@@ -40,16 +40,18 @@ void paint_piece(canvas& c, int frame)
     });
 }
 
-// A flat blot of something that was spilled, in tones of white that the game colours. It is grainy, and thin at its edge.
+// A blot of something that lies flat, in tones of white that the game colours. Grains have rolled on from its ragged edge.
 void spilled(canvas& c, int)
 {
     const double middle = c.width() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle + 0.7 * (hills(x, y, 7, c.seed()) - 0.5);
-        if (out > 0.84)
-            return clear;
-        const double grain = hills(x, y, 4, c.seed() + 1) + 0.3 * speck(x / 2, y, c.seed() + 2);
-        return grain > 0.98 ? white : grain < 0.3 ? mix(white, stone[2], 0.24) : mix(white, stone[3], 0.1);
+        const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle
+            + 0.55 * (hills(x, y, 7, c.seed()) - 0.5) + 0.5 * (hills(x, y, 3, c.seed() + 3) - 0.5);
+        if (out > 0.8)
+            return out < 0.98 && speck(x / 2, y, c.seed() + 4) < 0.2 ? mix(white, stone[3], 0.3) : clear;
+        const auto lump = [&](int i, int j) { return hills(i, j, 4, c.seed() + 1) + 0.25 * speck(i / 2, j, c.seed() + 2); };
+        const double slope = lump(x + 1, y + 1) - lump(x - 1, y - 1);
+        return slope > 0.3 ? white : slope < -0.34 ? mix(white, stone[1], 0.38) : mix(white, stone[3], slope < 0 ? 0.24 : 0.14);
     });
 }
 
