@@ -140,7 +140,7 @@ void smashed(canvas& pattern, int x, int y, int width, int height)
             if (out > 0.95)
                 return clear;
             const double gap = 0.05 + 0.22 * (0.95 - out);
-            if (shard.edge < gap || shard.tone < 0.5 * (0.6 - out)) {
+            if (shard.edge < gap || shard.tone < 0.28 * (0.7 - out)) {
                 const double low = hills(i, j * 1.6, 13, part.seed() + 1);
                 return low > 0.62 ? (hills(i / 6.0, j, 1.6, part.seed() + 2) > 0.66 ? mix(wet, steel[5], 0.3) : wet)
                     : low < 0.44  ? (speck(i, j / 3, part.seed() + 3) < 0.25 ? moss[4] : green)
