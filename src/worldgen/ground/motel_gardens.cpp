@@ -6,6 +6,7 @@
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/patterned_ground.h"
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -35,7 +36,7 @@ const std::vector<garden>& gardens_on(const map_generator& map)
 {
     if (*kept_gardens)
         return **kept_gardens;
-    constexpr double behind = 80;
+    constexpr double behind = 80, far_apart = 700;
     const sprite_id motels[] = {"s_motel_1", "s_motel_1_infestation_quest", "s_motel_2"};
     std::vector<garden> found;
     for (int number = 0; number < scenery_count(); ++number) {
@@ -44,7 +45,8 @@ const std::vector<garden>& gardens_on(const map_generator& map)
             continue;
         const rectangle& house = piece->area;
         const garden one{{house.centre().x, house.top - behind}, {house.right + 14, house.bottom - 8}};
-        if (is_lawn(map, one.pool))
+        const auto is_near = [&](const garden& other) { return distance(one.pool, other.pool) < far_apart; };
+        if (is_lawn(map, one.pool) && std::ranges::none_of(found, is_near))
             found.push_back(one);
     }
     return kept_gardens->emplace(std::move(found));

@@ -354,8 +354,9 @@ void draw_paving(const map_generator& map)
         draw_with_kerbs(seen);
     else
         draw_broken(seen);
-    if (map.area == area_id::industrial_area) {
+    if (map.area == area_id::industrial_area || map.area == area_id::power_plant)
         draw_yard_composition(map);
+    if (map.area == area_id::industrial_area) {
         draw_marks(seen);
         draw_verges(seen);
         draw_sweepings(seen);

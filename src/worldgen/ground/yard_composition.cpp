@@ -105,9 +105,10 @@ void draw_yard_composition(const map_generator& map)
         if (!has_slabs(map, place.column, place.row))
             return;
         const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
-        if ((box.column + box.row) % 2)
+        const bool has_spill = (box.column + box.row) % 2;
+        if (has_spill && map.area == area_id::industrial_area)
             draw_spill(map, one_of(spills), place, looks.real(3.5, 6.5));
-        else
+        else if (!has_spill)
             draw_sign(map, one_of(signs), place);
     });
 }

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr rgba pale = mix(mix(khaki[4], linen[4], 0.35), stone[3], 0.36), soil = mix(earth[2], earth[3], 0.5),
-               grass = mix(mix(moss[3], birch[3], 0.3), soil, 0.15), turquoise = mix(mix(paint[4], lamp[3], 0.5), stone[3], 0.22),
+               grass = mix(mix(moss[3], birch[3], 0.3), soil, 0.15), turquoise = mix(mix(paint[4], lamp[3], 0.4), stone[3], 0.32),
                deep_blue = mix(mix(blue[3], lamp[2], 0.3), stone[3], 0.15), chalky = mix(mix(paint[5], linen[4], 0.4), stone[3], 0.45);
 
 // 0 at the rim of the pool, which is shaped like a kidney, and up to 1 inside.
@@ -23,7 +23,7 @@ rgba tile_at(int x, int y, double depth, std::uint32_t seed)
     const int column = x / tile, row = y / tile;
     const double own = speck(column, row, seed), wave = std::remainder(row * tile - 4 * std::sin(column * tile / 9.0), 25);
     const rgba laid = depth < 0.24 ? deep_blue : std::abs(wave) < 3 ? chalky : turquoise;
-    if (own < 0.05)
+    if (own < 0.09)
         return mix(soil, stone[3], 0.4);
     const rgba tone = mix(laid, own < 0.5 ? stone[2] : paint[5], 0.22 * std::abs(own - 0.5));
     return x % tile == 0 || y % tile == 0 ? mix(tone, stone[1], 0.24) : tone;
@@ -49,13 +49,13 @@ void pool(canvas& c, int)
         }
         // The wind has swept earth and leaves to the right, and asters have followed.
         const double swept = clouds(x, y, 24, c.seed() + 1) + 0.0045 * (x - 104) + 0.002 * (y - 55);
-        if (swept > 0.78) {
+        if (swept > 0.72) {
             if (speck(x / 2, y / 2, c.seed() + 2) < 0.13)
                 return speck(x / 2, y / 2, c.seed() + 3) < 0.75 ? mix(violet[4], blue[4], 0.4) : brass[4];
             return speck(x, y / 4, c.seed() + 4) > 0.86 ? mix(moss[4], birch[4], 0.3) : grass;
         }
         const rgba tile = tile_at(x, y, depth, c.seed() + 5);
-        return swept > 0.62 ? rotten_leaves(x, y, mix(tile, rust[3], 0.2), c.seed() + 6) : tile;
+        return swept > 0.54 ? rotten_leaves(x, y, mix(tile, rust[3], 0.2), c.seed() + 6) : tile;
     });
     for (int i = 0; i < 3; ++i)
         crack(c, 40 + i * 34, 50 + i % 2 * 14, 0.4 + 2 * i, 26, mix(stone[1], soil, 0.4), c.seed() + std::uint32_t(10 + i));
