@@ -3,8 +3,8 @@
 #include "core/lifetime.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/cell_looks.h"
-#include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/paving_drawing.h"
 
 #include <algorithm>
 #include <optional>
@@ -69,7 +69,8 @@ void draw_motel_gardens(const map_generator& map)
                 const point at = from + (to - from) * (double(i) / steps);
                 random_source looks = looks_of(cell_at(at));
                 const double frame = double(looks.whole(0, sprite_info(slab).frames - 1));
-                draw_sprite(slab, frame, std::round(at.x) + double(looks.whole(-3, 3)), std::round(at.y) + double(looks.whole(-2, 2)));
+                draw_sprite(
+                    slab, frame, std::round(at.x) + double(looks.whole(-3, 3)), std::round(at.y) + double(looks.whole(-2, 2)));
             }
         };
         lay(rim, corner);

@@ -2,8 +2,8 @@
 
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
-#include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/paving_drawing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,7 @@ namespace {
 // A sign, a letter for each cell: # is full, a, b, c and d lack a corner, / is striped, - and | are lines. The letters are in the
 // order of the pictures.
 constexpr std::string_view pieces = "#abcd/-|";
-constexpr colour yellow = rgb(166, 122, 44), pale = rgb(138, 138, 126), red = rgb(150, 66, 46);
+constexpr colour yellow = rgb(166, 122, 44), pale = rgb(138, 138, 126);
 
 struct sign {
     colour tint;
@@ -26,15 +26,17 @@ struct sign {
 };
 constexpr std::string_view bay_seven[] = {"////////////", "............", "..a#b..##b..", "..#.#....#..", "..#.#...ad..",
     "..#.#...#...", "..c#d...#...", "............", "////////////"};
-constexpr std::string_view way_out[] = {".......#b...", ".......##b..", "###########b", "###########d", ".......##d..", ".......#d..."};
-constexpr std::string_view bays[] = {"|...|...|...|", "|.a.|a#b|##b|", "|##.|..#|.#d|", "|.#.|ad.|..#|", "|.#.|###|##d|", "|...|...|...|",
-    "/////////////"};
-constexpr std::string_view way_back[] = {"...a#.......", "..a##.......", "a###########", "c###########", "..c##.......", "...c#......."};
-constexpr std::string_view bay_twelve[] = {"////////////", "............", "...a#..a#b..", "....#..#.#..", "....#...ad..", "....#..ad...",
-    "....#..###..", "............", "////////////"};
+constexpr std::string_view way_out[] = {
+    ".......#b...", ".......##b..", "###########b", "###########d", ".......##d..", ".......#d..."};
+constexpr std::string_view bays[] = {
+    "|...|...|...|", "|.a.|a#b|##b|", "|##.|..#|.#d|", "|.#.|ad.|..#|", "|.#.|###|##d|", "|...|...|...|", "/////////////"};
+constexpr std::string_view way_back[] = {
+    "...a#.......", "..a##.......", "a###########", "c###########", "..c##.......", "...c#......."};
+constexpr std::string_view bay_twelve[] = {"////////////", "............", "...a#..a#b..", "....#..#.#..", "....#...ad..",
+    "....#..ad...", "....#..###..", "............", "////////////"};
 constexpr sign signs[] = {{yellow, bay_seven}, {pale, way_out}, {yellow, bays}, {pale, way_back}, {yellow, bay_twelve}};
 
-void draw_sign(const map_generator& map, const sign& shown, cell middle)
+void draw_sign(const map_generator& map, const cell_area& view, const sign& shown, cell middle)
 {
     constexpr int variants = 4;
     static const sprite_id paint("s_floor_paint_pieces");
@@ -43,30 +45,34 @@ void draw_sign(const map_generator& map, const sign& shown, cell middle)
     each_cell(area_of(first, width, height), [&](cell c) {
         const char letter = shown.rows[std::size_t(c.row - first.row)][std::size_t(c.column - first.column)];
         const std::size_t piece = pieces.find(letter);
-        if (piece == pieces.npos || !has_slabs(map, c.column, c.row))
+        if (piece == pieces.npos || !view.contains(c) || !has_slabs(map, c.column, c.row))
             return;
-        const double worn = ground_shown_on(map, c).growth, frame = double(int(piece) * variants + looks_of(c).whole(0, variants - 1));
+        const double worn = ground_shown_on(map, c).growth,
+                     frame = double(int(piece) * variants + looks_of(c).whole(0, variants - 1));
         draw_sprite(paint, frame, c.corner().x, c.corner().y, 1, 1, 0, shown.tint, 1 - 0.35 * worn);
     });
 }
 
-// What lies flat on a yard is put together out of blots, in layers. Each layer lies from a certain depth on, which is 1 in the
-// middle, so that a heap has a dark foot and a lit crest.
+// What lies flat on a yard is put together out of blots, in layers, so that it has a dark foot and a lit crest. Each layer lies
+// between two depths, which are 1 in the middle: nobody sees a foot below the middle of a heap.
 struct spill_layer {
-    double from;
+    double from, to;
     point shift;
     colour tint;
     double alpha = 1;
 };
-constexpr spill_layer iron[] = {{-0.16, {}, rgb(116, 72, 56), 0.3}, {0.08, {1, 2}, rgb(70, 42, 38)},
-    {0.08, {}, rgb(126, 72, 54)}, {0.5, {-1, -1}, rgb(146, 86, 60)}};
-constexpr spill_layer sulphur[] = {{-0.16, {}, rgb(126, 114, 66), 0.3}, {0.08, {1, 2}, rgb(78, 70, 42)},
-    {0.08, {}, rgb(138, 122, 62)}, {0.5, {-1, -1}, rgb(156, 138, 66)}};
-constexpr spill_layer moss[] = {{-0.1, {}, rgb(70, 84, 56), 0.5}, {0.08, {1, 2}, rgb(40, 52, 42)},
-    {0.08, {-1, -1}, rgb(134, 146, 72)}, {0.08, {}, rgb(74, 98, 60)}, {0.5, {}, rgb(92, 114, 62)}};
+constexpr double dust = -0.16, edge = 0.08, covered_from = 0.55, crest = 0.5, middle_of_all = 2;
+constexpr spill_layer iron[] = {{dust, 0.3, {}, rgb(116, 72, 56), 0.3}, {edge, covered_from, {1, 2}, rgb(70, 42, 38)},
+    {edge, middle_of_all, {}, rgb(126, 72, 54)}, {crest, middle_of_all, {-1, -1}, rgb(146, 86, 60)}};
+constexpr spill_layer sulphur[] = {{dust, 0.3, {}, rgb(126, 114, 66), 0.3}, {edge, covered_from, {1, 2}, rgb(78, 70, 42)},
+    {edge, middle_of_all, {}, rgb(138, 122, 62)}, {crest, middle_of_all, {-1, -1}, rgb(156, 138, 66)}};
+constexpr spill_layer moss[] = {{dust, 0.3, {}, rgb(70, 84, 56), 0.5}, {edge, covered_from, {1, 2}, rgb(40, 52, 42)},
+    {edge, covered_from, {-1, -1}, rgb(134, 146, 72)}, {edge, middle_of_all, {}, rgb(74, 98, 60)},
+    {crest, middle_of_all, {}, rgb(92, 114, 62)}};
 constexpr std::span<const spill_layer> spills[] = {moss, iron, sulphur};
 
-void draw_spill(const map_generator& map, std::span<const spill_layer> layers, cell middle, double half_width)
+void draw_spill(
+    const map_generator& map, const cell_area& view, std::span<const spill_layer> layers, cell middle, double half_width)
 {
     const double half_height = 0.55 * half_width;  // cells
     const auto depth_at = [&](cell c) {
@@ -76,13 +82,16 @@ void draw_spill(const map_generator& map, std::span<const spill_layer> layers, c
     const auto is_on_slabs = [&](int column, int row) { return has_slabs(map, column, row); };
     std::vector<std::pair<cell, double>> covered;
     each_cell(area_of(middle).grown(int(half_width) + 2), [&](cell c) {
-        if (const double depth = depth_at(c); depth > layers[0].from && is_on_slabs(c.column, c.row) && neighbours(c, is_on_slabs).all())
+        if (!view.contains(c))
+            return;
+        if (const double depth = depth_at(c);
+            depth > layers[0].from && is_on_slabs(c.column, c.row) && neighbours(c, is_on_slabs).all())
             covered.emplace_back(c, depth);
     });
     static const sprite_id blots("s_floor_spilled");
-    for (const auto& [from, shift, tint, alpha] : layers)
+    for (const auto& [from, to, shift, tint, alpha] : layers)
         for (const auto& [c, depth] : covered) {
-            if (depth < from)
+            if (depth < from || depth > to)
                 continue;
             random_source looks = looks_of(c);
             const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
@@ -107,8 +116,8 @@ void draw_yard_composition(const map_generator& map)
         const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
         const bool has_spill = (box.column + box.row) % 2;
         if (has_spill && map.area == area_id::industrial_area)
-            draw_spill(map, one_of(spills), place, looks.real(3.5, 6.5));
+            draw_spill(map, view, one_of(spills), place, looks.real(3.5, 6.5));
         else if (!has_spill)
-            draw_sign(map, one_of(signs), place);
+            draw_sign(map, view, one_of(signs), place);
     });
 }

@@ -1,5 +1,5 @@
-// Car parks, in cells of 96 px: bays of pale plates, painted lanes of tar between them, and beds that have run wild. Their picture
-// is 5 x 5 cells large and repeats.
+// Car parks, in cells of 96 px: bays of pale plates, painted lanes of tar between them, and beds that have run wild. Their
+// picture is 5 x 5 cells large and repeats.
 
 #include "album.h"
 #include "tiles.h"
@@ -61,10 +61,9 @@ constexpr stain stains[] = {{84, 150, 40, 20, dripped_oil}, {330, 60, 46, 22, bu
 // A strip that was cut out for a pipe and tarred anew.
 bool is_mended(int x, int y) { return (x > 236 && x < 262 && y > 92 && y < 212) || (x > 120 && x < 237 && y > 190 && y < 212); }
 
-
 // The bays lie from `far` to `near` px of each cell, and the lane beyond them.
 constexpr int far = 28, near = 84;
-constexpr rgba white_paint = mix(linen[4], stone[3], 0.32), yellow_paint = mix(mix(brass[4], brass[3], 0.5), stone[3], 0.15),
+constexpr rgba white_paint = mix(linen[4], stone[3], 0.42), yellow_paint = mix(mix(brass[4], brass[3], 0.5), stone[3], 0.15),
                blue_paint = mix(mix(blue[3], paint[3], 0.3), stone[3], 0.25);
 
 enum class bay { plain, blue_one, hatched, bed, trolleys };
@@ -98,9 +97,9 @@ rgba paint_at(int along, int across, bay kind, int column, int row)
             return (along + across) % 20 < 8 ? yellow_paint : clear;
         if (kind == bay::blue_one && along > 7 && along < 92 && across > far + 6 && across < near - 7) {
             const double out = std::hypot(aside + 2, below - 4);  // a wheelchair
-            const bool is_sign = (out > 8 && out < 11.5 && !(aside > 2 && below < 0)) || (std::abs(aside + 2) < 2 && below > -10 && below < 4)
-                || std::hypot(aside + 2, below + 14) < 3.5 || (below > 1 && below < 5 && aside > -4 && aside < 8)
-                || (aside > 5 && aside < 9 && below > 1 && below < 14);
+            const bool is_sign = (out > 8 && out < 11.5 && !(aside > 2 && below < 0))
+                || (std::abs(aside + 2) < 2 && below > -10 && below < 4) || std::hypot(aside + 2, below + 14) < 3.5
+                || (below > 1 && below < 5 && aside > -4 && aside < 8) || (aside > 5 && aside < 9 && below > 1 && below < 14);
             return is_sign ? white_paint : blue_paint;
         }
         if (kind == bay::trolleys && along > 12 && along < 87)
@@ -113,7 +112,8 @@ rgba paint_at(int along, int across, bay kind, int column, int row)
         return clear;
     const int lane = across >= near ? across - near : across + wide - near, below = std::abs(lane - (wide - near + far) / 2),
               ahead = lane_row % 2 ? 74 - along : along - 22;
-    const bool is_shaft = ahead >= 0 && ahead < 32 && below < 3, is_head = ahead >= 32 && ahead < 50 && below <= (50 - ahead) * 0.62;
+    const bool is_shaft = ahead >= 0 && ahead < 32 && below < 3,
+               is_head = ahead >= 32 && ahead < 50 && below <= (50 - ahead) * 0.62;
     return is_shaft || is_head ? white_paint : clear;
 }
 
@@ -130,12 +130,10 @@ rgba bed_at(int along, int across, int i, int j, rgba tar)
         return clouds(i, j, 24, 94, park) + 0.06 * in > 0.42 ? rotten_leaves(i, j, mix(tar, rust[3], 0.2), 95) : tar;
     if (in < kerb)
         return in == 0 || (left + above) % 16 == 0 ? mix(stones, stone[1], 0.5) : in == 1 ? mix(stones, linen[4], 0.2) : stones;
-    if (left - kerb < 2 || above - kerb < 2)
-        return mix(soil, stone[0], 0.5);
-    const double grown = clouds(i, j, 24, 96, park), blade = speck(i, j / 4, 97);
-    if (grown < 0.38)
+    const double grown = clouds(i, j, 16, 96, park) + 0.1 * clouds(i, j, 48, 103, park), blade = speck(i, j / 4, 97);
+    if (grown < 0.47)
         return rotten_leaves(i, j, mix(soil, rust[3], 0.3), 100);
-    if (grown > 0.54 && speck(i / 2, j / 2, 98) < 0.26)
+    if (grown > 0.56 && speck(i / 2, j / 2, 98) < 0.3)
         return hills(i, j, 22, 99) < 0.5 ? mix(violet[4], blue[4], 0.45) : mix(brass[4], grass, 0.2);
     return blade > 0.9 ? mix(moss[4], birch[3], 0.4) : blade < 0.1 ? mix(moss[2], grass, 0.4) : grass;
 }

@@ -1,5 +1,5 @@
-// The forecourt of the mall: fans of small stones in two tones, a ribbon of waves through them, and two large mosaics, a sun and a
-// poppy, that feet, moss and leaves have half taken back.
+// The forecourt of the mall: fans of small stones in two tones, a ribbon of waves through them, and two large mosaics, a sun and
+// a poppy, that feet, moss and leaves have half taken back.
 
 #include "paving_wear.h"
 #include "tiles.h"
@@ -10,10 +10,11 @@ namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
 constexpr rgba clay = mix(mix(mix(khaki[3], brick[4], 0.4), stone[4], 0.28), earth[3], 0.14),
-               dark_clay = mix(mix(brick[3], clay, 0.6), stone[2], 0.06), cream = mix(mix(khaki[4], linen[4], 0.3), stone[3], 0.35),
-               sea = mix(mix(blue[2], paint[3], 0.45), stone[3], 0.25), gold = mix(mix(brass[3], brass[4], 0.35), stone[3], 0.2),
-               red = mix(mix(rust[3], crimson[3], 0.4), stone[3], 0.14), orange = mix(mix(rust[4], rust[3], 0.35), stone[3], 0.14),
-               leaf = mix(mix(birch[3], moss[3], 0.5), stone[3], 0.2), soil = mix(earth[2], earth[3], 0.5);
+               dark_clay = mix(mix(brick[3], clay, 0.6), stone[2], 0.06),
+               cream = mix(mix(khaki[4], linen[4], 0.3), stone[3], 0.35), sea = mix(mix(blue[2], paint[3], 0.45), stone[3], 0.25),
+               gold = mix(mix(brass[3], brass[4], 0.35), stone[3], 0.2), red = mix(mix(rust[3], crimson[3], 0.4), stone[3], 0.14),
+               orange = mix(mix(rust[4], rust[3], 0.35), stone[3], 0.14), leaf = mix(mix(birch[3], moss[3], 0.5), stone[3], 0.2),
+               soil = mix(earth[2], earth[3], 0.5);
 
 // A stone of a ring around some middle. `own` belongs to the stone alone.
 struct ring_stone {

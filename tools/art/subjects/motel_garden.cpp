@@ -7,7 +7,8 @@ namespace {
 
 constexpr rgba pale = mix(mix(khaki[4], linen[4], 0.35), stone[3], 0.36), soil = mix(earth[2], earth[3], 0.5),
                grass = mix(mix(moss[3], birch[3], 0.3), soil, 0.15), turquoise = mix(mix(paint[4], lamp[3], 0.4), stone[3], 0.32),
-               deep_blue = mix(mix(blue[3], lamp[2], 0.3), stone[3], 0.15), chalky = mix(mix(paint[5], linen[4], 0.4), stone[3], 0.45);
+               deep_blue = mix(mix(blue[3], lamp[2], 0.3), stone[3], 0.15),
+               chalky = mix(mix(paint[5], linen[4], 0.4), stone[3], 0.45);
 
 // 0 at the rim of the pool, which is shaped like a kidney, and up to 1 inside.
 double inside_pool(double x, double y)
@@ -40,12 +41,15 @@ void pool(canvas& c, int)
             if (left < 0)
                 return clear;
             const rgba tone = mix(pale, slab.tone < 0.5 ? stone[2] : brick[4], 0.3 * std::abs(slab.tone - 0.5));
-            return slab.edge < 0.1 ? mix(grass, soil, 0.3) : slab.edge < 0.17 && slab.dx + slab.dy < 0 ? mix(tone, linen[4], 0.2) : tone;
+            return slab.edge < 0.1                          ? mix(grass, soil, 0.3)
+                : slab.edge < 0.17 && slab.dx + slab.dy < 0 ? mix(tone, linen[4], 0.2)
+                                                            : tone;
         }
         if (depth < 0.1) {
             const double along = std::atan2(y - 55.0, x - 103.0) * 20;
             const bool joint = along - std::floor(along) < 0.16;
-            return depth < 0.022 || depth > 0.082 ? mix(pale, stone[1], 0.4) : mix(pale, joint ? stone[1] : linen[5], joint ? 0.3 : 0.16);
+            return depth < 0.022 || depth > 0.082 ? mix(pale, stone[1], 0.4)
+                                                  : mix(pale, joint ? stone[1] : linen[5], joint ? 0.3 : 0.16);
         }
         // The wind has swept earth and leaves to the right, and asters have followed.
         const double swept = clouds(x, y, 24, c.seed() + 1) + 0.0045 * (x - 104) + 0.002 * (y - 55);
@@ -65,11 +69,14 @@ void stepping_slab(canvas& c, int)
 {
     const double x = c.width() / 2.0, y = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
-        const double out = std::pow(std::pow(std::abs(i + 0.5 - x) / (x - 2), 3) + std::pow(std::abs(j + 0.5 - y) / (y - 2), 3), 1 / 3.0)
+        const double out =
+            std::pow(std::pow(std::abs(i + 0.5 - x) / (x - 2), 3) + std::pow(std::abs(j + 0.5 - y) / (y - 2), 3), 1 / 3.0)
             + 0.24 * (hills(i, j, 5, c.seed()) - 0.5);
         if (out > 1)
             return out < 1.2 && speck(i, j / 2, c.seed()) < 0.5 ? grass : clear;
-        return out > 0.84 ? mix(pale, i + j < x + y ? linen[4] : stone[1], 0.25) : speck(i / 2, j, c.seed() + 1) < 0.08 ? mix(pale, moss[3], 0.5) : pale;
+        return out > 0.84                          ? mix(pale, i + j < x + y ? linen[4] : stone[1], 0.25)
+            : speck(i / 2, j, c.seed() + 1) < 0.08 ? mix(pale, moss[3], 0.5)
+                                                   : pale;
     });
 }
 

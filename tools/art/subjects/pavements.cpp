@@ -130,12 +130,13 @@ void turning_place(canvas& pattern, int x, int y, int size)
 // Heavy loads have smashed the slabs there. Moss, grass and rain lie between the shards.
 void smashed(canvas& pattern, int x, int y, int width, int height)
 {
-    constexpr rgba bed = mix(earth[1], stone[1], 0.4), green = mix(moss[3], earth[2], 0.2),
-                   wet = mix(mix(steel[4], blue[3], 0.35), stone[2], 0.3);
+    constexpr rgba bed = mix(earth[2], stone[2], 0.4), green = mix(moss[3], earth[2], 0.2),
+                   wet = mix(mix(steel[4], blue[3], 0.4), stone[3], 0.25);
     paint_part(pattern, x, y, width, height, [&](canvas& part) {
         const canvas whole = part;
         part.each(0, 0, width, height, [&](int i, int j) {
-            const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1) + 0.5 * (hills(i, j, 18, part.seed()) - 0.5);
+            const double out =
+                std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1) + 0.5 * (hills(i, j, 18, part.seed()) - 0.5);
             const facet shard = facet_at(i, j, 21, 15, part.seed());
             if (out > 0.95)
                 return clear;

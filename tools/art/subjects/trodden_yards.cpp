@@ -68,10 +68,10 @@ rgba boardwalk(const way& one, int along, int across, std::uint32_t seed)
         return with_alpha(earth[0], 170);
     const rgba tone = mix(mix(bark[3], bark[4], own), stone[3], 0.2 + 0.3 * speck(number, row, seed + 3));
     const bool is_nail = (in == shorter + 2 || in == length - 4) && int(from) == 2;
-    return is_nail                                           ? bark[1]
-        : from < 1                                           ? mix(tone, khaki[5], 0.28)
+    return is_nail                                         ? bark[1]
+        : from < 1                                         ? mix(tone, khaki[5], 0.28)
         : hills(along / 6.0, aside * 2, 2, seed + 4) > 0.7 ? mix(tone, bark[2], 0.4)
-                                                             : tone;
+                                                           : tone;
 }
 
 // Straw that was strewn where the mud is deepest, and trodden in.
@@ -88,7 +88,10 @@ rgba carpet(int x, int y, int width, int height, rgba field, rgba border, std::u
     if (hills(x, y, 8, seed) > 0.8 || (in == 0 && speck(x / 2, y / 2, seed) < 0.4))
         return clear;
     const int across = std::abs(x - width / 2), down = std::abs(y - height / 2), lozenge = (across + 2 * down) % 16;
-    const rgba woven = in == 0 ? mix(khaki[4], earth[3], 0.3) : in < 4 ? border : lozenge < 4 ? mix(border, khaki[4], 0.3) : field;
+    const rgba woven = in == 0 ? mix(khaki[4], earth[3], 0.3)
+        : in < 4               ? border
+        : lozenge < 4          ? mix(border, khaki[4], 0.3)
+                               : field;
     return with_alpha(mix(woven, earth[2], 0.26 + 0.35 * hills(x, y, 11, seed + 1)), 235);
 }
 
@@ -103,7 +106,9 @@ rgba earth_at(int x, int y)
         {84, 350, 28, 34, mix(brick[3], rust[3], 0.4), mix(paint[2], stone[2], 0.2)}};
     for (const rug& one : rugs)
         if (x >= one.x && x < one.x + one.width && y >= one.y && y < one.y + one.height)
-            if (const rgba woven = carpet(x - one.x, y - one.y, one.width, one.height, one.field, one.border, std::uint32_t(one.x)); woven.a)
+            if (const rgba woven =
+                    carpet(x - one.x, y - one.y, one.width, one.height, one.field, one.border, std::uint32_t(one.x));
+                woven.a)
                 return woven;
     if (const rgba wooden = boardwalk(paths_across[0], x, y, 414); wooden.a)
         return wooden;
