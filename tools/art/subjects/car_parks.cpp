@@ -133,8 +133,12 @@ rgba bed_at(int along, int across, int i, int j, rgba tar)
     const double grown = clouds(i, j, 16, 96, park) + 0.1 * clouds(i, j, 48, 103, park), blade = speck(i, j / 4, 97);
     if (grown < 0.47)
         return rotten_leaves(i, j, mix(soil, rust[3], 0.3), 100);
-    if (grown > 0.56 && speck(i / 2, j / 2, 98) < 0.3)
-        return hills(i, j, 22, 99) < 0.5 ? mix(violet[4], blue[4], 0.45) : mix(brass[4], grass, 0.2);
+    // Flowers stand in clumps, each on a dark leaf.
+    const int column = i / 3, row = j / 3, in_column = i % 3, in_row = j % 3;
+    if (speck(column, row, 98) < 0.9 * (grown - 0.42) && in_column < 2) {
+        const ramp& petals = hills(i, j, 26, 99) < 0.5 ? violet : brass;
+        return in_row == 2 ? moss[2] : mix(petals[in_row + in_column ? 3 : 4], grass, 0.15);
+    }
     return blade > 0.9 ? mix(moss[4], birch[3], 0.4) : blade < 0.1 ? mix(moss[2], grass, 0.4) : grass;
 }
 
@@ -142,7 +146,7 @@ canvas draw_parking(int frame)
 {
     constexpr int plate = 80;
     constexpr rgba dark_tar = mix(mix(stone[2], stone[3], 0.55), earth[3], 0.16),
-                   plates = mix(mix(stone[3], khaki[4], 0.36), earth[3], 0.2);
+                   plates = mix(mix(stone[3], khaki[4], 0.3), earth[3], 0.22);
     const int over = frame % park_side * wide, down = frame / park_side * wide;
     canvas set(3 * wide, wide);
     for (int tile = 1; tile <= 2; ++tile) {
