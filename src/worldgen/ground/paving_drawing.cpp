@@ -278,7 +278,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     return has_room;
 }
 
-// Drains, rain, flowers and lost loads lie where a yard is wide.
+// Drains, rain, old rails and flowers lie where a yard is wide.
 void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 95};

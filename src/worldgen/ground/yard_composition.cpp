@@ -1,12 +1,15 @@
 #include "worldgen/ground/yard_composition.h"
 
+#include "core/lifetime.h"
+#include "engine/world/scenery.h"
+#include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
-#include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -63,12 +66,12 @@ struct spill_layer {
 };
 constexpr double dust = -0.16, edge = 0.08, covered_from = 0.55, crest = 0.5, middle_of_all = 2;
 constexpr spill_layer iron[] = {{dust, 0.3, {}, rgb(116, 72, 56), 0.3}, {edge, covered_from, {1, 2}, rgb(70, 42, 38)},
-    {edge, middle_of_all, {}, rgb(126, 72, 54)}, {crest, middle_of_all, {-1, -1}, rgb(146, 86, 60)}};
+    {edge, middle_of_all, {}, rgb(114, 70, 56)}, {crest, middle_of_all, {-1, -1}, rgb(130, 82, 62)}};
 constexpr spill_layer sulphur[] = {{dust, 0.3, {}, rgb(126, 114, 66), 0.3}, {edge, covered_from, {1, 2}, rgb(78, 70, 42)},
-    {edge, middle_of_all, {}, rgb(138, 122, 62)}, {crest, middle_of_all, {-1, -1}, rgb(156, 138, 66)}};
+    {edge, middle_of_all, {}, rgb(126, 114, 68)}, {crest, middle_of_all, {-1, -1}, rgb(142, 128, 74)}};
 constexpr spill_layer moss[] = {{dust, 0.3, {}, rgb(70, 84, 56), 0.5}, {edge, covered_from, {1, 2}, rgb(40, 52, 42)},
-    {edge, covered_from, {-1, -1}, rgb(134, 146, 72)}, {edge, middle_of_all, {}, rgb(74, 98, 60)},
-    {crest, middle_of_all, {}, rgb(92, 114, 62)}};
+    {edge, covered_from, {-1, -1}, rgb(122, 134, 74)}, {edge, middle_of_all, {}, rgb(72, 92, 62)},
+    {crest, middle_of_all, {}, rgb(88, 106, 64)}};
 constexpr std::span<const spill_layer> spills[] = {moss, iron, sulphur};
 
 void draw_spill(
@@ -99,25 +102,71 @@ void draw_spill(
         }
 }
 
+// Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the slabs.
+struct composition {
+    cell box, middle;
+};
+room_state<std::optional<std::vector<composition>>> kept_compositions;
+
+double share_hidden(const map_generator& map, cell middle)
+{
+    constexpr int half_width = 6, half_height = 4;
+    const cell_area covered{
+        middle.column - half_width, middle.row - half_height, middle.column + half_width, middle.row + half_height};
+    const point from = cell{covered.left, covered.top}.corner(), to = cell{covered.right + 1, covered.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    int hidden = 0, all = 0;
+    each_cell(covered, [&](cell c) {
+        const auto covers = [&](int piece) { return scenery(piece)->area.contains(c.middle()); };
+        hidden += !has_slabs(map, c.column, c.row) || std::ranges::any_of(pieces, covers);
+        ++all;
+    });
+    return double(hidden) / all;
+}
+
+const std::vector<composition>& compositions_on(const map_generator& map)
+{
+    if (*kept_compositions)
+        return **kept_compositions;
+    constexpr int width = 17, height = 12, aside = 3;  // cells
+    constexpr double most_hidden = 0.6;
+    std::vector<composition> found;
+    each_cell(area_of({}, map.grid_tile_w / width, map.grid_tile_h / height), [&](cell box) {
+        const cell middle{box.column * width + width / 2, box.row * height + height / 2};
+        cell best = middle;
+        double least = share_hidden(map, middle);
+        if (least == 1)  // no yard
+            return;
+        for (const cell way : {cell{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+            const cell place = middle + cell{way.column * aside, way.row * aside};
+            if (const double hidden = share_hidden(map, place); hidden < least) {
+                least = hidden;
+                best = place;
+            }
+        }
+        if (least < most_hidden)
+            found.push_back({box, best});
+    });
+    return kept_compositions->emplace(std::move(found));
+}
+
 }
 
 void draw_yard_composition(const map_generator& map)
 {
-    constexpr int width = 17, height = 12, aside = 2;  // cells
+    constexpr int reach = 9;  // cells
     const cell_area view = cells_in_view(map);
-    const cell_area boxes{cell_of(view.left, width) - 1, cell_of(view.top, height) - 1, cell_of(view.right, width) + 1,
-        cell_of(view.bottom, height) + 1};
-    each_cell(boxes, [&](cell box) {
-        const cell middle{box.column * width + width / 2, box.row * height + height / 2};
-        random_source looks = looks_of(middle);
-        const cell place = middle + cell{int(looks.whole(-aside, aside)), int(looks.whole(-1, 1))};
-        if (!has_slabs(map, place.column, place.row))
-            return;
+    for (const auto& [box, middle] : compositions_on(map)) {
+        if (!view.grown(reach).contains(middle))
+            continue;
         const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
-        const bool has_spill = (box.column + box.row) % 2;
-        if (has_spill && map.area == area_id::industrial_area)
-            draw_spill(map, view, one_of(spills), place, looks.real(3.5, 6.5));
-        else if (!has_spill)
-            draw_sign(map, view, one_of(signs), place);
-    });
+        const bool is_plant = map.area == area_id::power_plant, has_spill = (box.column + box.row) % 2;
+        if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
+            continue;
+        if (has_spill)
+            draw_spill(map, view, one_of(spills), middle, looks_of(middle).real(3, 4.8));
+        else
+            draw_sign(map, view, one_of(signs), middle);
+    }
 }

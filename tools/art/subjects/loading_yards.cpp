@@ -63,33 +63,6 @@ void sunken_rails(canvas& c, int)
     }
 }
 
-// A lorry has lost part of its load, red ore or pale sand, and others have driven through it.
-void lost_load(canvas& c, int frame)
-{
-    const rgba load =
-        frame % 2 ? mix(mix(rust[3], brick[3], 0.4), stone[3], 0.2) : mix(mix(khaki[4], brass[3], 0.2), stone[3], 0.25);
-    const auto depth = [&](int x, int y) {
-        return 1 - std::hypot((x - 48) / 38.0, (y - 32) / 19.0) + 0.9 * (clouds(x, y * 1.4, 16, c.seed()) - 0.5);
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double here = depth(x, y), track = std::abs(y - 24 - 0.15 * x);
-        const bool is_driven_over = (track < 2.5 || std::abs(track - 13) < 2.5) && (x / 2 + y) % 3;
-        if (here < 0.12)
-            return here > -0.1 && speck(x / 2, y, c.seed()) < 0.35 ? with_alpha(load, 150) : clear;
-        if (is_driven_over)
-            return mix(load, stone[2], 0.45);
-        return here > 0.5 && depth(x - 2, y - 2) < here ? mix(load, khaki[5], 0.2)
-            : depth(x, y + 2) < 0.12                    ? mix(load, stone[1], 0.4)
-                                                        : load;
-    });
-    for (int lump = 0; lump < 14; ++lump) {
-        const int x = int(48 + c.random(-38, 38)), y = int(32 + c.random(-20, 20)), wide = 2 + lump % 3;
-        c.box(x, y + 2, wide, 1, with_alpha(stone[0], 150));
-        c.box(x, y, wide, 2, mix(load, stone[2], 0.2));
-        c.box(x, y, wide - 1, 1, mix(load, khaki[5], 0.3));
-    }
-}
-
 // Tansy has burst the concrete from below.
 void tansy(canvas& c, int)
 {
@@ -147,7 +120,7 @@ void loading_yards(album& art)
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
         // The game steps over two to six of them from one place to the next, so that neighbours differ.
         constexpr void (*marks[])(canvas&, int) = {
-            tansy, rain, drain, lost_load, tansy, rain, sunken_rails, drain, tansy, lost_load, rain};
+            tansy, rain, drain, tansy, sunken_rails, rain, tansy, drain, rain, tansy, sunken_rails};
         marks[frame](c, frame);
     });
 }

@@ -192,8 +192,7 @@ void walkway(canvas& pattern, int at, bool lies)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.42),
-               cool = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.82);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.42), cool = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.82);
     const canvas clean = slabs(100, slab, warm, cool);
     canvas pattern = weathered_slabs(clean, sand);
     walkway(pattern, 142, true);
