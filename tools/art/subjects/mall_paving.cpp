@@ -127,8 +127,8 @@ void mosaic(canvas& pattern, spot middle, int radius, rgba (*colour)(double out,
 // Moss has closed over the stones where nobody walks. The sun catches its upper left edge.
 rgba grown_over(int x, int y, rgba tone)
 {
-    constexpr rgba shade = mix(moss[2], soil, 0.3), carpet = mix(mix(moss[3], birch[3], 0.3), soil, 0.14),
-                   lit = mix(mix(moss[4], birch[4], 0.4), soil, 0.2);
+    constexpr rgba shade = mix(moss[2], soil, 0.3), carpet = mix(mix(moss[3], birch[3], 0.2), soil, 0.26),
+                   lit = mix(mix(moss[4], birch[4], 0.35), soil, 0.34);
     const auto depth = [&](int i, int j) {
         const int column = (i + pattern_size) % pattern_size, row = (j + pattern_size) % pattern_size;
         return pattern_clouds(column, row, 128, 364) + 0.35 * (pattern_clouds(column, row, 16, 365) - 0.5) - 0.64;

@@ -1,4 +1,4 @@
-// What people leave on the bare earth between their huts: paths, boards, ruts, straw, old carpets, ash and puddles. The picture
+// What people leave on the bare earth between their huts: paths, boards, ruts, straw, ash and puddles. The picture
 // lies on the dirt of the makeshift camp, 24 x 24 cells of it, and repeats.
 
 #include "album.h"
@@ -81,35 +81,8 @@ rgba straw(int x, int y, double thick)
     return lies ? with_alpha(mix(khaki[4], brass[3], 0.3), stands ? 235 : 175) : stands ? with_alpha(khaki[5], 130) : clear;
 }
 
-// A carpet from somebody's flat. Many boots have been wiped on it.
-rgba carpet(int x, int y, int width, int height, rgba field, rgba border, std::uint32_t seed)
-{
-    const int in = std::min({x, y, width - 1 - x, height - 1 - y});
-    if (hills(x, y, 8, seed) > 0.8 || (in == 0 && speck(x / 2, y / 2, seed) < 0.4))
-        return clear;
-    const int across = std::abs(x - width / 2), down = std::abs(y - height / 2), lozenge = (across + 2 * down) % 16;
-    const rgba woven = in == 0 ? mix(khaki[4], earth[3], 0.3)
-        : in < 4               ? border
-        : lozenge < 4          ? mix(border, khaki[4], 0.3)
-                               : field;
-    return with_alpha(mix(woven, earth[2], 0.26 + 0.35 * hills(x, y, 11, seed + 1)), 235);
-}
-
 rgba earth_at(int x, int y)
 {
-    struct rug {
-        int x, y, width, height;
-        rgba field, border;
-    };
-    constexpr rug rugs[] = {{306, 98, 46, 28, mix(crimson[3], brick[3], 0.4), mix(blue[2], stone[2], 0.3)},
-        {196, 316, 42, 26, mix(paint[3], blue[2], 0.3), mix(brick[3], khaki[3], 0.3)},
-        {84, 350, 28, 34, mix(brick[3], rust[3], 0.4), mix(paint[2], stone[2], 0.2)}};
-    for (const rug& one : rugs)
-        if (x >= one.x && x < one.x + one.width && y >= one.y && y < one.y + one.height)
-            if (const rgba woven =
-                    carpet(x - one.x, y - one.y, one.width, one.height, one.field, one.border, std::uint32_t(one.x));
-                woven.a)
-                return woven;
     if (const rgba wooden = boardwalk(paths_across[0], x, y, 414); wooden.a)
         return wooden;
     if (const rgba wooden = boardwalk(paths_down[0], y, x, 415); wooden.a)
