@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr rgba pale = mix(mix(khaki[4], linen[4], 0.35), stone[3], 0.36), soil = mix(earth[2], earth[3], 0.5),
+constexpr rgba pale = mix(mix(khaki[4], linen[4], 0.25), stone[3], 0.5), soil = mix(earth[2], earth[3], 0.5),
                grass = mix(mix(moss[3], birch[3], 0.3), soil, 0.15), turquoise = mix(mix(paint[4], lamp[3], 0.4), stone[3], 0.32),
                deep_blue = mix(mix(blue[3], lamp[2], 0.3), stone[3], 0.15),
-               chalky = mix(mix(paint[5], linen[4], 0.4), stone[3], 0.45);
+               chalky = mix(mix(paint[5], linen[4], 0.3), stone[3], 0.6);
 
 // 0 at the rim of the pool, which is shaped like a kidney, and up to 1 inside.
 double inside_pool(double x, double y)
