@@ -13,6 +13,7 @@
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/motel_gardens.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -415,6 +416,8 @@ void draw_floor_detail(const map_generator& map)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
+    if (map.area == area_id::makeshift_camp)
+        draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);
