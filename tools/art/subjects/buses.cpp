@@ -63,17 +63,31 @@ void skeleton(canvas& c, const bus& o)
     underparts(c, o);
 }
 
-// It lies on its side, and one sees it from below. Somebody has climbed out through the windows.
+// It lies on its side: the doors and windows face the sky, the roof faces us. Somebody has climbed out through a door.
 void toppled(canvas& c, const bus& o)
 {
-    constexpr int edge = 21;
-    hood(c, 2, 4, width - 5, 18, o.colours, o.how);
-    for (int x = 6; x < 90; x += 12)
-        glass(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
-    c.box(30, 6, 8, 14, ink);
-    c.box(3, 15, width - 7, 2, o.roof[3]);
-    underside(c, 2, edge, width - 5, axles, 6);
-    sink(c, 0, 0.05);
+    constexpr int far = 9, edge = 27;
+    hood(c, 2, far, width - 5, edge - far, o.colours, wear::burnt == o.how ? o.how : wear::abandoned);
+    c.box(4, far + 7, width - 9, 2, o.roof[4]);
+    for (int x = 6; x < 94; x += 12)
+        glass(c, x, edge - 8, 10, 6, wear::abandoned);
+    for (const int x : {30, 86}) {
+        c.box(x, far + 2, 9, edge - far - 4, ink);
+        c.box(x, far + 2, 1, edge - far - 4, o.colours[5]);
+    }
+    for (const int x : axles)
+        upturned_wheel(c, x, far + 0.5, 6);
+    flank(c, 2, edge, width - 5, foot - edge, o.roof, o.how);
+    for (const int x : {16, 46, 74}) {
+        c.box(x, edge + 7, 12, 9, o.roof[1]);
+        c.box(x + 1, edge + 8, 10, 7, ink);
+        c.box(x, edge + 16, 12, 1, o.roof[4]);
+    }
+    c.line(38, edge - 4, 44, foot, wood[4], 2);  // a ladder
+    c.line(33, edge - 4, 36, foot, wood[4], 2);
+    for (int y = edge; y < foot - 2; y += 5)
+        c.box(35 + (y - edge) / 9, y, 6, 1, wood[5]);
+    sink(c, 0, 0.03);
 }
 
 // What happened to them
