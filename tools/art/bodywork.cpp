@@ -8,7 +8,7 @@
 void set_down(canvas& c)
 {
     c.erase(0, c.height() - 1, c.width(), 1);
-    recede(c, 0.2);
+    recede(c, 0.25);
     sink_in(c, 8);
 }
 
