@@ -16,7 +16,8 @@ struct plot {
 
 // Render and leaves under the dust of the street: nothing on a roof is brighter than the front below it.
 constexpr ramp render = faded(linen, stone, 0.6), sand = faded(khaki, stone, 0.4), old_brick = faded(brick, stone, 0.2),
-               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(moss, olive, 0.5);
+               old_red_lead = faded(crimson, rust, 0.4), scrub_leaves = faded(moss, olive, 0.4),
+               birch_leaves = faded(moss, olive, 0.5);
 
 const ramp& paint_of(const plot& at)
 {
@@ -139,16 +140,27 @@ void water_tank(canvas& c, const plot& at)
     corrode(c, at.x, 0, at.width, at.foot(), 0.45);
 }
 
+// A lattice mast in red and white, with dishes that still point at a tower somewhere.
 void aerial(canvas& c, const plot& at)
 {
-    const int x = at.x + at.width / 2;
-    c.box(x - 1, 1, 2, at.foot() - 1, steel[4]);
-    for (int y = 3, arm = 4; y < at.far; y += 5, arm += 1)
-        c.box(x - arm, y, 2 * arm, 1, steel[5]);
-    c.line(x, 4, at.x, at.foot(), steel[2]);
-    c.line(x, 4, at.x + at.width, at.foot(), steel[2]);
-    c.disk(x + 6, at.far - 2, 6, 6, linen[4]);
-    c.disk(x + 7, at.far - 1, 4, 4, linen[2]);
+    const double middle = at.x + at.width / 2.0, half = at.width * 0.32;
+    const int foot = at.foot(), bay = 9;
+    const auto leg = [&](int y, int side) { return middle + side * (1 + (half - 1) * (y - 6) / (foot - 6)); };
+    for (int y = 6, i = 0; y < foot; y += bay, ++i) {
+        const int next = std::min(y + bay, foot);
+        const ramp& coat = i % 4 < 2 ? old_red_lead : render;
+        c.line(leg(y, -1), y, leg(next, 1), next, coat[2]);
+        c.line(leg(y, 1), y, leg(next, -1), next, coat[2]);
+        c.line(leg(y, -1), y, leg(next, -1), next, coat[5]);
+        c.line(leg(y, 1), y, leg(next, 1), next, coat[3]);
+    }
+    c.box(int(middle), 1, 1, 6, steel[5]);
+    for (const double up : {0.35, 0.7}) {
+        const int y = int(foot * up);
+        const double x = up < 0.5 ? leg(y, 1) + 2 : leg(y, -1) - 1;
+        c.disk(x, y, 4.5, 5, render[5]);
+        c.disk(x + 1, y + 0.5, 3, 3.6, render[3]);
+    }
 }
 
 void birches(canvas& c, const plot& at)

@@ -12,9 +12,9 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.55), stone, 0.34),
-    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, leather, 0.4), stone, 0.3),
-    faded(olive, stone, 0.3)};
+constexpr ramp shipping_colours[] = {faded(paint, lamp, 0.3), faded(faded(rust, leather, 0.45), stone, 0.2),
+    faded(blue, paint, 0.25), faded(brass, khaki, 0.4), faded(faded(crimson, leather, 0.3), stone, 0.1),
+    faded(olive, paint, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
@@ -118,7 +118,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
             return colours[0];  // in the shade of the roof's rail
         if (has_doors && i >= doors && i < doors + 44)
             return (i - doors) % 22 == 0 ? colours[0] : j == top + 3 ? colours[3] : colours[2];
-        constexpr int rib[] = {3, 2, 2, 1, 0, 1};
+        constexpr int rib[] = {3, 3, 2, 2, 1, 1};
         return colours[rib[(i - x) % 6]];
     });
     if (has_doors)
@@ -137,7 +137,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
 // Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
 void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
 {
-    const rgba light = mix(colours[5], colours[4], 0.8), lit = mix(colours[5], colours[4], 0.2),
+    const rgba light = mix(colours[5], colours[4], 0.85), lit = mix(colours[5], colours[4], 0.3),
                dim = mix(colours[4], colours[3], 0.25);
     c.each(x, top, width, depth, [&](int i, int j) {
         if (j == top || i == x)
