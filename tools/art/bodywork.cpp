@@ -207,24 +207,23 @@ void overgrow(canvas& c, int tree)
     canvas leaves(c.width(), c.height(), c.seed() + 9);
     const double size = foot * 0.17;
     std::vector<clump> clumps;
-    for (int i = -2; i <= 2; ++i) {  // it has come up through the cabin, lies on the roof and hangs down in tongues
-        const double x = tree + i * size * 1.25, hangs = foot * (0.3 + 0.5 * speck(i, 3, c.seed()) * (i % 2 ? 1 : 0.4));
-        for (double y = foot * 0.3; y < hangs + size; y += size * 0.9)
-            clumps.push_back({x, y, size * (y > foot * 0.4 ? 0.75 : 1.1), size * 0.85});
+    for (int i = -3; i <= 3; ++i) {  // it has come up through the cabin, lies on the roof and hangs down in tongues
+        const double x = tree + i * size * 1.05 + c.random(-1, 1), down = speck(i, 3, c.seed());
+        const double lies = foot * (0.2 + 0.035 * i * i), hangs = lies + foot * 0.62 * down * down;
+        for (double y = lies; y <= hangs; y += size * 0.8)
+            clumps.push_back({x, y, size * (y > lies ? 0.7 : 1.1), size * (y > lies ? 0.75 : 0.85)});
     }
-    clumps.push_back({tree + 0.0, foot * 0.2, size * 1.5, size});
-    static constexpr ramp ivy = faded(moss, birch, 0.3);
-    foliage(leaves, clumps, ivy, 0.12, 0.74);
+    static constexpr ramp ivy = faded(moss, birch, 0.25);
+    foliage(leaves, clumps, ivy, 0.1, 0.66);
     leaves.outline(pine[0]);
     c.draw(leaves, 0, 0);
     if (!blossoms)
         return;
     const ramp& petals = speck(tree, 2, c.seed()) < 0.5 ? linen : flesh;
-    for (const clump& one : clumps)
-        for (int i = 0; i < 3; ++i) {
-            const int x = int(one.x + c.random(-0.7, 0.5) * one.rx), y = int(one.y + c.random(-0.7, 0.3) * one.ry);
-            c.box(x, y, 2, 1, petals[5]);
-            c.box(x, y + 1, 1, 1, petals[4]);
+    for (std::size_t spray = 0; spray < clumps.size(); spray += 2)  // in sprays, where the sun reaches them
+        for (int i = 0; i < 4; ++i) {
+            const int x = int(clumps[spray].x + c.random(-0.6, 0) * size), y = int(clumps[spray].y + c.random(-0.7, 0) * size);
+            c.box(x, y, 2, 1, petals[i % 2 ? 4 : 5]);
         }
 }
 

@@ -251,9 +251,6 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
     });
 }
 
-namespace {
-
-// The sun lies warm on the left of a front. On the right falls the shadow of a house that one doesn't see, with its chimney.
 void light_front(canvas& c, int eaves, int foot)
 {
     const int w = c.width(), height = foot - eaves;
@@ -265,10 +262,9 @@ void light_front(canvas& c, int eaves, int foot)
         const int down = y - eaves;
         const double beyond = x - edge + 0.55 * down - 0.2 * height;
         const bool in_shade = beyond > 0 || (beyond > -14 && down > chimney && down < chimney + 16);
-        return in_shade ? with_alpha(blue[0], 92) : with_alpha(brass[5], 26);
+        const rgba there = c.get(x, y);  // panes stay cool
+        return in_shade ? with_alpha(blue[0], 92) : there.r >= there.b && there.r > 80 ? with_alpha(brass[5], 30) : clear;
     });
-}
-
 }
 
 void weather_front(canvas& c, int eaves, int foot)

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int width = 104, foot = 51, eaves = 25, sill = 46, axles[] = {20, 78};
+constexpr ramp ivory = faded(linen, khaki, 0.3);
 
 struct bus {
     void (*body)(canvas&, const bus&);
@@ -79,10 +80,12 @@ void toppled(canvas& c, const bus& o)
         upturned_wheel(c, x, far + 0.5, 6);
     flank(c, 2, edge, width - 5, foot - edge, o.roof, o.how);
     for (const int x : {16, 46, 74}) {
-        c.box(x, edge + 7, 12, 9, o.roof[1]);
-        c.box(x + 1, edge + 8, 10, 7, ink);
-        c.box(x, edge + 16, 12, 1, o.roof[4]);
+        c.box(x, edge + 8, 12, 7, steel[3]);
+        c.box(x, edge + 8, 12, 1, steel[5]);
+        c.box(x, edge + 15, 12, 1, o.roof[1]);
     }
+    for (int x = 9; x < 96; x += 14)  // the ribs of the roof
+        c.box(x, edge + 2, 1, foot - edge - 4, with_alpha(ink, 60));
     c.line(38, edge - 4, 44, foot, wood[4], 2);  // a ladder
     c.line(33, edge - 4, 36, foot, wood[4], 2);
     for (int y = edge; y < foot - 2; y += 5)
@@ -134,15 +137,15 @@ void ivy(canvas& c, const bus&) { overgrow(c, 58); }
 
 // clang-format off
 constexpr bus stranded[] = {
-    {coach, linen, brass, wear::plundered},
-    {coach, linen, blue, wear::plundered, {searched_luggage}},
+    {coach, ivory, brass, wear::plundered},
+    {coach, ivory, blue, wear::plundered, {searched_luggage}},
     {skeleton, rust, rust, wear::burnt},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},
-    {coach, linen, olive, wear::plundered, {lived_in}},
-    {toppled, linen, brass, wear::plundered},
+    {coach, ivory, olive, wear::plundered, {lived_in}},
+    {toppled, ivory, brass, wear::plundered},
     {coach, wool, paint, wear::abandoned, {poles}},
-    {coach, linen, crimson, wear::plundered, {ivy}},
-    {coach, brass, linen, wear::plundered, {broken_axle}},
+    {coach, ivory, crimson, wear::plundered, {ivy}},
+    {coach, brass, ivory, wear::plundered, {broken_axle}},
 };
 // clang-format on
 

@@ -164,22 +164,21 @@ void overturned(canvas& c, const car& o)
     c.polygon({{12, 22}, {41, 22}, {37, 31}, {16, 31}}, p[1]);
     c.polygon({{14, 23}, {39, 23}, {36, 29}, {18, 29}}, ink);
     c.box(26, 22, 2, 9, p[2]);
+    for (const int x : {rear_axle, front_axle})
+        upturned_wheel(c, x, 5.5, 3.8);
+    c.each(3, 7, 50, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
+        const bool patch = hills(x, y, 13, c.seed()) > 0.62;
+        const int step = y == 7 || x == 3 ? 4 : y == 11 ? 4 : y == 12 ? 3 : y == 14 || x % 17 == 6 ? 1 : 2;
+        return patch ? rust[step] : steel[step];
+    });
+    c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
+    c.box(24, 8, 9, 3, rust[3]);
+    c.box(24, 8, 9, 1, rust[5]);
     flank(c, 2, 17, 52, 8, p, o.how);
     if (o.stripe)
         c.box(3, 20, 50, 2, (*o.stripe)[3]);
-    c.each(3, 6, 50, 11, [&](int x, int y) {
-        return hills(x, y, 5, c.seed()) > 0.6 ? rust[2] : y == 6 ? steel[4] : steel[x % 13 == 4 || y % 5 == 0 ? 1 : 2];
-    });
-    c.line(5, 13, 40, 12, rust[4], 2);  // the exhaust pipe
-    cuboid(c, 37, 14, 10, 4, 2, gunmetal, 3);
-    for (const int x : {rear_axle, front_axle}) {
-        c.box(x - 1, 6, 2, 11, steel[3]);
-        for (const int y : {5, 17}) {
-            c.disk(x, y, 5, 4.2, ink);
-            c.disk(x - 0.3, y - 1.3, 3.6, 2.4, steel[1]);
-            c.disk(x, y - 1, 1.8, 1.2, rust[3]);
-        }
-    }
+    for (const int x : {rear_axle, front_axle})
+        upturned_wheel(c, x, 16, 4.2);
 }
 
 // Only the body is left. Its roof has sunk in, and the seats are springs.

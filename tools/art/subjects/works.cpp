@@ -85,7 +85,7 @@ void dent(canvas& c, double x, double y, double rx, double ry)
 // Rust begins at a scratch or at the lower rail, and never twice in the same way.
 void rust_of_years(canvas& c, int x, int y, int width, int height)
 {
-    for (int patch = 2 + width / 40; patch > 0; --patch) {
+    for (int patch = 1 + width / 60; patch > 0; --patch) {
         const double at = x + c.random(4, width - 4), wide = c.random(2, 6), from = y + c.random(1, height * 0.6),
                      longest = c.random(5, height * 0.8);
         for (int i = int(at - wide); i <= int(at + wide); ++i) {
@@ -486,13 +486,15 @@ void hangar(canvas& c, int)
         const double across = (x - 79.5) / 80;
         const int arch = 100 - int(54 * std::sqrt(1 - across * across));
         c.each(x, arch - 44, 1, 44, [&](int, int y) {
-            const int step = across < -0.75 ? 4 : across < -0.1 ? 5 : across < 0.4 ? 4 : across < 0.8 ? 3 : 2;
-            return steel[step - ((arch - y) % 11 == 0) - (x % 5 == 0 && step > 3)];
+            const int step = across < -0.75 ? 3 : across < -0.1 ? 4 : across < 0.5 ? 3 : 2, row = (arch - y) / 11;
+            const double fate = speck(x / 20, row, 5);  // no two sheets have aged alike
+            const rgba sheet =
+                fate < 0.2 ? mix(rust[step], steel[step], 0.35) : mix(steel[step], paint[step], fate < 0.5 ? 0.5 : 0.15);
+            return (arch - y) % 11 == 0 || x % 20 == 0 ? mix(sheet, ink, 0.4) : x % 5 == 0 ? mix(sheet, ink, 0.14) : sheet;
         });
         c.each(x, arch, 1, 111 - arch,
             [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
     }
-    corrode(c, 0, 0, 160, 70, 0.3);
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
     dull(c);
