@@ -8,7 +8,7 @@
 void set_down(canvas& c)
 {
     c.erase(0, c.height() - 1, c.width(), 1);
-    recede(c, 0.25);
+    recede(c, 0.34);
     sink_in(c, 8);
 }
 
@@ -57,7 +57,7 @@ void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, we
         const int from_left = i - x, from_right = x + width - 1 - i, down = j - y;
         if (std::min(from_left, from_right) + down < 2)
             return clear;
-        const rgba lit = mix(colours[4], colours[5], 0.55), plain = mix(colours[4], colours[3], 0.15);
+        const rgba lit = mix(colours[4], colours[5], 0.35), plain = mix(colours[4], colours[3], 0.15);
         if (burnt)  // what burnt hottest has turned pale
             return mix(down == 0 || from_left == 0 ? colours[5]
                     : down == depth - 1            ? colours[2]

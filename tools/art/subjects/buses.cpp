@@ -68,7 +68,7 @@ void skeleton(canvas& c, const bus& o)
 void toppled(canvas& c, const bus& o)
 {
     constexpr int far = 9, edge = 27;
-    hood(c, 2, far, width - 5, edge - far, o.colours, wear::burnt == o.how ? o.how : wear::abandoned);
+    hood(c, 2, far, width - 5, edge - far, o.colours, wear::abandoned);
     c.box(4, far + 7, width - 9, 2, o.roof[4]);
     for (int x = 6; x < 94; x += 12)
         glass(c, x, edge - 8, 10, 6, wear::abandoned);
