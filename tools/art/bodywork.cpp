@@ -58,11 +58,10 @@ void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, we
         if (std::min(from_left, from_right) + down < 2)
             return clear;
         const rgba lit = mix(colours[4], colours[5], 0.35), plain = mix(colours[4], colours[3], 0.15);
-        if (burnt)  // what burnt hottest has turned pale
-            return mix(down == 0 || from_left == 0 ? colours[5]
-                    : down == depth - 1            ? colours[2]
-                                                   : colours[3],
-                stone[3], clouds(i, j, 14, c.seed() + 5) > 0.56 ? 0.4 : 0.0);
+        if (burnt) {  // dark, with a glowing edge, so that one knows its outline from afar
+            const int step = down == 0 || from_left == 0 ? 5 : down == depth - 1 ? 2 : 3;
+            return mix(colours[step], bark[1], step == 5 ? 0.0 : clouds(i, j, 14, c.seed() + 5) > 0.5 ? 0.62 : 0.3);
+        }
         if (down == depth - 1 || from_right == 0)
             return colours[3];
         if (down == 0 || from_left == 0)
