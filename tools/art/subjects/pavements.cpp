@@ -325,8 +325,8 @@ void gully(canvas& c, int)
 // A place on the cell, mostly near its middle: the wind sweeps things together.
 spot swept(canvas& c)
 {
-    const spot way{c.random(-9, 9), c.random(-7, 7)};
-    const double far = c.random();
+    const spot way{c.random(-9, 9), c.random(-6, 6)};
+    const double far = c.random() * c.random();
     return {11 + way.x * far, 12 + way.y * far};
 }
 
@@ -355,9 +355,9 @@ void newspapers(canvas& c, int)
 
 void crumbs(canvas& c, int)
 {
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 5; ++i) {
         const spot at = swept(c);
-        const int x = int(at.x), y = int(at.y), width = 1 + i % 3;
+        const int x = int(at.x), y = int(at.y), width = 2 + i % 2;
         c.box(x, y + 1, width + 1, 1, with_alpha(stone[0], 110));
         c.box(x, y, width, 1 + i % 2, mix(stone[4 + i % 2], khaki[4], 0.35));
     }
@@ -476,7 +476,12 @@ void draw_litter(canvas& c, int frame)
     constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, grown_crack, newspapers, burst,
         twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions,
         drift_of_leaves, weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
-    (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);
+    if (std::size_t(frame) >= std::size(things))
+        return rubble_of_slabs(c, frame % third);
+    things[frame](c, frame % third);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {  // dust lies on it
+        return c.filled(x, y) ? with_alpha(mix(stone[2], khaki[3], 0.35), frame < third ? 120 : 60) : clear;
+    });
 }
 
 }
