@@ -3,6 +3,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -46,16 +47,19 @@ land land_on(const map_generator& map, cell half)
     return {};
 }
 
-// The foot of a carpet lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
+// Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
 enum class part { rim, outside, heart };
 struct layer {
     part where;
     point shift;
     std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
 };
-constexpr std::array<layer, 4> layers{{{part::rim, {1, 3}, {rgb(92, 96, 120), rgb(92, 96, 120)}},
+constexpr std::array<layer, 4> layers{{{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
     {part::rim, {-1, -1}, {white, rgb(232, 232, 224)}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(178, 186, 192)}},
     {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(200, 204, 204)}}}};
+
+constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
+constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
 
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
@@ -68,22 +72,29 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     const auto neighbours_of = [&](cell half) {
         return neighbours(half, [&](int column, int row) { return at(column, row).lies == at(half.column, half.row).lies; });
     };
+    // What is dead has no rim of its own: it thins out into what is alive.
+    const auto kin_of = [&](cell half) {
+        const carpet own = living(at(half.column, half.row).lies);
+        return neighbours(half, [&](int column, int row) { return living(at(column, row).lies) == own; });
+    };
     std::array<std::array<std::vector<growth>, layers.size()>, carpets> laid;
     std::array<std::vector<growth>, carpets> clumps;
     const auto lay = [&](cell c, land what, point middle, const neighbours& same, random_source looks) {
         const int own_place = place_of(map.area) * carpets + what.lies;
         const int variant = std::clamp(int(ground_shown_on(map, c).growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
         const double flip = looks.chance(50) ? -1 : 1;
+        const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const colour tint = tints[what.lies >= glade];
-            if (where == part::rim ? !same.all() : what.is_heart == (where == part::heart))
+            if (where == part::rim ? has_rim : what.is_heart == (where == part::heart))
                 laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
         }
-        if (!same.all() && looks.chance(45)) {
-            constexpr double outwards = 9;
+        constexpr double in_groups = 80, between = 18;
+        if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between)) {
+            const double outwards = looks.real(6, 12);
             const point out{double(same.left - same.right), double(same.up - same.down)};
-            clumps[what.lies].push_back({edge, double(own_place * edges + variant % edges), middle + out * outwards, flip,
+            clumps[what.lies].push_back({edge, double(own_place * edges + looks.whole(0, edges - 1)), middle + out * outwards, flip,
                 layers[1].tints[what.lies >= glade]});
         }
     };
@@ -96,14 +107,18 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         if (is_whole && own.lies != bare)
             return lay(c, own, c.middle(), neighbours_of(first), looks_of(first));
         each_cell(block_of(c, 2), [&](cell half) {
+            const land what = at(half.column, half.row);
             const neighbours same = neighbours_of(half);
-            if (same.all() && (half.column + half.row) % 2)  // the others cover it
+            if (what.lies == bare || (same.all() && (half.column + half.row) % 2))  // the others cover it
                 return;
             random_source looks = looks_of(half);
             const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
-            const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
-            if (const land what = at(half.column, half.row); what.lies != bare)
-                lay(c, what, middle + aside, same, looks);
+            const point middle = point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside;
+            const neighbours kin = kin_of(half);
+            const neighbours alive(half, [&](int column, int row) { return at(column, row).lies == living(what.lies); });
+            if (is_dead(what.lies) && alive.any())
+                lay(c, {living(what.lies), what.is_heart}, middle, kin, looks);
+            lay(c, what, middle, is_dead(what.lies) ? same : kin, looks);
         });
     });
     for (int kind = 0; kind < carpets; ++kind) {

@@ -20,24 +20,24 @@ constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3)
                litter = faded(bark, rust, 0.4), heath = faded(moss, rust, 0.12), late = faded(brass, birch, 0.45);
 
 constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25),
-               dead_leaves = mix(mix(bark[3], brass[3], 0.2), rust[3], 0.2);
+               dead_leaves = mix(mix(bark[3], earth[3], 0.35), mix(rust[3], moss[3], 0.45), 0.25);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {dead_leaves, litter, mix(rust[4], brass[4], 0.3), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.2), hay, clear, true},
+    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.45), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
-    {mix(mix(brass[3], rust[3], 0.25), khaki[3], 0.42), hay, clear, true},
+    {mix(mix(brass[3], rust[3], 0.15), khaki[3], 0.62), hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
     {mix(dead_leaves, stone[2], 0.4), litter, rust[4], false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
-    {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
+    {mix(mix(birch[3], khaki[3], 0.7), brass[3], 0.25), faded(hay, khaki, 0.3), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;
@@ -49,24 +49,61 @@ void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool lean
     c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
 }
 
-// Ferns and ivy have leaves on both sides of a stalk. Where they are dead, fallen leaves lie instead.
+// Ferns and ivy have leaves on both sides of a stalk.
 void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
 {
     constexpr std::array<std::string_view, 4> living{
         ".l.l.\nlmlml\n.mdm.\n..d..", "l...l\nml.lm\n.mlm.\n..d..", ".ll.\nlmml\n.mmd\n..d.", "..l..\n.lml.\nlm.ml\n.d.d."};
-    constexpr std::array<std::string_view, 4> fallen{"ll.\n.ld\n", ".l\nld", "mm.\n.md", "m.\nmd"};
-    const bool is_dead = look.petal.a != 0;
-    const canvas leaves = picture({{"l", is_dead ? mix(look.petal, look.base, 0.35) : mix(look.plants[4], look.base, 0.4)},
-                                      {"m", mix(look.plants[3], look.base, 0.4)}, {"d", mix(look.base, look.plants[0], 0.5)}},
-        (is_dead ? fallen : living)[std::size_t(kind % 4)]);
+    const canvas leaves = picture({{"l", mix(look.plants[4], look.base, 0.4)}, {"m", mix(look.plants[3], look.base, 0.4)},
+                                      {"d", mix(look.base, look.plants[0], 0.5)}},
+        living[std::size_t(kind % 4)]);
     c.draw(leaves, x - leaves.width() / 2, y - leaves.height() / 2, kind % 3 == 1);
 }
 
+// Fallen leaves lie flat, one half over the other, in three tones that keep close to the floor's.
+void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone)
+{
+    const rgba own = tone < 0.45 ? mix(look.base, look.plants[1], 0.35)
+        : tone < 0.86            ? mix(look.base, look.plants[4], 0.32)
+                                 : mix(look.base, look.petal, 0.5);
+    c.box(x, y, 2, 1, own);
+    c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
+}
+
+void twig(canvas& c, int x, int y, const carpet_look& look)
+{
+    const rgba wood = mix(look.plants[1], look.base, 0.25);
+    c.line(x, y, x + 7, y - 3, wood);
+    c.line(x + 4, y - 2, x + 6, y + 1, wood);
+}
+
+constexpr double middle = 15.5;
+
+// Leaves lie thick in the middle and one by one at the edge.
+void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
+        return out > 0 ? clear : look.base;
+    });
+    for (int y = 1; y < c.height() - 2; y += 2)
+        for (int x = 1 + y / 2 % 2; x < c.width() - 3; x += 3) {
+            const double out = std::hypot(x - middle, y - middle) / 15, swept = hills(x, y, 7, c.seed() + 1);
+            const double share = out < 0.6 ? 0.06 + 0.08 * fullness + (swept > 0.62 ? 0.35 : 0) : 1.25 * (1 - out) + 0.4 * (swept - 0.5);
+            if (out < 1 && speck(x, y, c.seed()) < share)
+                fallen_leaf(c, x, y, look, speck(x, y, c.seed() + 2));
+        }
+    if (fullness == 1)
+        twig(c, 11, 17, look);
+}
+
+// The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
 void carpet(canvas& c, int frame)
 {
     const carpet_look& look = looks[std::size_t(frame / variants)];
     const int fullness = frame % variants;
-    constexpr double middle = 15.5;
+    if (!look.is_tall && look.petal.a)
+        return litter_of_leaves(c, look, fullness);
     for (int i = 0; i < 3 + (look.is_tall ? 4 : 3) * fullness; ++i) {
         const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
         if (look.is_tall)
@@ -77,8 +114,11 @@ void carpet(canvas& c, int frame)
             c.box(x, y - 4, 2, 1, look.petal);
     }
     const canvas plants = c;
+    const bool is_straw = look.is_tall && !look.petal.a;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - middle, y - middle) - 10.7 - 3.6 * hills(x, y, 6, c.seed());
+        const int along = look.is_tall ? x : x / 2, across = look.is_tall ? y / 4 : y / 2;
+        const double ragged = (is_straw ? 6 : 3.2) * speck(along, across, c.seed() + 3);
+        const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
         if (out > 0)
             return clear;
         const rgba drawn = plants.get(x, y);
@@ -86,7 +126,7 @@ void carpet(canvas& c, int frame)
     });
 }
 
-// A clump that hangs over the rim.
+// A clump that hangs over the rim, or leaves that the wind has taken farther.
 void edge_of_carpet(canvas& c, int frame)
 {
     const carpet_look& look = looks[std::size_t(frame / edges)];
@@ -96,6 +136,8 @@ void edge_of_carpet(canvas& c, int frame)
             blade(c, x, y, c.random_whole(4, 7), look, i % 2);
             if (look.petal.a && i % 3 == 1)
                 c.box(x, y - 7, 2, 2, look.petal);
+        } else if (look.petal.a) {
+            fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random());
         } else {
             low_plant(c, x, y - i % 3, look, i + frame);
         }
