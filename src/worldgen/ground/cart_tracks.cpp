@@ -2,12 +2,15 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <iterator>
 #include <limits>
 #include <numbers>
 #include <optional>
@@ -21,6 +24,27 @@ namespace {
 
 room_state<std::optional<std::vector<step_of_track>>> kept;
 
+// The most open land in each part of a map.
+std::vector<cell> clearings_on(const map_generator& map)
+{
+    constexpr int width = 28, height = 20, step = 3;  // cells
+    std::vector<cell> middles;
+    for (int top = 0; top < map.grid_tile_h; top += height)
+        for (int left = 0; left < map.grid_tile_w; left += width) {
+            double best = 0;
+            cell middle{-1, -1};
+            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
+                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
+                    if (const cell c{column, row}; map.is_walkable(column, row) && openness_at(c.middle()) > best) {
+                        best = openness_at(c.middle());
+                        middle = c;
+                    }
+            if (middle.column >= 0)
+                middles.push_back(middle);
+        }
+    return middles;
+}
+
 // Where the tracks begin and end. Each takes the cheapest way to the nearest beginning, or joins another track before.
 struct places {
     std::vector<cell> beginnings, ends;
@@ -31,7 +55,7 @@ places places_on(const map_generator& map)
     if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
         return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
     places found;
-    if (map.area != area_id::forest)
+    if (map.area != area_id::forest && !has_glades(map))
         return found;
     each_cell(whole(map.grid_tile), [&](cell c) {
         if (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way))
@@ -40,6 +64,8 @@ places places_on(const map_generator& map)
     constexpr double before_the_door = 70;
     for (const building_marker& house : map.marker_array)
         found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    if (has_glades(map))
+        std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
     return found;
 }
 
@@ -134,6 +160,15 @@ void round_off(std::vector<point>& way)
     }
 }
 
+// Feet go around what once lay in their way. Tracks that have joined bend alike.
+void wind(std::vector<point>& way)
+{
+    constexpr double far = 15, little = 5;
+    for (point& at : way)
+        at = at + point{meander({at.y * 0.5, at.x * 0.4}), meander({at.x * 0.5, at.y * 0.4})} * far
+            + point{meander({at.y, at.x * 1.5}), meander({at.x * 1.5, at.y})} * little;
+}
+
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 {
     constexpr double stride = 4;
@@ -158,6 +193,8 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     for (const cell end : where.ends) {
         std::vector<point> track = ways.track_to(end);
         round_off(track);
+        if (has_glades(map))
+            wind(track);
         add_steps(track, steps);
     }
     return steps;

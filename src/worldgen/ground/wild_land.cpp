@@ -94,8 +94,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between)) {
             const double outwards = looks.real(6, 12);
             const point out{double(same.left - same.right), double(same.up - same.down)};
-            clumps[what.lies].push_back({edge, double(own_place * edges + looks.whole(0, edges - 1)), middle + out * outwards, flip,
-                layers[1].tints[what.lies >= glade]});
+            clumps[what.lies].push_back({edge, double(own_place * edges + looks.whole(0, edges - 1)), middle + out * outwards,
+                flip, layers[1].tints[what.lies >= glade]});
         }
     };
     each_cell(view.grown(1), [&](cell c) {
@@ -128,12 +128,14 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     }
 }
 
-// Ferns and leaves lie in thickets, and glades have fields of flowers.
+// Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
+// which are thickest in the middle, and a few stray ones around.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
-    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
-    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find");
+    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
     constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80};
+    constexpr double stray = 7;
     const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0, calm});
@@ -141,13 +143,20 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
     const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
         const carpet lies = land_at(c);
-        if (lies == thicket || lies == dead_thicket)
-            add(scatter, int(looks.whole(0, variants - 1)) + (lies == thicket ? ferns : leaves + withered), c, looks);
+        const bool is_in_a_group = meander(c.middle() * 0.4) > 0;
+        if (lies == dead_thicket && is_in_a_group)
+            add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
+        else if (lies == thicket && is_in_a_group && looks.chance(60))
+            add(find, int(looks.whole(0, std::max(1, sprite_info(find).frames) - 1)), c, looks);
+        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 25))
+            add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
-        const double thickness = flowers_at(c.middle()).thickness;
-        if (thickness > 0 && land_at(c) == glade)
-            add(field, place_of(map.area) * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
+        const auto [thickness, kind] = flowers_at(c.middle());
+        if (land_at(c) != glade || (thickness == 0 && !looks.chance(stray)))
+            return;
+        const int place = map.area == area_id::mall && kind == 1 ? lupins : place_of(map.area);
+        add(field, place * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
     });
 }
 
@@ -157,4 +166,32 @@ void add_wild_land(const map_generator& map, const cell_area& view, std::vector<
 {
     add_carpets(map, view, growths);
     add_plants(map, view, growths);
+}
+
+// Feet have worn a pale middle into the soil. Some stretches are wide, and over others grass has closed again.
+void add_wild_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    static const sprite_id path("s_floor_park_path");
+    enum part { edge, middle, stone, grass, parts };
+    const int variants = std::max(1, sprite_info(path).frames / parts);
+    struct layer {
+        part what;
+        int every;        // steps
+        double from, to;  // how worn the path is there, from -1 to 1
+        double chance, to_a_side;
+    };
+    constexpr layer layers[] = {{edge, 2, -0.3, 1, 100, 0}, {edge, 3, -0.55, -0.3, 70, 2}, {edge, 3, 0.25, 1, 100, 5},
+        {middle, 2, -0.1, 1, 100, 1}, {middle, 3, 0.25, 1, 90, 5}, {grass, 5, -0.3, 1, 45, 12}, {grass, 3, -0.7, -0.1, 60, 5}};
+    for (const auto& [what, every, from, to, chance, to_a_side] : layers)
+        for (const step_of_track& step : steps) {
+            const cell c = cell_at(step.place);
+            const double worn = meander(step.place * 0.45);
+            random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16});
+            if (step.number % every || worn < from || worn > to || !looks.chance(chance)
+                || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row))
+                continue;
+            const point at = step.place + point{-step.ahead.y, step.ahead.x} * (looks.chance(50) ? to_a_side : -to_a_side);
+            growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
+                1, rgb(216, 216, 210)});
+        }
 }

@@ -3,8 +3,10 @@
 // are carpets of small pictures with a rim around them.
 
 #include "engine/graphics/draw.h"
+#include "worldgen/ground/cart_tracks.h"
 #include "worldgen/steps/cells.h"
 
+#include <span>
 #include <vector>
 
 class map_generator;
@@ -19,3 +21,4 @@ struct growth {
 };
 
 void add_wild_land(const map_generator& map, const worldgen::cell_area& view, std::vector<growth>& growths);
+void add_wild_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths);
