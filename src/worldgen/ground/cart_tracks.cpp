@@ -24,10 +24,17 @@ namespace {
 
 room_state<std::optional<std::vector<step_of_track>>> kept;
 
-// The most open land in each part of a map.
+bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
+
+// The most open land in each part of a map, away from its roads.
 std::vector<cell> clearings_on(const map_generator& map)
 {
-    constexpr int width = 28, height = 20, step = 3;  // cells
+    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
+    const auto is_far_off = [&](cell c) {
+        return std::ranges::none_of(headings, [&](cell way) {
+            return is_on_a_road(map, c + cell{way.column * from_a_road, way.row * from_a_road});
+        });
+    };
     std::vector<cell> middles;
     for (int top = 0; top < map.grid_tile_h; top += height)
         for (int left = 0; left < map.grid_tile_w; left += width) {
@@ -35,7 +42,8 @@ std::vector<cell> clearings_on(const map_generator& map)
             cell middle{-1, -1};
             for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
                 for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
-                    if (const cell c{column, row}; map.is_walkable(column, row) && openness_at(c.middle()) > best) {
+                    if (const cell c{column, row};
+                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
                         best = openness_at(c.middle());
                         middle = c;
                     }
@@ -57,8 +65,10 @@ places places_on(const map_generator& map)
     places found;
     if (map.area != area_id::forest && !has_glades(map))
         return found;
+    // Paths leave a road in a few places only, so that they lead far through the wild.
+    const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way))
+        if (is_on_a_road(map, c) && (!has_glades(map) || is_a_fork(c)))
             found.beginnings.push_back(c);
     });
     constexpr double before_the_door = 70;
@@ -131,12 +141,13 @@ public:
 private:
     static constexpr double unreached = std::numeric_limits<double>::max(), unknown = -1;
 
-    // Carts keep away from rocks and water, and take the slopes as they come.
+    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it.
     double toil_on(const map_generator& map, cell c) const
     {
         if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
+        toil += 3 * (has_glades(map) && is_on_a_road(map, c));
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
