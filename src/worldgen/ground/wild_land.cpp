@@ -58,6 +58,11 @@ constexpr std::array<layer, 4> layers{{{part::rim, {1, 2}, {rgb(112, 118, 136), 
     {part::rim, {-1, -1}, {white, rgb(232, 232, 224)}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(178, 186, 192)}},
     {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(200, 204, 204)}}}};
 
+// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land: first their outer parts, then their
+// hearts.
+constexpr std::array<std::array<colour, 3>, 2> tints_of_fern{
+    {{rgb(204, 222, 238), rgb(232, 232, 232), rgb(255, 246, 206)}, {rgb(168, 184, 206), rgb(188, 196, 200), rgb(216, 212, 180)}}};
+
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
 
@@ -79,14 +84,16 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     };
     std::array<std::array<std::vector<growth>, layers.size()>, carpets> laid;
     std::array<std::vector<growth>, carpets> clumps;
-    const auto lay = [&](cell c, land what, point middle, const neighbours& same, random_source looks) {
+    const auto lay = [&](land what, point middle, const neighbours& same, random_source looks) {
         const int own_place = place_of(map.area) * carpets + what.lies;
-        const int variant = std::clamp(int(ground_shown_on(map, c).growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
+        const ground_shown ground = ground_shown_on(map, cell_at(middle));
+        const int variant = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
         const double flip = looks.chance(50) ? -1 : 1;
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
-            const colour tint = tints[what.lies >= glade];
+            const colour tint = what.lies == thicket && where != part::rim ? tints_of_fern[what.is_heart][std::size_t(ground.lie)]
+                                                                           : tints[what.lies >= glade];
             if (where == part::rim ? has_rim : what.is_heart == (where == part::heart))
                 laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
         }
@@ -105,7 +112,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         each_cell(block_of(c, 2),
             [&](cell half) { is_whole = is_whole && at(half.column, half.row) == own && neighbours_of(half).all(); });
         if (is_whole && own.lies != bare)
-            return lay(c, own, c.middle(), neighbours_of(first), looks_of(first));
+            return lay(own, c.middle(), neighbours_of(first), looks_of(first));
         each_cell(block_of(c, 2), [&](cell half) {
             const land what = at(half.column, half.row);
             const neighbours same = neighbours_of(half);
@@ -117,8 +124,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
             const neighbours kin = kin_of(half);
             const neighbours alive(half, [&](int column, int row) { return at(column, row).lies == living(what.lies); });
             if (is_dead(what.lies) && alive.any())
-                lay(c, {living(what.lies), what.is_heart}, middle, kin, looks);
-            lay(c, what, middle, is_dead(what.lies) ? same : kin, looks);
+                lay({living(what.lies), what.is_heart}, middle, kin, looks);
+            lay(what, middle, is_dead(what.lies) ? same : kin, looks);
         });
     });
     for (int kind = 0; kind < carpets; ++kind) {
@@ -132,18 +139,23 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
 // which are thickest in the middle, and a few stray ones around.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
-    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find");
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
+        sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
-    constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80};
+    constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80}, flecks{5, 4, 85};
     constexpr double stray = 7;
     const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0, calm});
     };
     const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
+    each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
+        if (land_at(c) == thicket && meander(c.middle() * 0.3) < 0.1)
+            add(sun, int(looks.whole(0, std::max(1, sprite_info(sun).frames) - 1)), c, looks);
+    });
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
         const carpet lies = land_at(c);
-        const bool is_in_a_group = meander(c.middle() * 0.4) > 0;
+        const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
         if (lies == dead_thicket && is_in_a_group)
             add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
         else if (lies == thicket && is_in_a_group && looks.chance(60))

@@ -169,7 +169,7 @@ const std::array<bloom, 4> blooms{{
 // Every other flower is smaller and stands in the shade of the tall ones.
 void flower_field(canvas& c, int frame)
 {
-    constexpr std::array<double, 3> thickness{0.16, 0.7, 1.1};
+    constexpr std::array<double, 3> thickness{0.16, 0.7, 1.25};
     const bloom& kind = blooms[std::size_t(frame) / thickness.size()];
     const canvas tall = picture(kind.colours, kind.shape);
     canvas low = tall;
@@ -195,18 +195,25 @@ void flower_field(canvas& c, int frame)
 constexpr rgba sunlit_moss = mix(mix(moss[4], birch[4], 0.45), floor_of_ferns, 0.3);
 constexpr ramp mossy = faded(moss, pine, 0.25);
 
-// The sun comes through the crowns and falls slantwise.
+// The sun comes through the crowns in a slanting row of flecks, which are brightest in the middle.
 void flecks_of_sun(canvas& c, int frame)
 {
-    for (int i = 0; i < 7; ++i) {
-        const double along = c.random(-1, 1), x = 32 + 21 * along + c.random(-5, 5),
-                     y = 20 + (frame % 2 ? 9 : -9) * along + c.random(-4, 4);
-        const double across = c.random(2.5, 8), down = across * 0.55;
-        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
-            const double out = std::hypot((u - x) / across, (v - y) / down) + 0.9 * (speck(u / 2, v, c.seed()) - 0.5);
-            return out > 1 || c.filled(u, v) ? clear : with_alpha(sunlit_moss, 190);
-        });
+    constexpr int flecks = 8;
+    constexpr std::array<rgba, 2> light{with_alpha(sunlit_moss, 120), with_alpha(mix(sunlit_moss, birch[4], 0.35), 150)};
+    std::array<spot, flecks> places;
+    std::array<double, flecks> sizes;
+    for (int i = 0; i < flecks; ++i) {
+        const double along = (i - 3.5) / 4;
+        places[std::size_t(i)] = {40 + 29 * along + c.random(-5, 5), 24 - 9 * along + c.random(-8, 8)};
+        sizes[std::size_t(i)] = c.random(3, 5 + 6 * (1 - std::abs(along))) + frame % 2;
     }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        double nearest = 2;
+        for (std::size_t i = 0; i < flecks; ++i)
+            nearest = std::min(nearest, std::hypot(x - places[i].x, (y - places[i].y) * 1.7) / sizes[i]);
+        nearest += 0.5 * (speck(x / 2, y, c.seed()) - 0.5);
+        return nearest > 1 ? clear : light[nearest < 0.6];
+    });
 }
 
 // Fronds around a heart, each with leaves on both sides. Those towards us lie in front.
@@ -289,8 +296,9 @@ void ring_of_fungi(canvas& c, int frame)
 void wild_land(album& art)
 {
     art.draw("s_floor_flower_field", flower_field);
+    art.draw("s_floor_sun_flecks", flecks_of_sun);
     art.draw("s_floor_thicket_find", [](canvas& c, int frame) {
-        constexpr void (*finds[])(canvas&, int) = {flecks_of_sun, large_ferns, mossy_log, mossy_stones, ring_of_fungi};
+        constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};
         finds[frame / 2](c, frame);
     });
     art.draw("s_floor_carpet", carpet);
