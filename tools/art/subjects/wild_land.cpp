@@ -199,7 +199,7 @@ constexpr ramp mossy = faded(moss, pine, 0.25);
 void flecks_of_sun(canvas& c, int frame)
 {
     constexpr int flecks = 8;
-    constexpr std::array<rgba, 2> light{with_alpha(sunlit_moss, 120), with_alpha(mix(sunlit_moss, birch[4], 0.35), 150)};
+    constexpr std::array<rgba, 2> light{with_alpha(sunlit_moss, 150), with_alpha(mix(sunlit_moss, birch[4], 0.35), 190)};
     std::array<spot, flecks> places;
     std::array<double, flecks> sizes;
     for (int i = 0; i < flecks; ++i) {
@@ -239,8 +239,8 @@ void broad_fern(canvas& c, double x, double y, double size, const ramp& colours)
 void large_ferns(canvas& c, int frame)
 {
     const double side = frame % 2 ? 1 : -1;
-    broad_fern(c, 32 - side * 13, 14, 11, faded(fern, birch, 0.15));
-    broad_fern(c, 32 + side * 7, 20, 17, faded(fern, birch, 0.3));
+    broad_fern(c, 32 - side * 13, 14, 11, faded(fern, birch, 0.35));
+    broad_fern(c, 32 + side * 7, 20, 17, faded(fern, birch, 0.5));
 }
 
 // A trunk that fell long ago. Moss lies on what faces the sky.
