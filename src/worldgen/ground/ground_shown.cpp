@@ -95,6 +95,10 @@ ground_shown look_at(const map_generator& map, cell c)
         shown.floor = own;
     else
         choose_soil(map, shown);
+    if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
+        shown.floor = floor_kind::none;
+        shown.is_covered = false;
+    }
     return shown;
 }
 
