@@ -7,6 +7,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
@@ -410,6 +411,8 @@ void draw_floor_detail(const map_generator& map)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
+    if (map.area == area_id::city)
+        draw_centrepieces(map, bedding::lawn);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);
