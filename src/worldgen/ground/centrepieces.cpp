@@ -1,8 +1,11 @@
 #include "worldgen/ground/centrepieces.h"
 
 #include "core/lifetime.h"
+#include "engine/space/masks.h"
+#include "engine/world/instance.h"
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
+#include "world/families.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/meander.h"
@@ -18,7 +21,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr cell stretch{27, 17};                 // the cells that have one centrepiece at most
+constexpr cell stretch{32, 20};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
 
 // A piece of a picture, from `left` and `top`.
@@ -71,13 +74,18 @@ grid<bool> hidden_cells(const cell_area& area)
     constexpr double smallest = 24;
     grid<bool> hidden(area.right - area.left + 1, area.bottom - area.top + 1, false, false);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
-    std::vector<int> pieces;
-    scenery_in({from.x, from.y, to.x, to.y}, pieces);
-    for (const int number : pieces)
-        if (const rectangle& covered = scenery(number)->area; covered.right - covered.left > smallest) {
-            const cell first = cell_at({covered.left, covered.top}), last = cell_at({covered.right - 1, covered.bottom - 1});
+    const rectangle all{from.x, from.y, to.x, to.y};
+    const auto hide = [&](const rectangle& covered) {
+        const cell first = cell_at({covered.left, covered.top}), last = cell_at({covered.right - 1, covered.bottom - 1});
+        if (covered.right - covered.left > smallest && covered.overlaps(all))
             hidden.fill(first.column - area.left, first.row - area.top, last.column - area.left, last.row - area.top, true);
-        }
+    };
+    std::vector<int> pieces;
+    scenery_in(all, pieces);
+    for (const int number : pieces)
+        hide(scenery(number)->area);
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        hide(picture_area(piece));
     return hidden;
 }
 
@@ -85,7 +93,7 @@ site best_site(const map_generator& map, cell number)
 {
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
     const cell_area all = around.grown(half_width);
-    constexpr cell apart{5, 4};  // from the next stretch
+    constexpr cell apart{7, 5};  // from the next stretch
     const grid<bool> hidden = hidden_cells(all);
     site best;
     for (const bedding below : {bedding::paving, bedding::lawn}) {
