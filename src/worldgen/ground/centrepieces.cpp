@@ -21,7 +21,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr cell stretch{32, 20};                 // the cells that have one centrepiece at most
+constexpr cell stretch{28, 18};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
 
 // A piece of a picture, from `left` and `top`.
@@ -65,20 +65,26 @@ template <typename Visit> void each_cell_around(cell middle, Visit visit)
 struct site {
     cell middle;
     bedding below = bedding::paving;
-    double room = 0;  // the share of it that is free
+    double room = 0;  // the share of it that one sees
 };
 
-// Cells that cars, trees and houses hide.
-grid<bool> hidden_cells(const cell_area& area)
+// How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
+grid<float> cells_seen(const cell_area& area)
 {
-    constexpr double smallest = 24;
-    grid<bool> hidden(area.right - area.left + 1, area.bottom - area.top + 1, false, false);
+    constexpr double house_width = 80, house_height = 60, smallest = 24;
+    constexpr float behind_a_house = 0, below_a_car = 0.6F;
+    grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
     const auto hide = [&](const rectangle& covered) {
+        const double width = covered.right - covered.left, height = covered.bottom - covered.top;
+        const float left_over = width > house_width && height > house_height ? behind_a_house : below_a_car;
         const cell first = cell_at({covered.left, covered.top}), last = cell_at({covered.right - 1, covered.bottom - 1});
-        if (covered.right - covered.left > smallest && covered.overlaps(all))
-            hidden.fill(first.column - area.left, first.row - area.top, last.column - area.left, last.row - area.top, true);
+        if (width > smallest && covered.overlaps(all))
+            each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
+                const cell own{c.column - area.left, c.row - area.top};
+                seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
+            });
     };
     std::vector<int> pieces;
     scenery_in(all, pieces);
@@ -86,31 +92,33 @@ grid<bool> hidden_cells(const cell_area& area)
         hide(scenery(number)->area);
     for (const instance& piece : each(family::decor_parent, who::asleep_too))
         hide(picture_area(piece));
-    return hidden;
+    return seen;
 }
 
 site best_site(const map_generator& map, cell number)
 {
+    constexpr cell apart{6, 5};  // from the next stretch
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
-    const cell_area all = around.grown(half_width);
-    constexpr cell apart{7, 5};  // from the next stretch
-    const grid<bool> hidden = hidden_cells(all);
+    const cell_area middles{
+        around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
+    const cell_area all = middles.grown(half_width);
+    const grid<float> seen = cells_seen(all);
     site best;
     for (const bedding below : {bedding::paving, bedding::lawn}) {
-        grid<bool> free(all.right - all.left + 1, all.bottom - all.top + 1, false, false);
+        grid<float> free = seen;
         each_cell(all, [&](cell c) {
-            const cell own{c.column - all.left, c.row - all.top};
-            free.set(own.column, own.row, !hidden.get(own.column, own.row) && is_free(map, c, below));
+            if (!is_free(map, c, below))
+                free.set(c.column - all.left, c.row - all.top, 0);
         });
-        each_cell({around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row}, [&](cell middle) {
-            int room = 0, cells = 0;
+        each_cell(middles, [&](cell middle) {
+            double room = 0;
+            int cells = 0;
             each_cell_around(middle, [&](cell c) {
                 room += free.get(c.column - all.left, c.row - all.top);
                 ++cells;
             });
-            const double share = double(room) / cells + 0.02 * looks_of(middle).real(0, 1);
-            if (share > best.room)
-                best = {middle, below, share};
+            if (room / cells > best.room)
+                best = {middle, below, room / cells};
         });
     }
     return best;
