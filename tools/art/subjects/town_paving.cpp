@@ -1,5 +1,5 @@
-// The city's squares and courtyards: slabs in cool and warm stretches, two winding walks of clay
-// bricks, and what has become of them.
+// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of clay
+// bricks, the tram's rails, and what has become of them.
 
 #include "paving_wear.h"
 #include "tiles.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr rgba slate = mix(mix(stone[3], blue[4], 0.2), stone[4], 0.3), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.45),
+constexpr rgba slate = mix(mix(stone[3], blue[4], 0.22), stone[4], 0.5), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.45),
                sunny = mix(mix(khaki[4], brick[4], 0.4), stone[3], 0.3), mossy = mix(slate, paint[3], 0.4),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
@@ -119,7 +119,7 @@ rgba laid_slab(const slab& own, int x, int y)
     return lit ? mix(tone, khaki[5], 0.08) : tone;
 }
 
-// Two walks wind through the squares.
+// A walk winds through the squares, and the tram's rails cross it.
 struct walk {
     double middle, swing, phase;
 
@@ -252,12 +252,31 @@ void rain_water(canvas& pattern, int x, int y, int width, int height)
     });
 }
 
+// The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
+rgba tram_track(int x, int y, double aside)
+{
+    constexpr double rail = 8, half_a_rail = 1;
+    constexpr rgba kerb = mix(stone[4], khaki[4], 0.5), grass = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.15);
+    const double out = std::abs(aside), grown = pattern_clouds(x, y, 32, 361), blade = speck(x / 2, y / 2, 362);
+    if (out > half_a_walk - 3)
+        return out > half_a_walk - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    if (std::abs(out - rail) < half_a_rail)
+        return (aside < 0) == (out > rail) ? steel[5] : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
+    if (std::abs(out - rail) < half_a_rail + 1)
+        return mix(soil, stone[0], 0.4);
+    if (grown < 0.36)
+        return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
+    return blade < 0.015 ? brass[5] : blade < 0.12 ? moss[5] : blade < 0.3 ? moss[3] : grass;
+}
+
 canvas squares()
 {
     const slab_plan slabs;
     canvas pattern = ground_pattern([&](int x, int y) {
-        const double aside = std::min(std::abs(y - across.at(x)), std::abs(x - down.at(y)));
-        const int in = int(std::floor(half_a_walk - aside));
+        const double from_rails = x + 0.5 - down.at(y);
+        if (std::abs(from_rails) < half_a_walk)
+            return tram_track(x, y, from_rails);
+        const int in = int(std::floor(half_a_walk - std::abs(y - across.at(x))));
         const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
         // The wind heaps leaves against the kerb.
         if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
