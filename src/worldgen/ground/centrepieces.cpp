@@ -163,9 +163,9 @@ void lay_field(const map_generator& map, const site& where, sprite_id plants, st
 
 centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
-    enum kind { star, sun, fountain, roses, lavender, poppies, leaves };
-    constexpr std::array on_paving{star, roses, fountain, lavender, sun};
-    constexpr std::array on_lawn{poppies, roses, leaves, lavender};
+    enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };
+    constexpr std::array on_paving{star, roses, fountain, cornflowers, sun};
+    constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
     constexpr double enough = 0.72, enough_for_a_field = 0.45;
     const site where = best_site(map, number);
     centrepiece laid{where.below, {}};
@@ -174,7 +174,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     const auto next_to_others = std::size_t(number.column * 2 + number.row + int(map_seed() % 60));
     const kind wanted = where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()]
                                                        : on_lawn[next_to_others % on_lawn.size()];
-    if (wanted <= lavender && where.room >= enough)
+    if (wanted <= cornflowers && where.room >= enough)
         lay_figure(map, where, wanted, laid.parts);
     else
         lay_field(map, where, wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies", laid.parts);

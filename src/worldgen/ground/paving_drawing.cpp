@@ -295,7 +295,7 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers, mosaics and leaves between the walks, stars and puddles of their pattern.
+// Squares have flowers and leaves between the walk, the rails and the puddles of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;

@@ -1,5 +1,5 @@
 // The middle of the city's squares, in quarters that the game mirrors: stones laid as a star and as a sun, a dry fountain, a bed of
-// roses, a garden of lavender; and poppies for a whole field.
+// roses, a garden of cornflowers; and poppies for a whole field.
 
 #include "album.h"
 #include "growth.h"
@@ -119,7 +119,7 @@ rgba rose_bed(const round_place& at)
 }
 
 // Paths lead to a sundial, between four beds with hedges of their own.
-rgba lavender_garden(const round_place& at)
+rgba cornflower_garden(const round_place& at)
 {
     constexpr double half_a_path = 8, hedge = 6;
     const double from_path = std::min(std::abs(at.x + 0.5), std::abs(at.y + 0.5) / squashed);
@@ -134,8 +134,8 @@ rgba lavender_garden(const round_place& at)
     if (in < hedge)
         return in < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
     const double bloom = hills(at.x, at.y, 9, 832) + 0.5 * (leaf - 0.5);
-    constexpr ramp lavender = faded(violet, blue, 0.45);
-    return bloom < 0.3 ? fresh[3] : at.y / 3 % 2 == 0 && leaf < 0.7 ? lavender[bloom > 0.62 ? 5 : 4] : lavender[3];
+    constexpr ramp cornflower = faded(blue, lamp, 0.12);
+    return bloom < 0.3 ? fresh[3] : at.y / 3 % 2 == 0 && leaf < 0.7 ? cornflower[bloom > 0.62 ? 5 : 4] : cornflower[3];
 }
 
 // A blossom from above: light falls on its upper left.
@@ -167,7 +167,7 @@ void plant_roses(canvas& c, spot middle)
 
 void quarter(canvas& c, int frame)
 {
-    constexpr rgba (*figures[])(const round_place&) = {star, sun, fountain, rose_bed, lavender_garden};
+    constexpr rgba (*figures[])(const round_place&) = {star, sun, fountain, rose_bed, cornflower_garden};
     constexpr int roses = 3;
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};

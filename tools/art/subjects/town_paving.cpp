@@ -256,17 +256,17 @@ void rain_water(canvas& pattern, int x, int y, int width, int height)
 rgba tram_track(int x, int y, double aside)
 {
     constexpr double rail = 8, half_a_rail = 1;
-    constexpr rgba kerb = mix(stone[4], khaki[4], 0.5), grass = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.15);
+    constexpr rgba kerb = mix(mix(stone[4], khaki[4], 0.5), grey, 0.5), grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25);
     const double out = std::abs(aside), grown = pattern_clouds(x, y, 32, 361), blade = speck(x / 2, y / 2, 362);
     if (out > half_a_walk - 3)
         return out > half_a_walk - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
     if (std::abs(out - rail) < half_a_rail)
-        return (aside < 0) == (out > rail) ? steel[5] : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
+        return (aside < 0) == (out > rail) ? mix(steel[5], steel[4], 0.5) : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
     if (std::abs(out - rail) < half_a_rail + 1)
         return mix(soil, stone[0], 0.4);
     if (grown < 0.36)
         return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
-    return blade < 0.015 ? brass[5] : blade < 0.12 ? moss[5] : blade < 0.3 ? moss[3] : grass;
+    return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
 canvas squares()
