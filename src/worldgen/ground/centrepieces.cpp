@@ -21,7 +21,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr cell stretch{28, 18};                 // the cells that have one centrepiece at most
+constexpr cell stretch{30, 19};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
 
 // A piece of a picture, from `left` and `top`.
@@ -97,7 +97,7 @@ grid<float> cells_seen(const cell_area& area)
 
 site best_site(const map_generator& map, cell number)
 {
-    constexpr cell apart{6, 5};  // from the next stretch
+    constexpr cell apart{7, 5};  // from the next stretch
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
     const cell_area middles{
         around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
@@ -172,8 +172,8 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     if (where.room < enough_for_a_field)
         return laid;
     const auto next_to_others = std::size_t(number.column * 2 + number.row + int(map_seed() % 60));
-    const kind wanted = where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()]
-                                                       : on_lawn[next_to_others % on_lawn.size()];
+    const kind wanted =
+        where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()] : on_lawn[next_to_others % on_lawn.size()];
     if (wanted <= cornflowers && where.room >= enough)
         lay_figure(map, where, wanted, laid.parts);
     else
@@ -188,8 +188,9 @@ void draw_centrepieces(const map_generator& map, bedding below)
     if (!known->columns())
         *known = {map.grid_tile_w / stretch.column + 1, map.grid_tile_h / stretch.row + 1, {}, {}};
     const cell_area view = cells_in_view(map).grown(half_width);
-    each_cell({std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row),
-                  std::min(view.right / stretch.column, known->columns() - 1), std::min(view.bottom / stretch.row, known->rows() - 1)},
+    each_cell(
+        {std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row),
+            std::min(view.right / stretch.column, known->columns() - 1), std::min(view.bottom / stretch.row, known->rows() - 1)},
         [&](cell number) {
             std::optional<centrepiece>& one =
                 known->cells()[std::size_t(number.row) * std::size_t(known->columns()) + std::size_t(number.column)];

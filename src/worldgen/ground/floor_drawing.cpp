@@ -168,7 +168,7 @@ const ground_pictures& pictures_on(const map_generator& map)
             ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
-            look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
+            look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 

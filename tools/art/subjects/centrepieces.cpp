@@ -1,5 +1,5 @@
-// The middle of the city's squares, in quarters that the game mirrors: stones laid as a star and as a sun, a dry fountain, a bed of
-// roses, a garden of cornflowers; and poppies for a whole field.
+// The middle of the city's squares, in quarters that the game mirrors: stones laid as a star and as a sun, a dry fountain, a bed
+// of roses, a garden of cornflowers; and poppies for a whole field.
 
 #include "album.h"
 #include "growth.h"
@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr rgba sandstone = mix(mix(khaki[5], brick[5], 0.35), stone[3], 0.34), terracotta = mix(mix(brick[3], rust[3], 0.4), brick[4], 0.35),
+constexpr rgba sandstone = mix(mix(khaki[5], brick[5], 0.35), stone[3], 0.34),
+               terracotta = mix(mix(brick[3], rust[3], 0.4), brick[4], 0.35),
                teal = mix(mix(paint[3], blue[3], 0.4), stone[3], 0.15), deep_teal = mix(paint[2], blue[2], 0.4),
                gold = mix(brass[4], khaki[4], 0.35), joint = stone[1], bed = mix(earth[2], moss[2], 0.5);
 constexpr ramp fresh = faded(moss, birch, 0.3);
@@ -78,7 +79,8 @@ rgba sun(const round_place& at)
 // Rain stands in the lower half of the basin, and leaves have gathered at its near wall.
 rgba fountain(const round_place& at)
 {
-    constexpr rgba water_there = mix(paint[3], lamp[3], 0.35), sky = mix(paint[4], blue[4], 0.4), rim = mix(sandstone, linen[4], 0.12);
+    constexpr rgba water_there = mix(paint[3], lamp[3], 0.35), sky = mix(paint[4], blue[4], 0.4),
+                   rim = mix(sandstone, linen[4], 0.12);
     const bool is_far = at.y < 0;
     if (at.out > radius - border_width)
         return small_stone(at, border(at));
@@ -90,7 +92,7 @@ rgba fountain(const round_place& at)
         return part - std::floor(part) < 0.05 || wall(69, 70) || wall(18, 19) ? mix(rim, joint, 0.5) : rim;
     }
     if (wall(is_far ? 55 : 60, 62) || (!is_far && wall(23, 28)))
-        return mix(deep_teal, joint, 0.6);
+        return mix(deep_teal, joint, 0.25);
     if (at.out < 18)
         return at.out < 5 ? mix(rust[2], stone[1], 0.3) : small_stone(at, mix(moss[3], deep_teal, 0.3));
     const double depth = hills(at.x, at.y * 1.5, 22, 815) + at.y / 90.0;
@@ -98,7 +100,7 @@ rgba fountain(const round_place& at)
         return rotten_leaves(at.x, at.y, mix(rust[3], brass[3], 0.4), 817);
     if (depth > 0.74)
         return hills(at.x, at.y * 3.4, 20, 818) > 0.6 ? sky : water_there;
-    return small_stone(at, int(at.out / 12) % 2 ? teal : mix(teal, sandstone, 0.35));
+    return small_stone(at, int(at.out / 12) % 2 ? mix(teal, paint[4], 0.45) : mix(teal, sandstone, 0.6));
 }
 
 // A path around them, a low hedge, and roses in one colour for each ring.
@@ -110,7 +112,10 @@ rgba rose_bed(const round_place& at)
     const auto is_hedge = [&](double out) { return at.out > out - 6 && at.out <= out; };
     if (is_hedge(hedge) || is_hedge(inner_hedge)) {
         const double leaf = speck(at.x / 2, at.y / 2, 821);
-        return at.out > (at.out > 50 ? hedge : inner_hedge) - 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
+        return at.out > (at.out > 50 ? hedge : inner_hedge) - 1.5 ? pine[1]
+            : leaf < 0.3                                          ? fresh[4]
+            : leaf < 0.75                                         ? fresh[3]
+                                                                  : pine[3];
     }
     if (at.out > hedge)
         return small_stone(at, sandstone);
@@ -133,9 +138,7 @@ rgba cornflower_garden(const round_place& at)
     const double leaf = speck(at.x / 2, at.y / 2, 831);
     if (in < hedge)
         return in < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
-    const double bloom = hills(at.x, at.y, 9, 832) + 0.5 * (leaf - 0.5);
-    constexpr ramp cornflower = faded(blue, lamp, 0.12);
-    return bloom < 0.3 ? fresh[3] : at.y / 3 % 2 == 0 && leaf < 0.7 ? cornflower[bloom > 0.62 ? 5 : 4] : cornflower[3];
+    return leaf < 0.25 ? fresh[3] : leaf < 0.6 ? pine[3] : pine[2];
 }
 
 // A blossom from above: light falls on its upper left.
@@ -149,15 +152,29 @@ void blossom(canvas& c, int x, int y, rgba petal, rgba lit, rgba heart)
     c.set(x, y, heart);
 }
 
+void plant_cornflowers(canvas& c, spot middle)
+{
+    constexpr ramp petals = faded(blue, violet, 0.3);
+    for (int y = 2; y < c.height() - 2; y += 4)
+        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 2; x += 5) {
+            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
+            constexpr double from_path = 16, innermost = 39, outermost = 65;
+            if (std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost
+                && hills(x, y, 9, 832) > 0.26)
+                blossom(c, x, y, petals[4], mix(petals[4], petals[5], 0.6), violet[2]);
+        }
+}
+
 void plant_roses(canvas& c, spot middle)
 {
     constexpr std::array<std::array<rgba, 3>, 2> colours{
         {{crimson[4], crimson[5], crimson[2]}, {mix(flesh[4], crimson[5], 0.4), flesh[5], crimson[3]}}};
     for (int row = -14; row <= 14; ++row)
         for (int column = -17; column <= 0; ++column) {
-            const double u = column * 6 + row % 2 * 3 + 2 * (speck(column, row, 823) - 0.5), v = row * 5 + 2 * (speck(column, row, 824) - 0.5);
+            const double u = column * 6 + row % 2 * 3 + 2 * (speck(column, row, 823) - 0.5),
+                         v = row * 5 + 2 * (speck(column, row, 824) - 0.5);
             const double out = std::hypot(u, v / squashed);
-            const bool is_inner = out < 27, is_outer = out > 41 && out < 67;
+            const bool is_inner = out<27, is_outer = out> 41 && out < 67;
             if ((!is_inner && !is_outer) || hills(u, v, 13, 825) < 0.3)
                 continue;
             const auto& [petal, lit, heart] = colours[is_inner];
@@ -168,7 +185,7 @@ void plant_roses(canvas& c, spot middle)
 void quarter(canvas& c, int frame)
 {
     constexpr rgba (*figures[])(const round_place&) = {star, sun, fountain, rose_bed, cornflower_garden};
-    constexpr int roses = 3;
+    enum { roses = 3, cornflowers };
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -178,6 +195,8 @@ void quarter(canvas& c, int frame)
     });
     if (figure == roses)
         plant_roses(c, middle);
+    if (figure == cornflowers)
+        plant_cornflowers(c, middle);
 }
 
 // They have come up between the grass, and the slabs below have gone.
@@ -186,7 +205,8 @@ void poppies(canvas& c, int)
     constexpr rgba meadow = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12);
     const double across = c.width() / 2.0, down = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x + 0.5 - across) / across, (y + 0.5 - down) / down) + 0.7 * (hills(x, y, 5, c.seed()) - 0.5);
+        const double out =
+            std::hypot((x + 0.5 - across) / across, (y + 0.5 - down) / down) + 0.7 * (hills(x, y, 5, c.seed()) - 0.5);
         const double blade = speck(x / 2, y / 2, c.seed() + 1);
         return out > 0.8 ? clear : blade < 0.14 ? fresh[4] : blade < 0.3 ? mix(meadow, pine[2], 0.4) : meadow;
     });
