@@ -21,7 +21,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr cell stretch{30, 19};                 // the cells that have one centrepiece at most
+constexpr cell stretch{33, 21};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
 
 // A piece of a picture, from `left` and `top`.
@@ -97,7 +97,7 @@ grid<float> cells_seen(const cell_area& area)
 
 site best_site(const map_generator& map, cell number)
 {
-    constexpr cell apart{7, 5};  // from the next stretch
+    constexpr cell apart{8, 6};  // from the next stretch
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
     const cell_area middles{
         around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
@@ -166,7 +166,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };
     constexpr std::array on_paving{star, roses, fountain, cornflowers, sun};
     constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
-    constexpr double enough = 0.72, enough_for_a_field = 0.45;
+    constexpr double enough = 0.77, enough_for_a_field = 0.45;
     const site where = best_site(map, number);
     centrepiece laid{where.below, {}};
     if (where.room < enough_for_a_field)

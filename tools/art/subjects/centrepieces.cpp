@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr rgba sandstone = mix(mix(khaki[5], brick[5], 0.35), stone[3], 0.34),
+constexpr rgba sandstone = mix(mix(khaki[4], brick[4], 0.4), khaki[5], 0.2),
                terracotta = mix(mix(brick[3], rust[3], 0.4), brick[4], 0.35),
                teal = mix(mix(paint[3], blue[3], 0.4), stone[3], 0.15), deep_teal = mix(paint[2], blue[2], 0.4),
                gold = mix(brass[4], khaki[4], 0.35), joint = stone[1], bed = mix(earth[2], moss[2], 0.5);
@@ -161,7 +161,7 @@ void plant_cornflowers(canvas& c, spot middle)
             constexpr double from_path = 16, innermost = 39, outermost = 65;
             if (std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost
                 && hills(x, y, 9, 832) > 0.26)
-                blossom(c, x, y, petals[4], mix(petals[4], petals[5], 0.6), violet[2]);
+                blossom(c, x, y, petals[3], petals[4], violet[2]);
         }
 }
 
