@@ -9,7 +9,7 @@
 namespace {
 
 constexpr rgba slate = mix(mix(stone[3], blue[4], 0.22), stone[4], 0.4), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.6),
-               sunny = mix(mix(khaki[3], brick[4], 0.5), stone[3], 0.3), mossy = mix(slate, paint[3], 0.4),
+               sunny = mix(mix(khaki[4], brick[4], 0.36), stone[3], 0.4), mossy = mix(slate, paint[3], 0.4),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
@@ -64,8 +64,9 @@ private:
 // Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue.
 rgba delivered(int x, int y, double own)
 {
-    const double load = pattern_clouds(around(x), around(y), 256, 342) + 0.05 * (own - 0.5);
-    const rgba tone = load < 0.3 ? mossy : load < 0.43 ? slate : load < 0.5 ? grey : sunny;
+    constexpr int stretch = 128;
+    const double load = hills(around(x), around(y), stretch, 342, pattern_size / stretch) + 0.08 * (own - 0.5);
+    const rgba tone = load < 0.26 ? mossy : load < 0.42 ? slate : load < 0.5 ? grey : sunny;
     return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
 
