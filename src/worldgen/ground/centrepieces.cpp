@@ -38,6 +38,7 @@ struct centrepiece {
     std::vector<laid_part> parts;
 };
 room_state<grid<std::optional<centrepiece>>> known;
+room_state<std::optional<std::vector<rectangle>>> covered;
 
 bool is_bedding(const map_generator& map, cell c, bedding wanted)
 {
@@ -68,30 +69,44 @@ struct site {
     double room = 0;  // the share of it that one sees
 };
 
+// What cars, trees and houses cover when the first ground is drawn. To go through all of them takes some milliseconds.
+const std::vector<rectangle>& covered_ground()
+{
+    constexpr double smallest = 24;
+    if (*covered)
+        return **covered;
+    std::vector<rectangle>& all = covered->emplace();
+    const auto add = [&all](const rectangle& area) {
+        if (area.right - area.left > smallest)
+            all.push_back(area);
+    };
+    for (int number = 0; number < scenery_count(); ++number)
+        if (const scenery_piece* piece = scenery(number))
+            add(piece->area);
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        add(picture_area(piece));
+    return all;
+}
+
 // How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
 grid<float> cells_seen(const cell_area& area)
 {
-    constexpr double house_width = 80, house_height = 60, smallest = 24;
+    constexpr double house_width = 80, house_height = 60;
     constexpr float behind_a_house = 0, below_a_car = 0.6F;
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
-    const auto hide = [&](const rectangle& covered) {
-        const double width = covered.right - covered.left, height = covered.bottom - covered.top;
-        const float left_over = width > house_width && height > house_height ? behind_a_house : below_a_car;
-        const cell first = cell_at({covered.left, covered.top}), last = cell_at({covered.right - 1, covered.bottom - 1});
-        if (width > smallest && covered.overlaps(all))
-            each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
-                const cell own{c.column - area.left, c.row - area.top};
-                seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
-            });
-    };
-    std::vector<int> pieces;
-    scenery_in(all, pieces);
-    for (const int number : pieces)
-        hide(scenery(number)->area);
-    for (const instance& piece : each(family::decor_parent, who::asleep_too))
-        hide(picture_area(piece));
+    for (const rectangle& one : covered_ground()) {
+        if (!one.overlaps(all))
+            continue;
+        const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
+        const float left_over = is_house ? behind_a_house : below_a_car;
+        const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
+        each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
+            const cell own{c.column - area.left, c.row - area.top};
+            seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
+        });
+    }
     return seen;
 }
 
