@@ -7,11 +7,11 @@
 #include "engine/world/tiles.h"
 #include "world/families.h"
 #include "worldgen/ground/cell_looks.h"
-#include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <optional>
@@ -30,14 +30,13 @@ struct laid_part {
     double frame, left, top, width, height;
     point at;
     double x_scale = 1;
-    colour tint = white;
 };
 
 struct centrepiece {
     bedding below = bedding::paving;
     std::vector<laid_part> parts;
 };
-room_state<grid<std::optional<centrepiece>>> known;
+room_state<grid<std::optional<centrepiece>>> known;  // by stretch
 room_state<std::optional<std::vector<rectangle>>> covered;
 
 bool is_bedding(const map_generator& map, cell c, bedding wanted)
@@ -214,6 +213,6 @@ void draw_centrepieces(const map_generator& map, bedding below)
             if (one->below == below)
                 for (const laid_part& part : one->parts)
                     draw_sprite_part(part.picture, part.frame, part.left, part.top, part.width, part.height, part.at.x, part.at.y,
-                        part.x_scale, 1, part.tint);
+                        part.x_scale, 1);
         });
 }
