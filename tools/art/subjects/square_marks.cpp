@@ -16,7 +16,7 @@ void meadow_in_a_gap(canvas& c, int frame)
 {
     constexpr std::array<std::array<rgba, 2>, 3> petals{
         {{brass[4], brass[5]}, {mix(linen[4], moss[4], 0.15), linen[5]}, {mix(violet[4], blue[4], 0.5), blue[5]}}};
-    constexpr rgba soil = mix(mix(earth[2], earth[3], 0.6), moss[2], 0.2);
+    constexpr rgba soil = mix(mix(moss[3], birch[3], 0.35), earth[3], 0.2);
     const auto& [petal, lit] = petals[std::size_t(frame / 3 % 3)];
     constexpr int unit = 8;
     const auto is_gone = [&](int x, int y) {
@@ -27,7 +27,7 @@ void meadow_in_a_gap(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!is_gone(x, y))
             return clear;
-        return !is_gone(x, y - 2) || !is_gone(x - 2, y) ? mix(earth[1], stone[1], 0.5)
+        return !is_gone(x, y - 2) || !is_gone(x - 2, y) ? mix(earth[2], moss[2], 0.5)
             : speck(x / 2, y, c.seed() + 1) < 0.1       ? mix(soil, khaki[4], 0.4)
                                                         : soil;
     });
