@@ -8,6 +8,7 @@
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
@@ -169,7 +170,7 @@ const ground_pictures& pictures_on(const map_generator& map)
             ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
-            look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
+            look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
@@ -417,6 +418,8 @@ void draw_floor_detail(const map_generator& map)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
+    if (map.area == area_id::city)
+        draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);
     draw_foxfire();

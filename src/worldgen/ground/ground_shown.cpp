@@ -111,6 +111,10 @@ ground_shown look_at(const map_generator& map, cell c)
         choose_soil(map, shown);
     if (has_glades(map))
         lay_carpet(map, middle, shown);
+    if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
+        shown.floor = floor_kind::none;
+        shown.is_covered = false;
+    }
     return shown;
 }
 
