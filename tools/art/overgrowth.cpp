@@ -1,6 +1,7 @@
 #include "overgrowth.h"
 
 #include "growth.h"
+#include "shrubs.h"
 #include "thicket_plants.h"
 #include "winter.h"
 
@@ -121,6 +122,24 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
+// Cushions of flowers fill the box. Frames of a kind are equal, so that they take up memory once; only a crystal, which every other
+// piece may have, tells them apart.
+void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
+{
+    constexpr std::uint32_t same = 4711;
+    const int kind = variant / 2 % kinds_of_cushion, above = box[3] - box[1] > 12 ? 2 : 4;
+    c.seed(same + std::uint32_t(kind));
+    canvas meadow(c.width(), c.height(), c.seed());
+    const int margin = box[2] - box[0] < 12 ? 4 : 0;
+    draw_cushions(meadow, box[0] - margin, std::max(1, box[1] - above), box[2] + margin, box[3], kind);
+    if (draw_thing) {
+        canvas thing(c.width(), c.height(), same);
+        draw_thing(thing, variant % 2);
+        meadow.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
+    }
+    c.draw(meadow, 0, 0);
+}
+
 }
 
 void let_overgrow(sheet& things, int left)
@@ -128,6 +147,8 @@ void let_overgrow(sheet& things, int left)
     const int whole = things.frame_count;
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
+        if (frame >= 3 * whole)
+            return lie_low(c, box, frame % whole, draw);
         draw(c, frame % whole);
         if (frame < whole)
             return;
@@ -138,5 +159,21 @@ void let_overgrow(sheet& things, int left)
         const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
         grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant);
     };
-    things.count(3 * whole);
+    things.count(4 * whole);
+}
+
+void let_shrubs_grow(sheet& trees)
+{
+    const int whole = trees.frame_count;
+    const sides box = trees.mask.value();
+    trees.drawing = [=, draw = trees.drawing](canvas& c, int frame) {
+        const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
+        if (frame < whole)
+            return draw(c, frame);
+        if (frame >= 3 * whole)
+            return lie_low(c, box, variant, nullptr);
+        const int size = variant / (2 * thicket_kinds) * 2 + variant % 2;
+        draw_shrub(c, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
+    };
+    trees.count(4 * whole);
 }
