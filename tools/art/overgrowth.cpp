@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace {
 
@@ -122,22 +123,54 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
-// Cushions of flowers fill the box. Frames of a kind are equal, so that they take up memory once; only a crystal, which every other
-// piece may have, tells them apart.
-void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
+// All that is left of a tree in a glade.
+void draw_stump(canvas& c, int frame)
+{
+    const int foot = c.height() - 1, middle = c.width() / 2, high = 8 + frame % 3;
+    c.tube(middle - 4, foot - high, 8, high, bark, 1, 4);
+    c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, foot - 0.0}, {middle - 3.0, foot - 0.0}}, bark[3]);
+    c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, foot - 0.0}, {middle + 2.0, foot - 0.0}}, bark[1]);
+    c.disk(middle, foot - high, 4, 2, wood[4]);
+    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, wood[3]);
+    c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
+    c.outline(bark[0]);
+}
+
+// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take up
+// memory once, and those with a crystal keep it.
+void lie_low(canvas& c, const sides& box, int variant, int variants, const frame_drawing& draw_thing)
 {
     constexpr std::uint32_t same = 4711;
-    const int kind = variant / 2 % kinds_of_cushion, above = box[3] - box[1] > 12 ? 2 : 4;
+    constexpr int row = 4;  // px from one row of grass to the next
+    const auto has_crystal = [](const canvas& thing) { return std::ranges::any_of(thing.pixels(), is_crystal); };
+    const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
+    const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
     c.seed(same + std::uint32_t(kind));
-    canvas meadow(c.width(), c.height(), c.seed());
-    const int margin = box[2] - box[0] < 12 ? 4 : 0;
-    draw_cushions(meadow, box[0] - margin, std::max(1, box[1] - above), box[2] + margin, box[3], kind);
-    if (draw_thing) {
-        canvas thing(c.width(), c.height(), same);
-        draw_thing(thing, variant % 2);
-        meadow.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
+    canvas thing(c.width(), c.height(), c.seed());
+    draw_thing(thing, std::min(2 * kind + 1, variants - 1));
+    if (variant % 2 == 0) {
+        canvas other(c.width(), c.height(), c.seed());
+        draw_thing(other, 2 * kind);
+        if (has_crystal(other))
+            thing = other;
     }
-    c.draw(meadow, 0, 0);
+    int crest = 0;
+    while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
+        ++crest;
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, 10), foot = box[3];
+    const auto grass = [&](int from, int to, double tall, bool is_in_front) {
+        for (int y = from; y <= to; y += row) {
+            const double share = double(y - box[1]) / height * 2 - 1, narrower = 0.12 * std::pow(std::abs(share), 3) * (right - left);
+            draw_tall_grass(c, left + narrower, right - narrower, y - 1, tall, kind, is_in_front);
+        }
+    };
+    grass(box[1] + row + 2, foot - row, 6, false);
+    for (int y = 0; y < foot - sunk; ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (thing.filled(x, y))
+                c.set(x, y + sunk, thing.get(x, y));
+    grass(foot - row, foot, 8, true);
+    c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
 }
@@ -148,7 +181,7 @@ void let_overgrow(sheet& things, int left)
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
         if (frame >= 3 * whole)
-            return lie_low(c, box, frame % whole, draw);
+            return lie_low(c, box, frame % whole, whole, draw);
         draw(c, frame % whole);
         if (frame < whole)
             return;
@@ -171,7 +204,7 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, variant, nullptr);
+            return lie_low(c, box, variant, whole, draw_stump);
         const int size = variant / (2 * thicket_kinds) * 2 + variant % 2;
         draw_shrub(c, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

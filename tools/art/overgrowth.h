@@ -4,7 +4,7 @@
 #include "album.h"
 
 // Adds three more looks to a sprite, each with as many frames as it has: the same things under living green, under withered grass,
-// and as low cushions of flowers for open glades. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). What
+// and sunk into the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). What
 // stops nobody may lie lower than its box: only its lowest pixels are left in a thicket, `left` at most and three quarters of them
 // at least.
 void let_overgrow(sheet& things, int left = 0);

@@ -20,6 +20,8 @@ struct adornment {
     bool is_flat;  // level umbels instead of dots
 };
 
+constexpr ramp blossom = faded(linen, khaki, 0.25);
+
 struct species {
     ramp leaves;
     const ramp& stems;
@@ -32,10 +34,10 @@ constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3)
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
 
 const species all_species[] = {
-    {hawthorn, bark, {0.78, 0.16}, {linen, 0.62, false}},
+    {hawthorn, bark, {0.78, 0.16}, {blossom, 0.56, false}},
     {elder, bark, {0.8, 0.14}, {khaki, 0.5, true}},
     {hazel, wood, {0.76, 0.2}, {birch, 0.2, false}},
-    {rowan, stone, {0.68, 0.3}, {crimson, 0.34, false}},
+    {rowan, khaki, {0.68, 0.3}, {crimson, 0.34, false}},
     {osier, wood, {0.76, 0.18}, {brass, 0.2, false}},
     {rose, bark, {0.78, 0.12}, {crimson, 0.25, false}},
     {sumach, bark, {0.75, 0.26}, {rust, 0.2, false}},
@@ -64,7 +66,7 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
 }
 
 // Blossoms and berries sit in clusters on the leaves that face the light.
-void adorn(canvas& c, const ramp& leaves, const adornment& best, double share)
+void adorn(canvas& c, const ramp& leaves, const adornment& best)
 {
     const canvas bare = c;
     const auto light_at = [&](int x, int y) {
@@ -75,25 +77,25 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best, double share)
         return step;
     };
     for (int y = 0; y < c.height(); y += 2)
-        for (int x = 0; x < c.width(); x += 2) {
-            const int column = x + (y / 2 % 2), light = bare.filled(column, y) ? light_at(column, y) : 0;
-            const double cluster = 0.6 * hills(x, y, 7, c.seed() + 9) + 0.4 * speck(x, y, c.seed() + 10);
-            if (light < 3 || cluster > share * (0.55 + 0.15 * light))
+        for (int x = y / 2 % 2; x < c.width(); x += 3) {
+            const int at = x + int(speck(x, y, c.seed() + 8) * 2), light = bare.filled(at, y) ? light_at(at, y) : 0;
+            const double cluster = 0.75 * hills(x, y, 6, c.seed() + 9) + 0.25 * speck(x, y, c.seed() + 10);
+            if (light < 3 || cluster > best.share * (0.5 + 0.14 * light))
                 continue;
-            c.box(column, y, best.is_flat ? 3 : 2, 1, best.colours[light > 3 ? 5 : 4]);
-            c.set(column, y + 1, best.colours[light > 3 ? 4 : 3]);
+            c.box(at, y, best.is_flat ? 3 : 2, 1, best.colours[light > 4 ? 5 : 4]);
+            c.set(at, y + 1, best.colours[light > 3 ? 4 : 3]);
         }
 }
 
-struct flowers {
-    const ramp& colours;
-    ramp leaves;
+struct meadow_look {
+    const ramp& flowers;
+    ramp blades;
 };
-const flowers cushions[kinds_of_cushion] = {
-    {brass, faded(moss, olive, 0.2)},
-    {linen, faded(moss, olive, 0.35)},
-    {flesh, faded(moss, pine, 0.25)},
-    {flesh, faded(faded(khaki, olive, 0.5), moss, 0.2)},
+const meadow_look meadows[kinds_of_meadow] = {
+    {brass, faded(moss, olive, 0.3)},
+    {linen, faded(moss, olive, 0.45)},
+    {flesh, faded(moss, olive, 0.2)},
+    {rust, withered_meadow},
 };
 
 }
@@ -103,51 +105,41 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
     const species& kind = all_species[int(where)];
     const double height = heights[std::size_t(size)];
     canvas shrub(c.width(), c.height(), c.seed());
-    const double spread = height * kind.shape.width * 0.24;
-    for (const double way : {-1.0, 0.9, -0.35, 0.3})
+    const double spread = height * kind.shape.width * 0.26;
+    for (const double way : {0.2, -1.0, 1.0})
         for (int up = 0; up < int(height * 0.6); ++up) {
             const double t = up / (height * 0.6);
-            const int x = int(std::floor(foot.x + way * (1.5 + spread * std::pow(t, 1.3))));
-            shrub.box(x, int(foot.y) - 1 - up, height > 30 ? 2 : 1, 1, kind.stems[way < 0 ? 3 : 2]);
+            const int x = int(std::floor(foot.x + way * (3 + spread * t)));
+            shrub.box(x, int(foot.y) - 1 - up, height > 36 && t < 0.4 ? 2 : 1, 1, kind.stems[way < 0 ? 3 : 2]);
             if (way < 0)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
     foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.92);
     if (size % 3 == 0)
-        adorn(crown, kind.leaves, kind.best, size == 0 ? kind.best.share : kind.best.share * 0.6);
+        adorn(crown, kind.leaves, kind.best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);
     c.draw(shrub, 0, 0);
 }
 
-void draw_cushions(canvas& c, int left, int top, int right, int bottom, int kind)
+void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
 {
-    const auto& [colours, leaves] = cushions[kind];
-    constexpr double wide = 6.5, high = 4;  // half a cushion
-    canvas meadow(c.width(), c.height(), c.seed());
-    const double middle = (left + right) / 2.0, half = (right - left) / 2.0;
-    for (double y = std::min<double>(top + high, bottom - high); y <= bottom - high + 0.5; y += 3.4) {
-        const double share = (y - top) / std::max(1, bottom - top) * 2 - 1;
-        const double reach = std::max(1.0, half * std::pow(1 - std::pow(std::abs(share), 4), 0.5) - wide);
-        for (double x = middle - reach + meadow.random(0, 2); x <= middle + reach; x += meadow.random(6, 9)) {
-            const double rx = std::min(wide, half - 1) * meadow.random(0.8, 1.1), ry = high * meadow.random(0.7, 1.05);
-            meadow.each(int(x - rx), int(y - ry), int(2 * rx) + 2, int(2 * ry) + 2, [&](int i, int j) {
-                const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry;
-                if (u * u + v * v > 1 + 0.5 * (speck(i, j / 2, c.seed()) - 0.5))
-                    return clear;
-                const double light = 0.42 - 0.14 * u - 0.26 * v + 0.14 * (speck(i, j / 2, c.seed() + 1) - 0.5);
-                return snow_on_leaf(leaves.at(light), light + 0.2);
-            });
-            if (hills(x, y, 14, c.seed() + 2) < 0.42)
-                continue;
-            for (int flower = 0; flower < 3; ++flower) {
-                const int at = int(x - rx * 0.6 + flower * 3 + meadow.random(0, 2)), up = int(y - ry * meadow.random(0.1, 0.9));
-                meadow.set(at, up, colours[flower ? 4 : 5]);
-                meadow.set(at, up + 1, colours[3]);
-            }
+    constexpr int clump = 4;  // px: blades that stand on one foot
+    const auto& [flowers, blades] = meadows[kind];
+    const double middle = (left + right) / 2, half = (right - left) / 2;
+    for (int x = int(left); x < right; ++x) {
+        const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
+        const double within = std::abs((x + foot) % clump - 1.5) / clump;
+        const double tall = height * (0.45 + 0.8 * lush - 0.5 * within) * (1 - 0.45 * std::pow(aside, 3));
+        const int base = foot - (is_in_front ? 0 : int(speck((x + foot) / clump, foot, c.seed() + 6) * 3));
+        for (int up = 0; up < int(tall); ++up) {
+            const double t = up / tall, light = (is_in_front ? 0.2 + 0.46 * t : 0.4 + 0.2 * t) + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
+            c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
+        }
+        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {
+            c.box(x, base - int(tall), 2, 1, flowers[5]);
+            c.set(x, base - int(tall) + 1, flowers[3]);
         }
     }
-    meadow.outline(leaves[1]);
-    c.draw(meadow, 0, 0);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What grows man-high and higher in a thicket: shrubs on several stems, as crisp and lit as trees. Below them lie the cushions
-// of open glades, which are hardly higher than the grass.
+// What grows man-high and higher in a thicket: shrubs on several stems, as crisp and lit as trees; and the tall grass of
+// open glades, in which things have sunk.
 
 #include "thicket_plants.h"
 
@@ -10,6 +10,7 @@ constexpr int shrub_sizes = 6;
 // or bears berries.
 void draw_shrub(canvas& c, thicket where, spot foot, int size);
 
-// Low cushions that fill a piece of ground, with flowers of one colour. The last kind is heather for withered land.
-constexpr int kinds_of_cushion = 4;
-void draw_cushions(canvas& c, int left, int top, int right, int bottom, int kind);
+// A row of grass up to `height`, with flowers of one colour. The last kind is for withered land. Only what stands
+// in front has a dark foot, or a meadow of many rows would be striped.
+constexpr int kinds_of_meadow = 4;
+void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front);

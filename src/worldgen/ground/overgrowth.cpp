@@ -11,7 +11,7 @@ using namespace worldgen;
 
 namespace {
 
-enum look { whole, living_green, withered_grass, low_cushions, looks };
+enum look { whole, living_green, withered_grass, in_a_meadow, looks };
 
 constexpr double glade_from = 0.57;  // in openness
 
@@ -42,9 +42,9 @@ look look_at(point left_foot, sprite_id sprite, int variant)
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
     if (is_in_a_glade)
-        return is_landmark(sprite, variant) ? whole : low_cushions;
+        return is_landmark(sprite, variant) ? whole : in_a_meadow;
     if (is_dead_tree && !is_wild_land())
-        return low_cushions;
+        return in_a_meadow;
     return blight_at(middle) >= blight::withered ? withered_grass : living_green;
 }
 
@@ -74,8 +74,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int heather = kinds_of_thicket - 1;
-    const bool is_heather = shown == low_cushions && blight_at(left_foot) >= blight::withered;
-    const int rank = shown != low_cushions && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
+    const bool is_heather = shown == in_a_meadow && blight_at(left_foot) >= blight::withered;
+    const int rank = shown != in_a_meadow && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
     const int wanted = pairs * rank + 2 * (is_heather ? heather : thicket_at(left_foot)) + variant % 2;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }

@@ -4,10 +4,10 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
-// Do thickets and glades take turns on this map? In glades, only low cushions of flowers remain of what lies about.
+// Do thickets and glades take turns on this map? In glades, what lies about has sunk into tall grass.
 bool is_wild_land();
 
-// How many looks a sprite has: whole, under living green, under withered grass and as low cushions, each with as many frames;
+// How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
 // otherwise 1.
 int looks_of_scenery(sprite_id sprite);
 
