@@ -13,8 +13,6 @@ namespace {
 
 enum look { whole, living_green, withered_grass, in_a_meadow, looks };
 
-constexpr double glade_from = 0.57;  // in openness
-
 sprite_id dead_tree()
 {
     static const sprite_id sprite("s_tree_dead");
