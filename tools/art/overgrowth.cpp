@@ -85,11 +85,11 @@ void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
 // The mass of leaves as a whole has a lit top and a dark foot.
 void shade(canvas& c, const plot& p, const ramp& leaves)
 {
-    constexpr double steps = 5, darkest = 0.4;
+    constexpr double steps = 5, darkest = 0.44;
     for (int y = p.crest; y < p.foot; ++y)
         for (int x = 0; x < c.width(); ++x) {
             const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
-            const double depth = 1.1 * down + 0.3 * aside - 0.5 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
+            const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
             const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
             c.tint(x, y, leaves[0], share);
             shade_snow(c, x, y, share * 0.8);
@@ -138,7 +138,7 @@ void draw_stump(canvas& c, int frame)
 
 // A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take up
 // memory once, and those with a crystal keep it.
-void lie_low(canvas& c, const sides& box, int variant, int variants, const frame_drawing& draw_thing)
+void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
 {
     constexpr std::uint32_t same = 4711;
     constexpr int row = 4;  // px from one row of grass to the next
@@ -147,12 +147,10 @@ void lie_low(canvas& c, const sides& box, int variant, int variants, const frame
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
     c.seed(same + std::uint32_t(kind));
     canvas thing(c.width(), c.height(), c.seed());
-    draw_thing(thing, std::min(2 * kind + 1, variants - 1));
-    if (variant % 2 == 0) {
-        canvas other(c.width(), c.height(), c.seed());
-        draw_thing(other, 2 * kind);
-        if (has_crystal(other))
-            thing = other;
+    draw_thing(thing, 2 * kind);
+    if (variant % 2 == 1 && has_crystal(thing)) {
+        thing = canvas(c.width(), c.height(), c.seed());
+        draw_thing(thing, 2 * kind + 1);
     }
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
@@ -165,7 +163,8 @@ void lie_low(canvas& c, const sides& box, int variant, int variants, const frame
         }
     };
     grass(box[1] + row + 2, foot - row, 6, false);
-    for (int y = 0; y < foot - sunk; ++y)
+    constexpr int hidden = 4;  // px at its foot, so that the grass before it has a ragged end
+    for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (thing.filled(x, y))
                 c.set(x, y + sunk, thing.get(x, y));
@@ -181,7 +180,7 @@ void let_overgrow(sheet& things, int left)
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
         if (frame >= 3 * whole)
-            return lie_low(c, box, frame % whole, whole, draw);
+            return lie_low(c, box, frame % whole, draw);
         draw(c, frame % whole);
         if (frame < whole)
             return;
@@ -204,7 +203,7 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, variant, whole, draw_stump);
+            return lie_low(c, box, variant, draw_stump);
         const int size = variant / (2 * thicket_kinds) * 2 + variant % 2;
         draw_shrub(c, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

@@ -92,9 +92,9 @@ struct meadow_look {
     ramp blades;
 };
 const meadow_look meadows[kinds_of_meadow] = {
-    {brass, faded(moss, olive, 0.3)},
-    {linen, faded(moss, olive, 0.45)},
-    {flesh, faded(moss, olive, 0.2)},
+    {brass, faded(moss, birch, 0.3)},
+    {linen, faded(moss, birch, 0.4)},
+    {flesh, faded(moss, birch, 0.2)},
     {rust, withered_meadow},
 };
 
@@ -115,7 +115,7 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
-    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.92);
+    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
     if (size % 3 == 0)
         adorn(crown, kind.leaves, kind.best);
     shrub.draw(crown, 0, 0);
@@ -132,9 +132,10 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
         const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
         const double within = std::abs((x + foot) % clump - 1.5) / clump;
         const double tall = height * (0.45 + 0.8 * lush - 0.5 * within) * (1 - 0.45 * std::pow(aside, 3));
-        const int base = foot - (is_in_front ? 0 : int(speck((x + foot) / clump, foot, c.seed() + 6) * 3));
+        const int ragged = is_in_front && aside < 0.8 ? 0 : 3;
+        const int base = foot - int(speck((x + foot) / clump, foot, c.seed() + 6) * ragged);
         for (int up = 0; up < int(tall); ++up) {
-            const double t = up / tall, light = (is_in_front ? 0.2 + 0.46 * t : 0.4 + 0.2 * t) + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
+            const double t = up / tall, light = (is_in_front ? 0.3 + 0.44 * t : 0.42 + 0.2 * t) + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
         if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {

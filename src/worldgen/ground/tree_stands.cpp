@@ -45,16 +45,19 @@ int grown_at(int frame, point place)
 
 int tree_of_stand(int frame, int living, point place)
 {
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = is_wild_land();
+    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = is_wild_land() && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
-    const bool is_a_stranger = is_wild ? frame % 16 == 3 : frame % 7 == 3;
-    const int grown = is_wild && living == all_living ? grown_at(frame, place) : frame;
+    const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
+    if (is_wild) {
+        frame = grown_at(frame, place);
+        const bool is_old = frame < old_trees;
+        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
+            return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
+    }
     if (!kind || is_a_stranger)
-        return first + grown;
-    if (!is_poisoned && is_wild && is_autumnal(place) && kind != &pines)
-        return living + (grown < old_trees ? kind->golden_old : kind->golden_young + (grown - old_trees) / 8 * 8);
-    if (grown < old_trees)
-        return first + kind->old[std::size_t(grown) % kind->old.size()];
-    return first + grown - grown % order + kind->young[std::size_t(grown) % kind->young.size()];
+        return first + frame;
+    if (frame < old_trees)
+        return first + kind->old[std::size_t(frame) % kind->old.size()];
+    return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
 }

@@ -63,17 +63,39 @@ void skeleton(canvas& c, const bus& o)
     underparts(c, o);
 }
 
-// It lies on its side, and one sees it from below. Somebody has climbed out through the windows.
+// It lies on its roof, which has given way, with all wheels in the air. Somebody has climbed out through the windows.
 void toppled(canvas& c, const bus& o)
 {
-    constexpr int edge = 21;
-    hood(c, 2, 4, width - 5, 18, o.colours, o.how);
-    for (int x = 6; x < 90; x += 12)
-        glass(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
-    c.box(30, 6, 8, 14, ink);
-    c.box(3, 15, width - 7, 2, o.roof[3]);
-    underside(c, 2, edge, width - 5, axles, 6);
-    sink(c, 0, 0.05);
+    constexpr int far = 8, near = 25, row = 36, crushed = 47;  // the edges of the floor, the windows and the roof
+    c.each(3, far, width - 12, near - far, [&](int x, int y) {
+        const int step = y == far ? 4 : x % 14 == 0 ? 1 : 2;
+        return hills(x, y, 7, c.seed()) > 0.66 ? rust[step] : gunmetal[step];
+    });
+    c.tube(4, far + 4, width - 15, 3, steel, 1, 4, false);
+    c.line(8, near - 5, 62, near - 4, rust[4], 2);  // the exhaust pipe
+    cuboid(c, 44, near - 3, 16, 7, 3, gunmetal, 4);
+    flank(c, 2, near, width - 10, crushed - near, o.colours, o.how);
+    c.box(2, near, width - 10, 1, o.colours[5]);
+    c.box(3, near + 5, width - 12, 3, o.roof[3]);
+    for (int x = 5; x < 90; x += 12)
+        glass(c, x, row, 10, 8, x % 5 < 2 ? wear::abandoned : wear::plundered);
+    c.box(30, near + 2, 9, 20, ink);
+    c.polygon({{94, far + 2.0}, {101, far + 9.0}, {101, 46}, {94, 47}}, o.colours[2]);
+    glass(c, {{95, row - 5.0}, {100, row - 3.0}, {100, 45}, {95, 46}}, o.how);
+    c.box(98, near - 3, 2, 4, linen[4]);
+    c.each(3, crushed, width - 8, foot - crushed, [&](int x, int y) {
+        return y < foot - hills(x, 0, 8, c.seed() + 2) * 3 ? o.roof[y == crushed ? 3 : 2] : clear;
+    });
+    for (const int x : axles) {
+        c.tube(x - 1, far, 3, near - far, steel, 1, 4);
+        for (const int y : {far - 1, near - 2}) {
+            const double radius = y > far ? 7 : 6;
+            c.disk(x + 0.5, y + 0.5, radius, radius * 0.92, ink);
+            c.disk(x, y, radius - 1.2, radius * 0.92 - 1.2, steel[2]);
+            c.disk(x + 0.5, y + 0.5, radius * 0.55, radius * 0.5, rust[4]);
+            c.disk(x + 0.5, y + 0.5, radius * 0.22, radius * 0.2, ink);
+        }
+    }
 }
 
 // What happened to them
