@@ -35,7 +35,7 @@ int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double age = stature_at(place) + spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    if (age > old_from)
+    if (age > old_from && !hides_a_hazard(place))
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
