@@ -204,8 +204,12 @@ void let_shrubs_grow(sheet& trees)
             return draw(c, frame);
         if (frame >= 3 * whole)
             return lie_low(c, box, variant, draw_stump);
-        const int size = variant / (2 * thicket_kinds) * 2 + variant % 2;
-        draw_shrub(c, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
+        constexpr std::array<int, shrub_sizes> green{0, 1, 2, 3, 4, 5}, withered{0, 2, 2, 4, 4, 4};  // equal frames need no memory
+        const bool is_green = frame < 2 * whole;
+        const std::size_t rank = std::size_t(variant / (2 * thicket_kinds) * 2 + variant % 2);
+        const int size = is_green ? green[rank] : withered[rank];
+        c.seed(std::uint32_t(10 * kind + size));
+        draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };
     trees.count(4 * whole);
 }
