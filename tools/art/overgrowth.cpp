@@ -128,16 +128,16 @@ void draw_stump(canvas& c, int frame)
 {
     const int foot = c.height() - 1, middle = c.width() / 2, high = 8 + frame % 3;
     c.tube(middle - 4, foot - high, 8, high, bark, 1, 4);
-    c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, foot - 0.0}, {middle - 3.0, foot - 0.0}}, bark[3]);
-    c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, foot - 0.0}, {middle + 2.0, foot - 0.0}}, bark[1]);
+    c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, double(foot)}, {middle - 3.0, double(foot)}}, bark[3]);
+    c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, double(foot)}, {middle + 2.0, double(foot)}}, bark[1]);
     c.disk(middle, foot - high, 4, 2, wood[4]);
     c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, wood[3]);
     c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
     c.outline(bark[0]);
 }
 
-// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take up
-// memory once, and those with a crystal keep it.
+// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
+// up memory once, and those with a crystal keep it.
 void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
 {
     constexpr std::uint32_t same = 4711;
@@ -155,10 +155,11 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
-    const int sunk = std::clamp(box[1] + 1 - crest, 2, 10), foot = box[3];
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
     const auto grass = [&](int from, int to, double tall, bool is_in_front) {
         for (int y = from; y <= to; y += row) {
-            const double share = double(y - box[1]) / height * 2 - 1, narrower = 0.12 * std::pow(std::abs(share), 3) * (right - left);
+            const double share = double(y - box[1]) / height * 2 - 1,
+                         narrower = 0.12 * std::pow(std::abs(share), 3) * (right - left);
             draw_tall_grass(c, left + narrower, right - narrower, y - 1, tall, kind, is_in_front);
         }
     };
@@ -204,10 +205,9 @@ void let_shrubs_grow(sheet& trees)
             return draw(c, frame);
         if (frame >= 3 * whole)
             return lie_low(c, box, variant, draw_stump);
-        constexpr std::array<int, shrub_sizes> green{0, 1, 2, 3, 4, 5}, withered{0, 2, 2, 4, 4, 4};  // equal frames need no memory
+        constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
         const bool is_green = frame < 2 * whole;
-        const std::size_t rank = std::size_t(variant / (2 * thicket_kinds) * 2 + variant % 2);
-        const int size = is_green ? green[rank] : withered[rank];
+        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];
         c.seed(std::uint32_t(10 * kind + size));
         draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

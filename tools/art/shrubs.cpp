@@ -20,8 +20,6 @@ struct adornment {
     bool is_flat;  // level umbels instead of dots
 };
 
-constexpr ramp blossom = faded(linen, khaki, 0.25);
-
 struct species {
     ramp leaves;
     const ramp& stems;
@@ -32,7 +30,9 @@ struct species {
 constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
 constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
+constexpr ramp blossom = faded(linen, khaki, 0.25);
 
+// In the order of the thickets.
 const species all_species[] = {
     {hawthorn, bark, {0.78, 0.16}, {blossom, 0.56, false}},
     {elder, bark, {0.8, 0.14}, {khaki, 0.5, true}},
@@ -52,16 +52,16 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
     struct mass {
         double aside, up, width, height;  // shares of the crown
     };
-    constexpr mass masses[] = {{0.62, 0.16, 0.34, 0.15}, {-0.6, 0.2, 0.36, 0.16}, {0.04, 0.22, 0.42, 0.17}, {0.66, 0.45, 0.33, 0.16},
-        {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.38, 0.74, 0.36, 0.15}, {-0.3, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
+    constexpr mass masses[] = {{0.62, 0.16, 0.34, 0.15}, {-0.6, 0.2, 0.36, 0.16}, {0.04, 0.22, 0.42, 0.17},
+        {0.66, 0.45, 0.33, 0.16}, {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.38, 0.74, 0.36, 0.15},
+        {-0.3, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
     constexpr double smallest_width = 3.4, smallest_height = 2.4;
     const double half = height * shape.width / 2, bottom = foot.y - height * shape.clear_stem, high = bottom - (foot.y - height);
     std::vector<clump> crown;
     for (const mass& m : masses)
-        if (height > 28 || &m - masses != 5)
-            crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
-                std::max(smallest_width, half * m.width * c.random(0.9, 1.15)),
-                std::max(smallest_height, high * m.height * c.random(0.9, 1.1))});
+        crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
+            std::max(smallest_width, half * m.width * c.random(0.9, 1.15)),
+            std::max(smallest_height, high * m.height * c.random(0.9, 1.1))});
     return crown;
 }
 
@@ -69,7 +69,7 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
 void adorn(canvas& c, const ramp& leaves, const adornment& best)
 {
     const canvas bare = c;
-    const auto light_at = [&](int x, int y) {
+    const auto light_at = [&](int x, int y) {  // its step in the ramp
         const rgba at = bare.get(x, y);
         int step = 0;
         while (step < 6 && (leaves[step].r != at.r || leaves[step].g != at.g))
@@ -135,7 +135,8 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
         const int ragged = is_in_front && aside < 0.8 ? 0 : 3;
         const int base = foot - int(speck((x + foot) / clump, foot, c.seed() + 6) * ragged);
         for (int up = 0; up < int(tall); ++up) {
-            const double t = up / tall, light = (is_in_front ? 0.3 + 0.44 * t : 0.42 + 0.2 * t) + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
+            const double t = up / tall, along = is_in_front ? 0.3 + 0.44 * t : 0.42 + 0.2 * t;
+            const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
         if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {

@@ -17,9 +17,9 @@ struct species {
 };
 constexpr species all_species[] = {
     {faded(pine, moss, 0.55), {31, 17}},                      // bramble
-    {faded(moss, birch, 0.5), {27, 20}},                     // elder
+    {faded(moss, birch, 0.5), {27, 20}},                      // elder
     {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
-    {faded(pine, moss, 0.35), {15, 10}},                     // ivy
+    {faded(pine, moss, 0.35), {15, 10}},                      // ivy
     {gold, {15, 18}},                                         // reeds
     {heath, {21, 12}},                                        // heather
     {faded(olive, khaki, 0.6), {16, 17}},                     // dock

@@ -53,10 +53,7 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 }
 
-bool is_wild_land()
-{
-    return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall);
-}
+bool is_wild_land() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
 
 bool hides_a_hazard(point foot)
 {

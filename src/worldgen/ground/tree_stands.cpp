@@ -14,7 +14,7 @@ namespace {
 constexpr int old_trees = 8, order = 4, all_living = 32;
 struct kind_of_tree {
     std::array<int, 3> old;
-    std::array<int, 2> young;  // places in the order
+    std::array<int, 2> young;      // places in the order
     int golden_old, golden_young;  // those of the poisoned frames that still have their leaves
 };
 constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13};
@@ -30,12 +30,13 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
-// A tree as old as its place wants it, give or take a few years.
+// A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
-    const double age = stature_at(place) + spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    if (age > old_from && !hides_a_hazard(place))
+    const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
+    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;

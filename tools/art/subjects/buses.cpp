@@ -83,9 +83,8 @@ void toppled(canvas& c, const bus& o)
     c.polygon({{94, far + 2.0}, {101, far + 9.0}, {101, 46}, {94, 47}}, o.colours[2]);
     glass(c, {{95, row - 5.0}, {100, row - 3.0}, {100, 45}, {95, 46}}, o.how);
     c.box(98, near - 3, 2, 4, linen[4]);
-    c.each(3, crushed, width - 8, foot - crushed, [&](int x, int y) {
-        return y < foot - hills(x, 0, 8, c.seed() + 2) * 3 ? o.roof[y == crushed ? 3 : 2] : clear;
-    });
+    c.each(3, crushed, width - 8, foot - crushed,
+        [&](int x, int y) { return y < foot - hills(x, 0, 8, c.seed() + 2) * 3 ? o.roof[y == crushed ? 3 : 2] : clear; });
     for (const int x : axles) {
         c.tube(x - 1, far, 3, near - far, steel, 1, 4);
         for (const int y : {far - 1, near - 2}) {

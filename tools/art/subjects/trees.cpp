@@ -182,9 +182,10 @@ void draw_bush(canvas& c, int frame)
     constexpr ramp evergreen = faded(pine, moss, 0.5), roses = faded(moss, birch, 0.35);
     const auto leaves = [&](const ramp& colours, double height) {
         foliage(c,
-            {{18.5, 15, 4, 3}, {5.5, 15, 4, 3}, {12, 15.5, 5, 2.6}, {17, 17 - height * 0.55, 4.4, 3}, {6.5, 17 - height * 0.6, 4.4, 3.2},
-                {12, 17 - height * 0.6, 4, 3}, {14.5, 16 - height, 3.8, 2.8}, {9.5, 15.5 - height * 0.95, 4.2, 3}},
-            colours, 0.05, 0.9);
+            {{18.5, 15, 4, 3}, {5.5, 15, 4, 3}, {12, 15.5, 5, 2.6}, {17, 17 - height * 0.55, 4.4, 3},
+                {6.5, 17 - height * 0.6, 4.4, 3.2}, {12, 17 - height * 0.6, 4, 3}, {14.5, 16 - height, 3.8, 2.8},
+                {9.5, 15.5 - height * 0.95, 4.2, 3}},
+            colours, 0.26, 0.86);
     };
     const auto dot = [&](const ramp& colours) {
         for (const spot at : {spot{6, 12}, {9, 8}, {13, 11}, {16, 7}, {18, 13}, {11, 15}}) {
