@@ -37,7 +37,7 @@ stand stand_at(point place);
 
 // How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.
 double openness_at(point place);
-constexpr double thicket_below = 0.43, glade_from = 0.55;
+constexpr double thicket_below = 0.455, glade_from = 0.53;
 
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
 bool is_overgrown(point place);
