@@ -92,9 +92,9 @@ struct meadow_look {
     ramp blades;
 };
 const meadow_look meadows[kinds_of_meadow] = {
-    {brass, faded(moss, birch, 0.3)},
-    {linen, faded(moss, birch, 0.4)},
-    {flesh, faded(moss, birch, 0.2)},
+    {brass, faded(moss, olive, 0.2)},
+    {linen, faded(moss, olive, 0.3)},
+    {flesh, faded(moss, olive, 0.1)},
     {rust, withered_meadow},
 };
 
@@ -135,12 +135,12 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
         const int ragged = is_in_front && aside < 0.8 ? 0 : 3;
         const int base = foot - int(speck((x + foot) / clump, foot, c.seed() + 6) * ragged);
         for (int up = 0; up < int(tall); ++up) {
-            const double t = up / tall, along = is_in_front ? 0.3 + 0.44 * t : 0.42 + 0.2 * t;
+            const double t = up / tall, along = is_in_front ? 0.28 + 0.36 * t : 0.4 + 0.16 * t;
             const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
         if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {
-            c.box(x, base - int(tall), 2, 1, flowers[5]);
+            c.box(x, base - int(tall), 2, 1, flowers[4]);
             c.set(x, base - int(tall) + 1, flowers[3]);
         }
     }
