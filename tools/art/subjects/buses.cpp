@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int width = 104, foot = 51, eaves = 25, sill = 46, axles[] = {20, 78};
+constexpr ramp ivory = faded(linen, khaki, 0.3);
 
 struct bus {
     void (*body)(canvas&, const bus&);
@@ -63,38 +64,33 @@ void skeleton(canvas& c, const bus& o)
     underparts(c, o);
 }
 
-// It lies on its roof, which has given way, with all wheels in the air. Somebody has climbed out through the windows.
+// It lies on its side: the doors and windows face the sky, the roof faces us. Somebody has climbed out through a door.
 void toppled(canvas& c, const bus& o)
 {
-    constexpr int far = 8, near = 25, row = 36, crushed = 47;  // the edges of the floor, the windows and the roof
-    c.each(3, far, width - 12, near - far, [&](int x, int y) {
-        const int step = y == far ? 4 : x % 14 == 0 ? 1 : 2;
-        return hills(x, y, 7, c.seed()) > 0.66 ? rust[step] : gunmetal[step];
-    });
-    c.tube(4, far + 4, width - 15, 3, steel, 1, 4, false);
-    c.line(8, near - 5, 62, near - 4, rust[4], 2);  // the exhaust pipe
-    cuboid(c, 44, near - 3, 16, 7, 3, gunmetal, 4);
-    flank(c, 2, near, width - 10, crushed - near, o.colours, o.how);
-    c.box(2, near, width - 10, 1, o.colours[5]);
-    c.box(3, near + 5, width - 12, 3, o.roof[3]);
-    for (int x = 5; x < 90; x += 12)
-        glass(c, x, row, 10, 8, x % 5 < 2 ? wear::abandoned : wear::plundered);
-    c.box(30, near + 2, 9, 20, ink);
-    c.polygon({{94, far + 2.0}, {101, far + 9.0}, {101, 46}, {94, 47}}, o.colours[2]);
-    glass(c, {{95, row - 5.0}, {100, row - 3.0}, {100, 45}, {95, 46}}, o.how);
-    c.box(98, near - 3, 2, 4, linen[4]);
-    c.each(3, crushed, width - 8, foot - crushed,
-        [&](int x, int y) { return y < foot - hills(x, 0, 8, c.seed() + 2) * 3 ? o.roof[y == crushed ? 3 : 2] : clear; });
-    for (const int x : axles) {
-        c.tube(x - 1, far, 3, near - far, steel, 1, 4);
-        for (const int y : {far - 1, near - 2}) {
-            const double radius = y > far ? 7 : 6;
-            c.disk(x + 0.5, y + 0.5, radius, radius * 0.92, ink);
-            c.disk(x, y, radius - 1.2, radius * 0.92 - 1.2, steel[2]);
-            c.disk(x + 0.5, y + 0.5, radius * 0.55, radius * 0.5, rust[4]);
-            c.disk(x + 0.5, y + 0.5, radius * 0.22, radius * 0.2, ink);
-        }
+    constexpr int far = 9, edge = 27;
+    hood(c, 2, far, width - 5, edge - far, o.colours, wear::abandoned);
+    c.box(4, far + 7, width - 9, 2, o.roof[4]);
+    for (int x = 6; x < 94; x += 12)
+        glass(c, x, edge - 8, 10, 6, wear::abandoned);
+    for (const int x : {30, 86}) {
+        c.box(x, far + 2, 9, edge - far - 4, ink);
+        c.box(x, far + 2, 1, edge - far - 4, o.colours[5]);
     }
+    for (const int x : axles)
+        upturned_wheel(c, x, far + 0.5, 6);
+    flank(c, 2, edge, width - 5, foot - edge, o.roof, o.how);
+    for (const int x : {16, 46, 74}) {
+        c.box(x, edge + 8, 12, 7, steel[3]);
+        c.box(x, edge + 8, 12, 1, steel[5]);
+        c.box(x, edge + 15, 12, 1, o.roof[1]);
+    }
+    for (int x = 9; x < 96; x += 14)  // the ribs of the roof
+        c.box(x, edge + 2, 1, foot - edge - 4, with_alpha(ink, 60));
+    c.line(38, edge - 4, 44, foot, wood[4], 2);  // a ladder
+    c.line(33, edge - 4, 36, foot, wood[4], 2);
+    for (int y = edge; y < foot - 2; y += 5)
+        c.box(35 + (y - edge) / 9, y, 6, 1, wood[5]);
+    sink(c, 0, 0.03);
 }
 
 // What happened to them
@@ -141,15 +137,15 @@ void ivy(canvas& c, const bus&) { overgrow(c, 58); }
 
 // clang-format off
 constexpr bus stranded[] = {
-    {coach, linen, brass, wear::plundered},
-    {coach, linen, blue, wear::plundered, {searched_luggage}},
+    {coach, ivory, brass, wear::plundered},
+    {coach, ivory, blue, wear::plundered, {searched_luggage}},
     {skeleton, rust, rust, wear::burnt},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},
-    {coach, linen, olive, wear::plundered, {lived_in}},
-    {toppled, linen, brass, wear::plundered},
+    {coach, ivory, olive, wear::plundered, {lived_in}},
+    {toppled, ivory, brass, wear::plundered},
     {coach, wool, paint, wear::abandoned, {poles}},
-    {coach, linen, crimson, wear::plundered, {ivy}},
-    {coach, brass, linen, wear::plundered, {broken_axle}},
+    {coach, ivory, crimson, wear::plundered, {ivy}},
+    {coach, brass, ivory, wear::plundered, {broken_axle}},
 };
 // clang-format on
 
