@@ -165,7 +165,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     };
     grass(box[1] + row + 2, foot - row, 6, false);
     constexpr int hidden = 4;          // px at its foot, so that the grass before it has a ragged end
-    constexpr double bleached = 0.32;  // so that nothing in the sun is as bright as people are
+    constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (thing.filled(x, y) && !is_crystal(thing.get(x, y)))
