@@ -11,7 +11,7 @@ enum class blight { none, fringe, withered, mire };
 // Depends on the map's seed and the place alone. About a third of a map is withered or worse.
 blight blight_at(point place);
 
-// Healthy ground comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
+// Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.

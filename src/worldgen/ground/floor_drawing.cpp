@@ -202,13 +202,14 @@ void draw_blight(const map_generator& map, const blight_look& look)
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
         if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
-            constexpr int parts = 4;  // three kinds and torn ones
+            const bool has_kinds = !has_glades(map);
+            const int parts = has_kinds ? 4 : 2;  // three kinds and torn ones
             const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)
                 return;
             random_source looks = looks_of(c);
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, ground.tint);
-            draw_ragged(look.healthy, c, looks, {}, {ground.tint, ground.lie, parts, 1, ground.growth});
+            draw_ragged(look.healthy, c, looks, {}, {ground.tint, has_kinds ? ground.lie : 0, parts, 1, ground.growth});
         }
     });
     // By blight.

@@ -4,6 +4,7 @@
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -84,6 +85,7 @@ struct patch {
     blight poison = blight::none;
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
+    bool is_shady = false;  // where ferns keep pale grass down
 };
 
 class sower {
@@ -100,7 +102,8 @@ public:
             const bool is_sunny = map.area == area_id::swamp
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny});
+            const bool is_shady = has_glades(map) && openness_at(middle) < thicket_below;
+            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny, is_shady});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -138,7 +141,7 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny] = patches_.get(foot.column, foot.row);
+        const auto [poison, growth, is_sunny, is_shady] = patches_.get(foot.column, foot.row);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
@@ -156,6 +159,8 @@ private:
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
+            return;
+        if (is_shady && kind != forest && kind != dead_medium)
             return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);

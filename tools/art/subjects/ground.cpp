@@ -14,11 +14,11 @@ constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter bur
 constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
-constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
+constexpr rgba steppe = mix(mix(rust[3], khaki[4], 0.5), olive[3], 0.3),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
+constexpr rgba clay = mix(mix(rust[3], earth[4], 0.5), dust, 0.4), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
-constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
+constexpr rgba soot = sunlit(mix(mix(stone[3], wool[3], 0.3), earth[3], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
@@ -26,7 +26,7 @@ constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
 constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.3), 0.58),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
-constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
+constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
@@ -153,9 +153,6 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
-    {"soot", mix(soot, moss[3], 0.35), mix(soot, khaki[4], 0.35)},
-    {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
     {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
 };
 
