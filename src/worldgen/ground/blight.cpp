@@ -120,4 +120,13 @@ int thicket_at(point place)
 
 bool is_dead_grove(point place) { return hills(turned(place, 0.35), 180, map_seed() + 12) > 0.6; }
 
+double stature_at(point place)
+{
+    constexpr double share_of_thicket = 1.1, share_of_group = 1.3;
+    const double group = hills(turned(place, 0.15), 64, map_seed() + 16);
+    return std::clamp(0.42 + share_of_thicket * (0.5 - openness_at(place)) + share_of_group * (group - 0.5), 0.0, 1.0);
+}
+
+bool is_autumnal(point place) { return hills(turned(place, -0.25), 240, map_seed() + 17) > 0.62; }
+
 }
