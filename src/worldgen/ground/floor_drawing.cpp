@@ -6,6 +6,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
@@ -408,6 +409,7 @@ void draw_floor_detail(const map_generator& map)
         });
     if (look.yard)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
+    draw_carpets(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
     draw_foxfire();

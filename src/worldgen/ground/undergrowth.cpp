@@ -3,11 +3,13 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/park_paths.h"
+#include "worldgen/ground/track_pictures.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -21,14 +23,6 @@
 using namespace worldgen;
 
 namespace {
-
-struct growth {
-    sprite_id picture;
-    double frame;
-    point at;
-    double x_scale = 1;
-    colour tint = white;
-};
 
 // What grows on the soil is put together anew only when other cells come into view.
 struct growths_in_view {
@@ -70,43 +64,6 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
     const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
-}
-
-// Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
-void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
-{
-    static const sprite_id track("s_floor_cart_track");
-    enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
-    const int variants = std::max(1, sprite_info(track).frames / parts);
-    struct layer {
-        part what;
-        int every;                 // steps
-        double chance, to_a_side;  // 0 for the middle; otherwise there is one on each side
-        int from, length;          // of each stretch of 64 steps
-    };
-    constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
-        {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
-    for (const auto& [what, every, chance, to_a_side, from, length] : layers)
-        for (const step_of_track& step : steps) {
-            const cell c = cell_at(step.place);
-            const int in_stretch = step.number % stretch;
-            if (step.number % every || in_stretch < from || in_stretch >= from + length)
-                continue;
-            const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
-            random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
-            if (what == sleeper && !of_stretch.chance(35))
-                continue;
-            const part shown = what == sleeper && !is_steep ? upright_sleeper : what;
-            for (const double side : {-to_a_side, to_a_side}) {
-                const double frame = double(shown * variants + looks.whole(0, variants - 1));
-                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-                if (looks.chance(chance))
-                    growths.push_back({track, frame, {std::round(at.x), std::round(at.y)}, 1, ground_shown_on(map, c).tint});
-                if (to_a_side == 0)
-                    break;
-            }
-        }
 }
 
 // Feet have worn a pale middle into the city's lawns. Some stretches were laid with stones, which have sunk in.
@@ -235,7 +192,7 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
+        else if (trail.all() && map.area != area_id::makeshift_camp && carpet_on(map, c) == carpet::none)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
     constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
