@@ -61,7 +61,7 @@ double wood_beside(const map_generator& map, cell c)
 
 carpet grown_at(const map_generator& map, point place)
 {
-    constexpr double high = 0.6, low = 0.3, at_the_wood = 0.55;
+    constexpr double high = 0.6, low = 0.27, at_the_wood = 0.55;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
@@ -120,7 +120,7 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
         const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
         tufts.push_back({int(own), double(int(own) * variants + fullness), looks.chance(50) ? -1.0 : 1.0, at, around < 6,
-            mix_colours(ground.tint, white, 0.5)});
+            own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
     });
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
     return tufts;

@@ -137,7 +137,10 @@ void add_meadows(
     });
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
+        const carpet below = carpet_on(map, c);
+        if (below == carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
+            return add_scatter(c, fern, looks);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == carpet::none && is_open(map, c, 1, 1)
             && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
@@ -148,7 +151,8 @@ void add_meadows(
     });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
+        const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
             return;
         const int variants = std::max(1, sprite_info(drift).frames / colours);
         add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);

@@ -49,15 +49,19 @@ void tall_grass(canvas& c, int fullness, const grass_look& look)
     }
 }
 
+// Round cushions, each lit from the upper left, with a dark gap below it.
 void cushions_of_moss(canvas& c, int fullness)
 {
-    constexpr rgba ground = mix(mix(moss[3], pine[3], 0.5), pine[4], 0.25);
+    constexpr rgba ground = mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), gap = mix(ground, pine[1], 0.35),
+                   lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.45), bright = mix(ground, moss[5], 0.42);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
-    for (int i = 0; i < fullness / 2; ++i) {
-        const double x = middle_x + c.random(-9, 9), y = middle_y + c.random(-4, 4), size = c.random(2, 4.5);
-        c.disk(x + 0.6, y + 1, size, size * 0.62, mix(ground, pine[1], 0.4));
-        c.disk(x, y, size, size * 0.6, mix(ground, moss[4], 0.28));
-        c.disk(x - size * 0.25, y - size * 0.2, size * 0.55, size * 0.3, mix(ground, moss[4], 0.62));
+    for (int i = 0; i < 2 + fullness / 2; ++i) {
+        const double x = middle_x + c.random(-10, 10), y = middle_y + c.random(-5, 5), size = c.random(2, 5);
+        c.disk(x + 0.6, y + 1.2, size, size * 0.66, gap);
+        c.disk(x, y, size, size * 0.62, ground);
+        c.disk(x - size * 0.12, y - size * 0.14, size * 0.78, size * 0.42, lit);
+        if (size > 3)
+            c.box(int(x - size * 0.5), int(y - size * 0.3), int(size * 0.7), 1, bright);
     }
 }
 

@@ -11,7 +11,12 @@ constexpr rgba trodden = mix(mix(earth[3], bark[4], 0.25), khaki[5], 0.06), damp
                shaded = mix(trodden, earth[1], 0.72), sunny = mix(trodden, khaki[5], 0.3);
 
 // Ruts and their lips run together out of round stamps, the narrowest first.
-void stamp(canvas& c, int size, rgba colour) { c.disk(16, 12, 1.4 + 0.5 * size, 1.1 + 0.42 * size, colour); }
+void stamp(canvas& c, int size, rgba colour)
+{
+    const int across = 1 + size / 2, down = 1 + (size + 1) / 3;
+    c.box(16 - across, 12 - down + 1, 2 * across, 2 * down - 2, colour);
+    c.box(16 - across + 1, 12 - down, 2 * across - 2, 2 * down, colour);
+}
 
 void rut(canvas& c, int size)
 {

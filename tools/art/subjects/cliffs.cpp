@@ -97,9 +97,8 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
         return treetop_at(x, y, look.dying).colour;
     if (depth > grass)
         return moss[depth < grass + 1 ? (light > 0 ? 4 : 3) : speck(x / 2, y / 2, 38) < 0.4 ? 3 : 2];
-    const bool has_root = hills(0, y, 6, 57, period / 6) > 0.8;
-    if (has_root && edge > 2 && speck(0, y / 2, 58) < 0.6)
-        return bark[y % 2 ? 2 : 3];
+    if (edge > 2 && speck(0, int(y + 0.6 * depth + 2 * hills(x, y, 4, 57, period / 4)), 58) < 0.035)
+        return bark[3];
     const double ledge = outer + 2 + 5 * hills(x, y, 12, 55, period / 12);
     if (depth > grass - 1)
         return look.face[1];
