@@ -59,22 +59,49 @@ double wood_beside(const map_generator& map, cell c)
     return 0;
 }
 
+// Single tongues of dead soil don't part a meadow.
+bool is_withered(point place)
+{
+    constexpr double around = 44;
+    int withered = 0;
+    for (const cell way : headings)
+        withered += blight_at(place + point{double(way.column), double(way.row)} * around) >= blight::withered;
+    return withered + (blight_at(place) >= blight::withered) >= 3;
+}
+
+// The prologue begins at a fire on trodden soil, in a meadow that always blooms.
+enum class first_steps { far, meadow, fire };
+first_steps first_steps_at(const map_generator& map, point place)
+{
+    constexpr point beginning{790, 1696}, reach{250, 150};
+    constexpr double trodden = 0.25;
+    if (map.area != area_id::prologue)
+        return first_steps::far;
+    const point aside = place - beginning;
+    const double out = std::hypot(aside.x / reach.x, aside.y / reach.y) + 0.12 * meander(place * 1.2);
+    return out < trodden ? first_steps::fire : out < 1 ? first_steps::meadow : first_steps::far;
+}
+
 carpet grown_at(const map_generator& map, point place)
 {
     constexpr double high = 0.6, low = 0.27, at_the_wood = 0.55;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
-        || ground.surface == blight::mire || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
+        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
         || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return carpet::none;
-    const bool is_healthy = ground.poison <= blight::fringe;
+    const first_steps beginning = first_steps_at(map, place);
+    if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
+        return carpet::none;
     const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
     if (wood_beside(map, c) + 0.5 * meander(place * 0.4) + bend > at_the_wood + 0.4)
         return carpet::leaves;
+    if (beginning == first_steps::meadow)
+        return carpet::meadow;
     if (height > high)
-        return is_healthy ? carpet::meadow : carpet::hay;
-    return height < low && is_healthy ? carpet::moss : carpet::none;
+        return is_withered(place) ? carpet::hay : carpet::meadow;
+    return height < low && !is_withered(place) ? carpet::moss : carpet::none;
 }
 
 carpet carpet_of(const map_generator& map, cell tuft)

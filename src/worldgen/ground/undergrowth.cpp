@@ -8,6 +8,7 @@
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/park_paths.h"
 #include "worldgen/ground/track_pictures.h"
 #include "worldgen/map_generator.h"
@@ -119,7 +120,7 @@ void add_meadows(
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     const sprite_id trace = map.area == area_id::city ? "s_floor_park_trace" : "s_floor_trace";
-    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
@@ -149,13 +150,21 @@ void add_meadows(
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
             add_scatter(c, fern, looks);
     });
+    const auto add_drift = [&](cell c, random_source& looks) {
+        const int variants = std::max(1, sprite_info(drift).frames / colours);
+        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+    };
+    each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
+        constexpr double in_full_bloom = 0.45;
+        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+            add_drift(c, looks);
+    });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         const bool is_meadow = carpet_on(map, c) == carpet::meadow;
         if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
             return;
-        const int variants = std::max(1, sprite_info(drift).frames / colours);
-        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+        add_drift(c, looks);
     });
 }
 

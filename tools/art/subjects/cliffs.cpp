@@ -103,8 +103,8 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
     if (depth > grass - 1)
         return look.face[1];
     if (depth >= ledge && depth < ledge + 1)
-        return look.face[int(4 + light)];
-    return slabs(x, y, look.face, 0.7 * light + (depth > ledge ? 0.6 : -0.7));
+        return look.face[int(3.6 + light)];
+    return slabs(x, y, look.face, 0.6 * light + (depth > ledge ? 0.2 : -0.9));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
@@ -144,7 +144,7 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     top(2, back);
     corner(3, right);
     top(4, inside);
-    ledges(5, left, 0.8);
+    ledges(5, left, 0.5);
     top(6, inside);
     ledges(7, right, -0.7);
     // Where the side rims begin under other rock.
