@@ -29,8 +29,9 @@ point middle_of(cell tuft)
 }
 
 struct known_carpets {
-    grid<std::uint8_t> tufts;  // a carpet each, and `unknown` where nobody has looked yet
-    grid<bool> trodden;        // cells next to a cart track
+    grid<std::uint8_t> tufts;   // a carpet each, and `unknown` where nobody has looked yet
+    grid<std::uint8_t> hidden;  // cells of which one sees nothing below a carpet: 0, 1 or `unknown`
+    grid<bool> trodden;         // places of tufts that carts have gone over
 };
 constexpr std::uint8_t unknown = 255;
 room_state<known_carpets> known;
@@ -107,7 +108,8 @@ carpet grown_at(const map_generator& map, point place)
 carpet carpet_of(const map_generator& map, cell tuft)
 {
     if (!known->tufts.columns())
-        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(carpet::none)}, ground_beside_tracks(map)};
+        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(carpet::none)},
+            {map.grid_tile_w, map.grid_tile_h, unknown, 0}, ground_beside_tracks(map)};
     std::uint8_t kept = known->tufts.get(tuft.column, tuft.row);
     if (kept == unknown)
         known->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
@@ -140,13 +142,15 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const auto goes_on = [&](cell way) { return carpet_of(map, c + way) == own; };
         const int around = goes_on({-1, 0}) + goes_on({1, 0}) + goes_on({0, -1}) + goes_on({0, 1}) + goes_on({beside, -1})
             + goes_on({beside, 1});
-        if (around < 2)
+        const bool is_inside = around == 6;
+        if (around < 2 || (is_inside && c.row % 2))  // the four tufts around it fill the gap
             return;
         random_source looks = looks_of(c);
-        const point at = middle_of(c) + point{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
+        const int swing = is_inside ? 1 : 3;
+        const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
         const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
-        tufts.push_back({int(own), double(int(own) * variants + fullness), looks.chance(50) ? -1.0 : 1.0, at, around < 6,
+        tufts.push_back({int(own), double(int(own) * variants + fullness), looks.chance(50) ? -1.0 : 1.0, at, !is_inside,
             own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
     });
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
@@ -158,6 +162,22 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
 carpet carpet_on(const map_generator& map, cell c)
 {
     return has_carpets(map) ? carpet_of(map, {c.column, c.row * 2}) : carpet::none;
+}
+
+bool is_under_carpet(const map_generator& map, cell c)
+{
+    if (!has_carpets(map))
+        return false;
+    std::uint8_t hidden = known->hidden.get(c.column, c.row);
+    if (hidden == unknown || !known->hidden.columns()) {
+        hidden = true;
+        each_cell(cell_area{c.column - 1, c.row * 2 - 2, c.column + 1, c.row * 2 + 3}, [&](cell tuft) {
+            const carpet above = carpet_of(map, tuft);
+            hidden &= above != carpet::none && above != carpet::leaves;  // leaves lie loosely
+        });
+        known->hidden.set(c.column, c.row, hidden);
+    }
+    return hidden;
 }
 
 // A carpet has a dark foot towards the viewer and a bright rim towards the light.

@@ -9,5 +9,6 @@ class map_generator;
 // The order is that of the pictures in s_floor_carpet.
 enum class carpet { moss, leaves, meadow, hay, none };
 carpet carpet_on(const map_generator& map, worldgen::cell c);
+bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
 
 void draw_carpets(const map_generator& map, const worldgen::cell_area& view);

@@ -96,7 +96,7 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
     std::array<std::vector<patch>, kinds> patches;
     each_cell(area, [&](cell c) {
         const T own = shown.at(c.column, c.row);
-        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
+        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)] || is_under_carpet(map, c))
             return;
         const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
         if (!same.any())

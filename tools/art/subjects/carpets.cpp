@@ -12,10 +12,13 @@ namespace {
 constexpr int variants = 10;
 constexpr double middle_x = 18, middle_y = 14;
 
-// Is a pixel within the tuft? Its edge swings in short bays.
+// Is a pixel within the tuft? Its edge swings in short bays, and never leaves a hole between tufts that lie a cell apart.
 bool is_within(const canvas& c, int x, int y)
 {
-    const double out = std::hypot((x + 0.5 - middle_x) / 15, (y + 0.5 - middle_y) / 9.5);
+    const double aside = std::abs(x + 0.5 - middle_x), down = std::abs(y + 0.5 - middle_y);
+    if (aside < 10 && down < 9)
+        return true;
+    const double out = std::hypot(aside / 15, down / 10.5);
     return out + 0.5 * (hills(x, y, 5, c.seed()) - 0.5) < 0.92;
 }
 
@@ -41,8 +44,8 @@ void tall_grass(canvas& c, int fullness, const grass_look& look)
         if (x % 2 && top < c.height() && speck(x, 0, c.seed()) < 0.6)
             c.box(x, top - 1 - int(2 * speck(x, 1, c.seed())), 1, 3, look.light);
     }
-    for (int i = 0; i < fullness; ++i) {
-        const int x = int(middle_x + c.random(-11, 11)), y = int(middle_y + c.random(-5, 6)), tall = c.random_whole(2, 4);
+    for (int i = 0; i < 2 + 2 * fullness; ++i) {
+        const int x = int(middle_x + c.random(-11, 11)), y = int(middle_y + c.random(-6, 8)), tall = c.random_whole(2, 4);
         c.box(x, y, 2, 1, look.dark);
         c.box(x, y - tall, 1, tall, look.light);
         c.set(x + (i % 2 ? 1 : -1), y - tall, look.tip);
@@ -55,7 +58,7 @@ void cushions_of_moss(canvas& c, int fullness)
     constexpr rgba ground = mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), gap = mix(ground, pine[1], 0.35),
                    lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.45), bright = mix(ground, moss[5], 0.42);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
-    for (int i = 0; i < 2 + fullness / 2; ++i) {
+    for (int i = 0; i < 3 + fullness * 2 / 3; ++i) {
         const double x = middle_x + c.random(-10, 10), y = middle_y + c.random(-5, 5), size = c.random(2, 5);
         c.disk(x + 0.6, y + 1.2, size, size * 0.66, gap);
         c.disk(x, y, size, size * 0.62, ground);
@@ -73,7 +76,7 @@ void fallen_leaves(canvas& c, int fullness)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         return is_within(c, x, y) && speck((x + y) / 2, y, c.seed()) < 0.8 ? ground : clear;
     });
-    for (int i = 0; i < 12 + 2 * fullness; ++i) {
+    for (int i = 0; i < 24 + 3 * fullness; ++i) {
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
         const int x = int(middle_x + 15 * far * std::cos(angle)), y = int(middle_y + 10 * far * std::sin(angle));
         const rgba tone = tones[std::size_t(c.random_whole(0, 4))];
