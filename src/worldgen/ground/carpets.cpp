@@ -23,10 +23,7 @@ bool has_carpets(const map_generator& map) { return map.area == area_id::prologu
 
 // Carpets are put together out of tufts, two rows to a cell. Every other row is shifted by half a tuft.
 constexpr int row_height = tile_size / 2;
-point middle_of(cell tuft)
-{
-    return {(tuft.column + 0.5 + 0.5 * (tuft.row % 2)) * tile_size, (tuft.row + 0.5) * row_height};
-}
+point middle_of(cell tuft) { return {(tuft.column + 0.5 + 0.5 * (tuft.row % 2)) * tile_size, (tuft.row + 0.5) * row_height}; }
 
 struct known_carpets {
     grid<std::uint8_t> tufts;   // a carpet each, and `unknown` where nobody has looked yet
@@ -89,8 +86,7 @@ carpet grown_at(const map_generator& map, point place)
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
-        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
-        || known->trodden.get(c.column, cell_of(place.y, row_height)))
+        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))

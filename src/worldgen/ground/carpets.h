@@ -1,6 +1,6 @@
 #pragma once
-// Large areas of one colour on the clearings of the woods: tall grass where the land is high, moss in its hollows, and fallen leaves
-// at the foot of the rock. They depend on the map and its seed alone.
+// Large areas of one colour on the clearings of the woods: tall grass where the land is high, moss in its hollows, and fallen
+// leaves at the foot of the rock. They depend on the map and its seed alone.
 
 #include "worldgen/steps/cells.h"
 

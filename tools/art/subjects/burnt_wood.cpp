@@ -6,7 +6,8 @@
 namespace {
 
 constexpr rgba soot = mix(ink, earth[1], 0.45), coal = mix(earth[2], stone[2], 0.5), burnt_edge = mix(stone[4], earth[3], 0.5),
-               ash = mix(mix(stone[3], earth[3], 0.4), stone[4], 0.3), pale_ash = mix(stone[4], khaki[4], 0.35), glowing = mix(fire[3], rust[3], 0.3);
+               ash = mix(mix(stone[3], earth[3], 0.4), stone[4], 0.3), pale_ash = mix(stone[4], khaki[4], 0.35),
+               glowing = mix(fire[3], rust[3], 0.3);
 
 // Ash lies in drifts, bright towards the light, and thins out to flakes.
 void bed_of_ash(canvas& c, double long_side, double short_side)
@@ -28,7 +29,8 @@ void log(canvas& c, double x0, double y0, double x1, double y1, double thick)
     const double length = std::hypot(x1 - x0, y1 - y0), along_x = (x1 - x0) / length, along_y = (y1 - y0) / length;
     c.layer(ink, [&](canvas& on) {
         on.each(0, 0, on.width(), on.height(), [&](int x, int y) {
-            const double u = x + 0.5 - x0, v = y + 0.5 - y0, along = u * along_x + v * along_y, across = v * along_x - u * along_y;
+            const double u = x + 0.5 - x0, v = y + 0.5 - y0, along = u * along_x + v * along_y,
+                         across = v * along_x - u * along_y;
             const double half = thick / 2 * (1 - 0.35 * along / length) + 0.8 * (hills(along, 0, 4, c.seed()) - 0.5);
             if (along < 0 || along > length - 3 * speck(int(across), 3, c.seed()) || std::abs(across) > half)
                 return clear;

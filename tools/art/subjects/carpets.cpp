@@ -1,5 +1,5 @@
-// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass and hay. The game lays them row by row,
-// so that one hides the foot of the other. The variants of each go from calm to full of marks.
+// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass and hay. The game lays them row by
+// row, so that one hides the foot of the other. The variants of each go from calm to full of marks.
 
 #include "album.h"
 #include "growth.h"
@@ -73,9 +73,8 @@ void fallen_leaves(canvas& c, int fullness)
     constexpr rgba ground = mix(mix(rust[2], earth[3], 0.55), rust[3], 0.25);
     constexpr std::array<rgba, 5> tones{mix(rust[3], crimson[3], 0.3), mix(rust[4], earth[3], 0.25), mix(brass[3], rust[3], 0.25),
         mix(brass[4], earth[4], 0.2), mix(brass[4], rust[4], 0.4)};
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        return is_within(c, x, y) && speck((x + y) / 2, y, c.seed()) < 0.8 ? ground : clear;
-    });
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return is_within(c, x, y) && speck((x + y) / 2, y, c.seed()) < 0.8 ? ground : clear; });
     for (int i = 0; i < 24 + 3 * fullness; ++i) {
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
         const int x = int(middle_x + 15 * far * std::cos(angle)), y = int(middle_y + 10 * far * std::sin(angle));

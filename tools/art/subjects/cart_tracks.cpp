@@ -51,7 +51,8 @@ void puddle(canvas& c, int frame)
     const double long_side = 6 + frame % 4 * 1.5, short_side = 3 + frame / 4;
     constexpr rgba deep = mix(water[2], blue[2], 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x + 0.5 - 16) / long_side, (y + 0.5 - 12) / short_side) + 0.5 * (hills(x, y, 4, c.seed()) - 0.5);
+        const double out =
+            std::hypot((x + 0.5 - 16) / long_side, (y + 0.5 - 12) / short_side) + 0.5 * (hills(x, y, 4, c.seed()) - 0.5);
         if (out > 1.25)
             return clear;
         if (out > 1)
