@@ -184,7 +184,8 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         colour tint;
         bool is_only_at_the_rim;
     };
-    constexpr layer layers[] = {{{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, white, true}, {{0, 0}, rgb(226, 228, 222), false}};
+    constexpr layer layers[] = {
+        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(236, 236, 230), true}, {{0, 0}, rgb(206, 208, 204), false}};
     static const sprite_id picture("s_floor_carpet");
     if (!has_carpets(map))
         return;

@@ -25,7 +25,7 @@ bool is_within(const canvas& c, int x, int y)
 struct grass_look {
     rgba ground, dark, light, tip;
 };
-constexpr grass_look green{mix(mix(moss[3], moss[4], 0.5), birch[3], 0.3), mix(moss[3], pine[3], 0.3),
+constexpr grass_look green{mix(mix(mix(moss[3], moss[4], 0.5), birch[3], 0.25), olive[4], 0.2), mix(moss[3], pine[3], 0.3),
     mix(moss[4], birch[4], 0.35), mix(moss[5], birch[4], 0.4)};
 constexpr rgba straw = mix(mix(khaki[3], brass[3], 0.3), olive[4], 0.4);
 constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5], 0.3), mix(straw, brass[5], 0.45)};
@@ -55,7 +55,7 @@ void tall_grass(canvas& c, int fullness, const grass_look& look)
 // Round cushions, each lit from the upper left, with a dark gap below it.
 void cushions_of_moss(canvas& c, int fullness)
 {
-    constexpr rgba ground = mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), gap = mix(ground, pine[1], 0.35),
+    constexpr rgba ground = mix(mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), olive[3], 0.2), gap = mix(ground, pine[1], 0.35),
                    lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.45), bright = mix(ground, moss[5], 0.42);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
     for (int i = 0; i < 3 + fullness * 2 / 3; ++i) {

@@ -18,13 +18,6 @@ void stamp(canvas& c, int size, rgba colour)
     c.box(16 - across + 1, 12 - down, 2 * across - 2, 2 * down, colour);
 }
 
-void rut(canvas& c, int size)
-{
-    stamp(c, size, damp);
-    for (int i = 0; i < size / 2; ++i)
-        c.box(int(16 + c.random(-3, 2)), int(12 + c.random(-2, 2)), 2, 1, c.random() < 0.5 ? mix(damp, earth[1], 0.3) : trodden);
-}
-
 // Wheels have thinned out the grass beside a rut.
 void worn_grass(canvas& c, int)
 {
@@ -71,7 +64,7 @@ void cart_tracks(album& art)
         case 0: return worn_grass(c, variant);
         case 1: return stamp(c, variant, shaded);
         case 2: return stamp(c, variant, sunny);
-        case 3: return rut(c, variant);
+        case 3: return stamp(c, variant, damp);
         case 4: return crown(c, meadow);
         case 5: return crown(c, withered_meadow);
         default: return puddle(c, variant);
