@@ -42,7 +42,7 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
 {
     static const sprite_id track("s_floor_cart_track");
     const int variants = std::max(1, sprite_info(track).frames / parts);
-    constexpr double grown_over = 0.1, deep = 0.62;
+    constexpr double grown_over = 0.1, deep = 0.68;
     for (const auto& [what, every, chance, to_a_side, shift] : layers)
         for (const step_of_track& step : steps) {
             if (step.number % every)
