@@ -31,6 +31,7 @@ constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
                leaf_mould = mix(mix(earth[3], rust[3], 0.34), bark[3], 0.3);
+constexpr rgba lichen = mix(rust[3], crimson[3], 0.5);
 constexpr rgba red_needles = mix(mix(rust[3], earth[3], 0.45), ash_grey, 0.2);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -135,8 +136,8 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, birch[4], 0.35), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", golden_lawn, mix(golden_lawn, brass[4], 0.4), mix(golden_lawn, rust[3], 0.4), leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.45), mix(leaf_mould, earth[1], 0.3), leaves, 6},
-    {"needle_fringe", clear, with_alpha(rust[3], 40), with_alpha(red_needles, 150), needles, 3},
-    {"red_needles", clear, with_alpha(rust[3], 55), with_alpha(red_needles, 170), needles, 6},
+    {"needle_fringe", clear, with_alpha(lichen, 60), with_alpha(red_needles, 150), needles, 7},
+    {"red_needles", with_alpha(lichen, 48), with_alpha(lichen, 150), with_alpha(red_needles, 190), needles, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
