@@ -9,7 +9,6 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstdint>
 #include <optional>

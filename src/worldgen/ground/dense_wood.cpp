@@ -153,10 +153,10 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         if (!(side < 0 ? floor.left : floor.right))
             continue;
         const double edge = side < 0 ? 0 : tile_size;
-        if (looks.chance(floor.down ? 45 : 5)) {  // above all at corners
+        if (floor.down && looks.chance(45)) {  // at corners
             const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
-            put(edge - side * (half_width - 4 * random_share(looks)), floor.down ? 17 : 16 * random_share(looks),
-                outcrop * sizes + size, is_earthen ? rgb(255, 212, 160) : white, over_rock);
+            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * sizes + size,
+                is_earthen ? rgb(255, 212, 160) : white, over_rock);
         }
         if (!floor.down && looks.chance(share))
             grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));

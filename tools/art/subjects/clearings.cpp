@@ -8,8 +8,7 @@
 
 namespace {
 
-constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12),
-               dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55), rut_shade = mix(damp_earth, earth[1], 0.28);
+constexpr rgba dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55);
 
 void blades(canvas& c, double x, double y, int count, double wide, const ramp& colours)
 {
@@ -32,6 +31,7 @@ void flat_stone(canvas& c, double x, double y, double size, double mossy = 0.2)
 }
 
 constexpr rgba old_wood = mix(mix(wood[3], stone[3], 0.5), earth[3], 0.25);
+
 // Flowers of one kind. They stand close together in the middle of a drift and alone at its ends.
 struct bloom {
     rgba petal, lit, heart;
