@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -123,20 +124,24 @@ private:
     grid<bool> has_track_;
 };
 
-// A cart doesn't turn on the spot.
+// A cart doesn't turn on the spot, nor does it drive straight on over uneven land.
 void round_off(std::vector<point>& way)
 {
-    constexpr int times = 14;
+    constexpr int times = 20;
+    constexpr double swing = 6;
     for (int i = 0; i < times; ++i) {
         const std::vector<point> sharp = way;
         for (std::size_t at = 1; at + 1 < way.size(); ++at)
             way[at] = (sharp[at - 1] + sharp[at] * 2 + sharp[at + 1]) * 0.25;
     }
+    for (point& at : way)
+        at = at + point{meander(at * 0.55), meander({at.y * 0.5, at.x * 0.6})} * swing;
 }
 
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 {
     constexpr double stride = 4;
+    const std::size_t first = steps.size();
     double rest = 0;
     int number = 0;
     for (std::size_t at = 1; at < way.size(); ++at) {
@@ -146,6 +151,8 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
             steps.push_back({from + along * (rest / length), along * (1 / length), number++});
         rest -= length;
     }
+    for (std::size_t at = first; at < steps.size(); ++at)
+        steps[at].to_an_end = int(std::min(at - first, steps.size() - 1 - at));
 }
 
 std::vector<step_of_track> lay_tracks(const map_generator& map)
