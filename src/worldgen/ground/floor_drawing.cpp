@@ -6,6 +6,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/boardwalks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
@@ -164,7 +165,7 @@ const ground_pictures& pictures_on(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
         return kept_pictures->emplace(
-            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
+            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
@@ -408,6 +409,8 @@ void draw_floor_detail(const map_generator& map)
         });
     if (look.yard)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
+    if (map.area == area_id::swamp)
+        draw_boardwalks(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
     draw_foxfire();

@@ -5,7 +5,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
-#include "worldgen/raid_map.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
 
@@ -65,6 +65,20 @@ pool pool_at(const tile_map& water, cell c)
     return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
+// The layers of a pond below its ice. The swamp's water is teal, and a pale wet rim lies around it.
+struct pond_look {
+    sprite_id murk, deep, deepest;
+    colour darkest = white;  // tints the deepest water
+    sprite_id rim = no_sprite;
+};
+
+pond_look look_of_ponds()
+{
+    if (const map_generator* map = raid_map(); map && map->area == area_id::swamp)
+        return {"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim"};
+    return {"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
+}
+
 class pond_painter {
 public:
     explicit pond_painter(const tile_map& water)
@@ -85,14 +99,17 @@ public:
 
     void draw_water() const
     {
-        static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
-            murk("s_pool_deep"), deep("s_pool_deeper"), deepest("s_pool_deepest");
+        static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
+        const auto [murk, deep, deepest, darkest, rim] = look_of_ponds();
         for (const sprite_id layer : {mud, face})
             for (const pool& p : banks_)
                 draw_still(layer, p.looks, p.middle);
         for (const pool& p : banks_)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
+        if (rim)
+            for (const pool& p : banks_)
+                draw_still(rim, p.looks, p.middle);
         for (const sprite_id layer : {shallows, murk})
             for (const pool& p : banks_)
                 draw_moving(layer, p.looks, p.middle);
@@ -100,11 +117,14 @@ public:
             draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (is_frozen_)
             draw_ice();
+        const auto bend = [&](cell c) {  // the swamp's deep water has bays of its own
+            return rim ? point{std::round(7 * meander(c.middle() * 0.8)), std::round(5 * meander(c.middle() * 1.1))} : point{};
+        };
         for (const cell c : open_)
-            draw_still(deep, looks_at(c), c.middle());
+            draw_still(deep, looks_at(c), c.middle() + bend(c));
         for (const cell c : open_)
             if (is_open_around(area_of(c).grown(1)))
-                draw_still(deepest, looks_at(c), c.middle());
+                draw_still(deepest, looks_at(c), c.middle() + bend(c), darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -120,9 +140,10 @@ public:
     void draw_mirrored() const
     {
         static const sprite_id picture("s_pond_mirrored");
+        const double share = look_of_ponds().rim ? 0.45 : 1;  // the swamp's water is lighter
         for (const pool& p : banks_)
             if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
-                draw_still(picture, p.looks, p.bank + point{0, 6});
+                draw_still(picture, p.looks, p.bank + point{0, 6}, white, share);
     }
 
     // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
@@ -194,9 +215,9 @@ private:
         return open;
     }
 
-    static void draw_still(sprite_id picture, std::uint32_t looks, point at)
+    static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
-        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y);
+        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
     }
     void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1) const
     {

@@ -1,0 +1,102 @@
+#include "worldgen/ground/boardwalks.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/cart_tracks.h"
+#include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/ground_shown.h"
+#include "worldgen/map_generator.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
+constexpr int variants = 4, directions = 8;
+enum part { plank, beam = directions, bed, trodden, stepping_stone };
+
+struct piece {
+    double frame;
+    point at;
+};
+struct pieces_in_view {
+    std::optional<cell_area> view;
+    std::vector<piece> pieces;
+};
+room_state<pieces_in_view> kept;
+
+bool is_free(const map_generator& map, point place)
+{
+    const cell c = cell_at(place);
+    return map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
+        && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
+}
+
+// Some stretches still hold, others have lost every other plank, and a few have gone down in the mud.
+double share_of_planks(const step_of_track& step)
+{
+    constexpr int stretch = 22;
+    constexpr std::array<double, 6> shares{96, 96, 90, 96, 55, 18};
+    random_source looks = looks_of({step.number / stretch, int(shares.size())});
+    return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
+}
+
+int direction_of(const step_of_track& step)
+{
+    const double turn = std::atan2(step.ahead.y, step.ahead.x) / std::numbers::pi * directions;
+    return (int(std::lround(turn)) + 2 * directions) % directions;
+}
+
+std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
+{
+    constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
+    constexpr double to_a_side = 6;
+    struct layer {
+        part what;
+        bool is_dry;
+        int every;  // steps
+        double chance;
+    };
+    constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 88}, {plank, false, 1, 100},
+        {stepping_stone, true, 4, 80}};
+    std::vector<step_of_track> steps;
+    for (const step_of_track& step : tracks_on(map))
+        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, step.place))
+            steps.push_back(step);
+    std::vector<piece> pieces;
+    for (const auto& [what, is_dry, every, chance] : layers)
+        for (const step_of_track& step : steps) {
+            random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
+            if (step.number % every || is_dry != (height_at(step.place) > dry_from)
+                || !looks.chance(what == plank ? share_of_planks(step) : chance))
+                continue;
+            const int row = what == plank ? direction_of(step) : int(what);
+            const double aside = looks.real(-1, 1);
+            const auto add = [&](double side) {
+                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                pieces.push_back({double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
+            };
+            if (what == beam)
+                add(-to_a_side), add(to_a_side);
+            else
+                add(what == stepping_stone ? 3 * aside : aside);
+        }
+    return pieces;
+}
+
+}
+
+void draw_boardwalks(const map_generator& map, const cell_area& view)
+{
+    static const sprite_id picture("s_floor_boardwalk");
+    if (kept->view != view)
+        *kept = {view, pieces_in(map, view)};
+    for (const auto& [frame, at] : kept->pieces)
+        draw_sprite(picture, frame, at.x, at.y);
+}
