@@ -18,7 +18,7 @@ using namespace worldgen;
 namespace {
 
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
-constexpr int variants = 4, directions = 8;
+constexpr int variants = 4, directions = 8, quarter = directions / 2;
 enum part { plank, beam = directions, bed, trodden, stepping_stone };
 
 struct piece {
@@ -70,22 +70,30 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
         if (view.grown(2).contains(cell_at(step.place)) && is_free(map, step.place))
             steps.push_back(step);
     std::vector<piece> pieces;
+    const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
+    const auto add = [&](int row, const step_of_track& step, double side, random_source& looks) {
+        const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
+        pieces.push_back({double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
+    };
     for (const auto& [what, is_dry, every, chance] : layers)
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
-            if (step.number % every || is_dry != (height_at(step.place) > dry_from)
+            // A walk that leads across the view has boards that lie along it, as upright ones would look like a fence.
+            const int direction = direction_of(step);
+            if (const bool is_level = direction % (directions - 1) < 2; what == plank && is_level && !is_dry_at(step)) {
+                for (const int side : {-1, 0, 1})
+                    if ((step.number + 2 * side + 5) % 5 == 0 && looks.chance(share_of_planks(step)))
+                        add((direction + quarter) % directions, step, 4.0 * side, looks);
+                continue;
+            }
+            if (step.number % every || is_dry != is_dry_at(step)
                 || !looks.chance(what == plank ? share_of_planks(step) : chance))
                 continue;
-            const int row = what == plank ? direction_of(step) : int(what);
-            const double aside = looks.real(-1, 1);
-            const auto add = [&](double side) {
-                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-                pieces.push_back({double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
-            };
+            const int row = what == plank ? direction : int(what);
+            const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 3 : 1);
+            add(row, step, aside, looks);
             if (what == beam)
-                add(-to_a_side), add(to_a_side);
-            else
-                add(what == stepping_stone ? 3 * aside : aside);
+                add(row, step, -aside, looks);
         }
     return pieces;
 }

@@ -118,7 +118,7 @@ public:
         if (is_frozen_)
             draw_ice();
         const auto bend = [&](cell c) {  // the swamp's deep water has bays of its own
-            return rim ? point{std::round(7 * meander(c.middle() * 0.8)), std::round(5 * meander(c.middle() * 1.1))} : point{};
+            return rim ? point{std::round(11 * meander(c.middle() * 1.3)), std::round(8 * meander(c.middle() * 1.7))} : point{};
         };
         for (const cell c : open_)
             draw_still(deep, looks_at(c), c.middle() + bend(c));

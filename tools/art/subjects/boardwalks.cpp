@@ -46,7 +46,7 @@ void bed(canvas& c, int)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - 11.5, y - 11.5) + 5 * (clouds(x, y, 6, c.seed()) - 0.5);
-        return out > 11.3 ? clear : with_alpha(soaked, out > 9.5 ? 40 : 90);
+        return out > 11.3 ? clear : with_alpha(soaked, out > 9.5 ? 26 : 52);
     });
 }
 

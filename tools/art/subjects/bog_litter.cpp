@@ -20,14 +20,14 @@ void stand_water(canvas& c, double rx, double ry)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_at(x, y);
         if (out > 0.9)
-            return out > 1.25 ? clear : out_at(x, y + 2) < 0.9 ? with_alpha(lip, 150) : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
+            return out > 1.25 ? clear : out_at(x, y + 2) < 0.9 ? with_alpha(lip, 110) : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
         if (out_at(x, y - 2) > 0.9)
             return mix(still, soaked, 0.6);
         const double to_viewer = (y - down) / ry;  // the far side mirrors the land, the near one the sky
         const double streak = clouds(x * 0.3, y / 2 * 3.1, 7, c.seed() + 1) - 0.25 * out * out + 0.16 * to_viewer - 0.06;
-        if (streak > 0.47 && y % 2 && out < 0.75)
-            return streak > 0.54 ? mix(sky, linen[5], 0.45) : sky;
-        return mix(still, sky, streak > 0.4 ? 0.4 : streak > 0.3 ? 0.2 : 0);
+        if (streak > 0.5 && y % 4 == 1 && out < 0.7)
+            return mix(sky, linen[5], 0.4);
+        return mix(still, sky, streak > 0.44 ? 0.75 : streak > 0.36 ? 0.45 : streak > 0.28 ? 0.2 : 0);
     });
 }
 
@@ -102,7 +102,7 @@ struct flower {
 constexpr flower flowers_of_bog[] = {
     {faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.15), linen[5], 6, 3, 7},
     {faded(moss, khaki, 0.3), mix(brass[3], moss[3], 0.4), mix(brass[4], olive[3], 0.15), brass[5], 5, 2, 6},
-    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[3], 0.45), leather[2], 0.25), mix(flesh[3], violet[3], 0.5), mix(flesh[4], violet[4], 0.4), 3, 2, 5, true}};
+    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35), mix(mix(flesh[3], violet[3], 0.4), leather[3], 0.3), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5, true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {

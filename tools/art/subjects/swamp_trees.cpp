@@ -6,23 +6,24 @@
 namespace {
 
 constexpr int foot = 78;
-constexpr ramp old_bark = faded(bark, khaki, 0.2);
+constexpr ramp old_bark = faded(bark, wool, 0.12);
 
 // Roots that leave the trunk in arches and come down in the mud, the far ones first. Each is a thick limb that is lit from above.
 void roots(canvas& c, double x, int top, double spread, double thick = 5)
 {
     constexpr int joints = 40;
-    for (const double way : {0.3, -0.35, 0.62, -0.66, 1.0, -1.0}) {
-        const double low = foot - 2 + 2 * std::abs(way);
-        const int tone = way < 0 ? 4 : std::abs(way) < 0.5 ? 2 : 3;
+    for (const double side : {0.3, -0.35, 0.62, -0.66, 1.0, -1.0}) {
+        const double way = side * c.random(0.8, 1), from = top + c.random(-2, 5), low = foot - 2 + 2 * std::abs(side);
+        const int tone = side < -0.5 ? 4 : side > 0.5 ? 3 : 2;
         for (int coat = 0; coat < 3; ++coat)  // the dark side, the limb and its lit back
             for (int joint = 0; joint <= joints; ++joint) {
                 const double t = 1.5708 * joint / joints, size = std::max(1.0, thick * (1 - 0.5 * joint / joints) - coat);
-                const double at = x + way * (3 + (spread - 3) * std::sin(t)) - size / 2, y = top + (low - top) * (1 - std::cos(t));
+                const double at = x + way * (3 + (spread - 3) * std::sin(t)) - size / 2, y = from + (low - from) * (1 - std::cos(t));
+                const int damp = y > foot - 6 ? 1 : 0;
                 if (coat < 2)
-                    c.box(int(at), int(y), int(size + 0.5), 2, old_bark[coat ? tone : 1]);
-                else if (std::abs(way) > 0.5 && joint % 7 < 5)
-                    c.set(int(at), int(y), old_bark[tone + 1]);
+                    c.box(int(at), int(y), int(size + 0.5), 2, old_bark[coat ? tone - damp : 1]);
+                else if (std::abs(side) > 0.5 && joint % 9 < 6)
+                    c.set(int(at), int(y), joint < 16 && side > 0 ? moss[4] : old_bark[tone + 1 - 2 * damp]);
             }
     }
 }
@@ -54,9 +55,9 @@ void lichen(canvas& c, int from, int to, double share, int longest)
 
 // Blue-green in the shade, and nearly golden where the sun lies on the leaves.
 constexpr ramp canopy{{water[0], mix(water[1], lamp[1], 0.4), mix(water[2], lamp[2], 0.35), mix(water[3], breath[3], 0.45),
-    mix(water[4], breath[4], 0.45), mix(breath[5], birch[5], 0.6), mix(birch[6], moss[6], 0.5)}};
+    mix(water[4], breath[4], 0.45), mix(breath[5], moss[5], 0.65), mix(birch[6], moss[6], 0.7)}};
 
-void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, leaves, 0.16, 0.97); }
+void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, leaves, 0.16, 0.9); }
 
 // Against so much blue-green, one sees the willow's gold and the cypress's rust from afar.
 constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, birch, 0.4), bark, 0.15);
@@ -108,7 +109,7 @@ void leaning_tree(canvas& c)
     roots(c, 33, 64, 22, 6);
     mighty_trunk(c, 33, 74, 28, 13, -15);
     c.line(27, 48, 43, 36, old_bark[3], 4);
-    crown(c, canopy, {{46, 33, 11, 6}, {9, 31, 8, 6}, {28, 23, 14, 8}, {13, 20, 12, 8}, {21, 12, 14, 8}});
+    crown(c, canopy, {{47, 33, 11, 6}, {11, 32, 8, 6}, {29, 24, 14, 8}, {16, 21, 12, 8}, {23, 12, 14, 8}});
     lichen(c, 26, 46, 0.45, 14);
 }
 
