@@ -63,8 +63,8 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
         int every;  // steps
         double chance;
     };
-    constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 88}, {plank, false, 1, 100},
-        {stepping_stone, true, 4, 80}};
+    constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80}, {plank, false, 1, 100},
+        {stepping_stone, true, 3, 66}};
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
         if (view.grown(2).contains(cell_at(step.place)) && is_free(map, step.place))
@@ -90,7 +90,7 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
                 || !looks.chance(what == plank ? share_of_planks(step) : chance))
                 continue;
             const int row = what == plank ? direction : int(what);
-            const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 3 : 1);
+            const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 5 : 1);
             add(row, step, aside, looks);
             if (what == beam)
                 add(row, step, -aside, looks);

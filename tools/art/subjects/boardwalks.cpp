@@ -18,7 +18,7 @@ void plank(canvas& c, int direction, int variant)
     const double angle = direction * std::numbers::pi / directions, along = std::cos(angle), down = std::sin(angle);
     const double middle = c.width() / 2.0 - 0.5, near_end = variant == 2 ? 3 : 10.4, far_end = 9.6 + variant % 2;
     const double skew = 0.05 * (variant - 1.5);
-    const int tone = 4 - (speck(variant, direction, 5) < 0.35);
+    const int tone = 4 - (speck(variant, direction, 5) < 0.6);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double i = x - middle, j = (y - middle) / 0.76, u = j * along - i * down, v = i * along + j * down + skew * u;
         if (u > near_end || u < -far_end || std::abs(v) > 2.05)
@@ -37,16 +37,16 @@ void plank(canvas& c, int direction, int variant)
 
 void beam(canvas& c, int)
 {
-    c.disk(12, 12, 3, 2.2, boards[1]);
-    c.box(10, 11, 3, 1, boards[2]);
+    c.disk(12, 12, 2.6, 1.6, boards[2]);
+    c.box(10, 11, 3, 1, boards[3]);
 }
 
 // Wet, dark mud that shows between the planks and around them.
 void bed(canvas& c, int)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - 11.5, y - 11.5) + 5 * (clouds(x, y, 6, c.seed()) - 0.5);
-        return out > 11.3 ? clear : with_alpha(soaked, out > 9.5 ? 26 : 52);
+        const double out = std::hypot(x - 11.5, y - 11.5) + 6 * (clouds(x, y, 6, c.seed()) - 0.5);
+        return out > 10.5 ? clear : with_alpha(soaked, out > 8.5 ? 18 : 36);
     });
 }
 

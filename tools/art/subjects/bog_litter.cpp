@@ -20,7 +20,7 @@ void stand_water(canvas& c, double rx, double ry)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_at(x, y);
         if (out > 0.9)
-            return out > 1.25 ? clear : out_at(x, y + 2) < 0.9 ? with_alpha(lip, 110) : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
+            return out > 1.25 ? clear : out_at(x, y + 2) < 0.9 ? with_alpha(lip, 85) : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
         if (out_at(x, y - 2) > 0.9)
             return mix(still, soaked, 0.6);
         const double to_viewer = (y - down) / ry;  // the far side mirrors the land, the near one the sky
@@ -100,9 +100,9 @@ struct flower {
     bool has_haze = false;  // so many small ones that they colour the whole cushion
 };
 constexpr flower flowers_of_bog[] = {
-    {faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.15), linen[5], 6, 3, 7},
-    {faded(moss, khaki, 0.3), mix(brass[3], moss[3], 0.4), mix(brass[4], olive[3], 0.15), brass[5], 5, 2, 6},
-    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35), mix(mix(flesh[3], violet[3], 0.4), leather[3], 0.3), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5, true}};
+    {faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.65), mix(linen[4], moss[4], 0.3), linen[5], 6, 3, 6, true},
+    {faded(moss, khaki, 0.3), mix(mix(brass[3], rust[3], 0.3), olive[3], 0.6), mix(mix(brass[3], olive[4], 0.5), olive[3], 0.25), mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
+    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35), mix(mix(flesh[3], violet[3], 0.55), leather[3], 0.25), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5, true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
@@ -139,13 +139,14 @@ void cushion_of_flowers(canvas& c, const flower& kind, double size)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (out(x, y) > 1)
             return clear;
-        const double light = hills(x, y * 1.5, 6, c.seed() + 1) - 0.3 * (y - down) / ry;
+        const double light = hills(x, y * 1.5, 6, c.seed() + 1) - (is_at_the_rim ? 0.3 : 0.06) * (y - down) / ry;
         if (kind.has_haze && out(x, y + 3) < 0.95 && light > 0.32)
-            return light > 0.72 ? kind.head : kind.shade;
+            return light > 0.74 ? mix(kind.head, kind.shade, 0.4) : kind.shade;
         return kind.leaves[is_at_the_rim && out(x, y + 1) > 1 ? 1 : light > 0.45 ? 3 : 2];
     });
     each_head(c, kind.apart, [&](int x, int y) {  // the far ones first
-        if (y < 1 || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
+        const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
+        if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
             return;
         const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.42;
         c.box(x, y + 1, kind.wide, 1, kind.shade);

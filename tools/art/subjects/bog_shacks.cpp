@@ -11,6 +11,7 @@ namespace {
 constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, brass, 0.2), shingles = faded(bark, stone, 0.25);
 constexpr ramp grey_tin = faded(steel, olive, 0.3), cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25),
                green_tin = faded(paint, olive, 0.15), gold_reed = faded(khaki, brass, 0.35);
+constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
 constexpr ramp bricks = faded(rust, stone, 0.5), reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
 // Moss creeps down from the ridge in tongues with a lit edge. `down` is how far from there a pixel lies, from 0 to 1.
@@ -25,7 +26,7 @@ rgba moss_at(int x, double down, double share, std::uint32_t seed)
 void stand_in_mud(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
-    recede(c, 0.1);
+    recede(c, 0.15);
     c.outline(bark[0]);
     for (int x = 0; x < width; ++x) {
         const int high = 4 + int(2 * hills(x, 0, 7, c.seed() + 5));
@@ -90,12 +91,12 @@ void draw_shed(canvas& c, const shed& s)
     }
 }
 
-// It lies keel up, on one side.
+// It lies keel up, with its pointed bow to the right.
 void draw_boat(canvas& c, const ramp& hull)
 {
     const int w = c.width(), h = c.height();
     for (int x = 1; x < w - 1; ++x) {
-        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 5) * 0.6 : std::pow(t, 2.4);
+        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 4) * 0.75 : std::pow(t, 1.9);
         const double half = 0.36 * std::sqrt(1 - to_end), top = h * (0.6 - 0.06 * t - half), foot = h * (0.62 - 0.06 * t + half);
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
             const double down = (y - top) / (foot - top), strake = down * 5 + 0.1;
@@ -106,7 +107,7 @@ void draw_boat(canvas& c, const ramp& hull)
                 return ink;  // stove in
             if (is_keel || down < 1.1 / (foot - top))
                 return hull[6];
-            const int step = (down < 0.32 ? 4 : down < 0.62 ? 4 : 3) - 2 * (strake - int(strake) < 0.3) - (t > 0.6);
+            const int step = (down < 0.55 ? 4 : 3) - (strake - int(strake) < 0.3) - (t > 0.6);
             return hull[std::max(step, 1)];
         });
     }
@@ -194,12 +195,11 @@ void draw_hearth(canvas& c)
 {
     const int w = c.width(), h = c.height(), foot = h - 1, wide = w / 5 + 1, left = w / 5;
     c.each(w / 3, 0, w * 3 / 5, foot, [&](int x, int y) {
-        const double top = h * (0.42 + 0.34 * std::pow((x - w / 3.0) / (w * 0.6), 1.6)) + 2 * speck(x / 4, 1, c.seed());
+        const double top = h * (0.4 + 0.3 * std::pow((x - w / 3.0) / (w * 0.6), 1.6)) + 2 * speck(x / 4, 1, c.seed());
         const bool is_gap = std::abs(x - w * 0.62) < w * 0.06 && y > h * 0.58 && y < h * 0.8;
         return y < top ? clear : is_gap ? ink : boards[y < top + 1 ? 6 : y % 4 == 3 ? 1 : x < w * 0.6 ? 4 : 3];
     });
-    for (const double x : {0.5, 0.68})
-        c.line(w * x, h * 0.66, w * (x + 0.12), h * 0.2, boards[5], 2);
+    c.line(w * 0.4, h * 0.3, w - 2, h * 0.7, boards[5], 2);
     c.each(left, 1, wide, foot - 1, [&](int x, int y) {
         const bool is_joint = y % 3 == 2 || (x + y / 3 * 2) % 4 == 3;
         return bricks[(x < left + wide / 2 ? 5 : 3) - is_joint];
@@ -233,7 +233,7 @@ void draw_sheaves(canvas& c)
 constexpr shed sheds[] = {
     {red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}};
 constexpr void (*others[])(canvas&) = {draw_reed_hut, draw_ribs, draw_logs, draw_hearth, draw_sheaves,
-    [](canvas& c) { draw_boat(c, red_tin); }, draw_bare_hut, [](canvas& c) { draw_boat(c, green_tin); }};
+    [](canvas& c) { draw_boat(c, red_hull); }, draw_bare_hut, [](canvas& c) { draw_boat(c, green_tin); }};
 
 void leftover(canvas& c, int frame)
 {
