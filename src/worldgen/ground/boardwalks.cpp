@@ -38,11 +38,11 @@ bool is_free(const map_generator& map, point place)
         && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
 }
 
-// Some stretches still hold, others have lost every other plank, and a few have gone down in the mud.
+// Most stretches still hold. Others have lost every other plank.
 double share_of_planks(const step_of_track& step)
 {
     constexpr int stretch = 22;
-    constexpr std::array<double, 6> shares{96, 96, 90, 96, 55, 18};
+    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 50};
     random_source looks = looks_of({step.number / stretch, int(shares.size())});
     return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
 }
@@ -86,8 +86,7 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
                         add((direction + quarter) % directions, step, 4.0 * side, looks);
                 continue;
             }
-            if (step.number % every || is_dry != is_dry_at(step)
-                || !looks.chance(what == plank ? share_of_planks(step) : chance))
+            if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(what == plank ? share_of_planks(step) : chance))
                 continue;
             const int row = what == plank ? direction : int(what);
             const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 5 : 1);

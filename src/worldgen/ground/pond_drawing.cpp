@@ -70,7 +70,7 @@ struct pond_look {
     sprite_id murk, deep, deepest;
     colour darkest = white;  // tints the deepest water
     sprite_id rim = no_sprite;
-    double duckweed = 65;            // the share of what drifts; the rest are lilies
+    double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
 };
 

@@ -31,7 +31,9 @@ void plank(canvas& c, int direction, int variant)
         if (variant == 3 && clouds(x, y, 6, c.seed()) > 0.5)
             return mix(moss[3], boards[3], 0.3);
         const bool is_nail = std::abs(std::abs(u) - 6) < 0.5 && std::abs(v) < 0.5;
-        return is_nail ? boards[1] : boards[tone - is_far_from_light + (!is_far_from_light && speck(int(u + 30) / 4, variant, c.seed()) < 0.3)];
+        return is_nail
+            ? boards[1]
+            : boards[tone - is_far_from_light + (!is_far_from_light && speck(int(u + 30) / 4, variant, c.seed()) < 0.3)];
     });
 }
 

@@ -6,28 +6,27 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(olive[2], earth[1], 0.5), rust[1], 0.2);
-constexpr rgba sky = mix(mix(linen[3], olive[4], 0.35), wool[4], 0.2), lip = mix(earth[4], leather[4], 0.4);
+constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), leather[2], 0.3);
+constexpr rgba sky = mix(mix(snow[1], snow[2], 0.35), wool[4], 0.3);
 
-// Rain that the peat has dyed brown, so that nobody takes it for the lake. The mud around it is soaked and dark, its far lip
-// stands out pale, and the sky lies on the water in level streaks.
+// A puddle is a pale mirror of the sky, while the lake is dark and teal, so that nobody takes one for the other. The soil around
+// it is soaked, and the far side lies in the shade of its bank.
 void stand_water(canvas& c, double rx, double ry)
 {
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
     const auto out_at = [&](int x, int y) {
-        return std::hypot((x - across) / rx, (y - down) / ry) + 1.5 * (clouds(x, y * 1.8, rx * 0.7, c.seed()) - 0.5);
+        return std::hypot((x - across) / rx, (y - down) / ry) + 1.1 * (clouds(x, y * 1.8, rx * 0.8, c.seed()) - 0.5);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_at(x, y);
         if (out > 0.9)
-            return out > 1.25 ? clear : out_at(x, y + 2) < 0.9 ? with_alpha(lip, 85) : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
+            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 36 : out > 1 ? 80 : 150);
         if (out_at(x, y - 2) > 0.9)
-            return mix(still, soaked, 0.6);
-        const double to_viewer = (y - down) / ry;  // the far side mirrors the land, the near one the sky
-        const double streak = clouds(x * 0.3, y / 2 * 3.1, 7, c.seed() + 1) - 0.25 * out * out + 0.16 * to_viewer - 0.06;
-        if (streak > 0.5 && y % 4 == 1 && out < 0.7)
-            return mix(sky, linen[5], 0.4);
-        return mix(still, sky, streak > 0.44 ? 0.75 : streak > 0.36 ? 0.45 : streak > 0.28 ? 0.2 : 0);
+            return mix(still, soaked, 0.5);
+        const double light = 0.28 + 0.3 * (y - down) / ry + 1.1 * (clouds(x * 0.25, y / 2 * 2.4, 8, c.seed() + 1) - 0.5);
+        if (light > 0.42 && y % 4 == 2 && out < 0.72)
+            return mix(sky, snow[5], 0.6);
+        return mix(still, sky, light > 0.45 ? 0.85 : light > 0.3 ? 0.55 : light > 0.15 ? 0.25 : 0);
     });
 }
 
@@ -89,20 +88,23 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 
-// Cotton grass, bog asphodel and heather. Single plants stand along the rim of a drift. Within it they close up to a cushion that is
-// wider than a cell, and the game lays the next row over its dark foot. So a drift is one soft mass with a lit top.
+// Cotton grass, bog asphodel and heather. Single plants stand along the rim of a drift. Within it they close up to a cushion that
+// is wider than a cell, and the game lays the next row over its dark foot. So a drift is one soft mass with a lit top.
 struct flower {
     ramp leaves;
     rgba shade, head, lit;
-    int tall;        // of its stalks
-    int wide;        // of its heads
-    int apart;       // at least one head in a box of this size
+    int tall;               // of its stalks
+    int wide;               // of its heads
+    int apart;              // at least one head in a box of this size
     bool has_haze = false;  // so many small ones that they colour the whole cushion
 };
 constexpr flower flowers_of_bog[] = {
     {faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.65), mix(linen[4], moss[4], 0.3), linen[5], 6, 3, 6, true},
-    {faded(moss, khaki, 0.3), mix(mix(brass[3], rust[3], 0.3), olive[3], 0.6), mix(mix(brass[3], olive[4], 0.5), olive[3], 0.25), mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
-    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35), mix(mix(flesh[3], violet[3], 0.55), leather[3], 0.25), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5, true}};
+    {faded(moss, khaki, 0.3), mix(mix(brass[3], rust[3], 0.3), olive[3], 0.6), mix(mix(brass[3], olive[4], 0.5), olive[3], 0.25),
+        mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
+    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35),
+        mix(mix(flesh[3], violet[3], 0.55), leather[3], 0.25), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5,
+        true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
@@ -144,7 +146,7 @@ void cushion_of_flowers(canvas& c, const flower& kind, double size)
             return light > 0.74 ? mix(kind.head, kind.shade, 0.4) : kind.shade;
         return kind.leaves[is_at_the_rim && out(x, y + 1) > 1 ? 1 : light > 0.45 ? 3 : 2];
     });
-    each_head(c, kind.apart, [&](int x, int y) {  // the far ones first
+    each_head(c, kind.apart, [&](int x, int y) {                                                  // the far ones first
         const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
         if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
             return;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, brass, 0.2), shingles = faded(bark, stone, 0.25);
 constexpr ramp grey_tin = faded(steel, olive, 0.3), cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25),
-               green_tin = faded(paint, olive, 0.15), gold_reed = faded(khaki, brass, 0.35);
+               green_tin = faded(paint, wool, 0.3), gold_reed = faded(khaki, brass, 0.35);
 constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
 constexpr ramp bricks = faded(rust, stone, 0.5), reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
@@ -97,16 +97,16 @@ void draw_boat(canvas& c, const ramp& hull)
     const int w = c.width(), h = c.height();
     for (int x = 1; x < w - 1; ++x) {
         const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 4) * 0.75 : std::pow(t, 1.9);
-        const double half = 0.36 * std::sqrt(1 - to_end), top = h * (0.6 - 0.06 * t - half), foot = h * (0.62 - 0.06 * t + half);
+        const double half = 0.28 * std::sqrt(1 - to_end), top = h * (0.66 - 0.08 * t - half), foot = h * (0.68 - 0.08 * t + half);
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
-            const double down = (y - top) / (foot - top), strake = down * 5 + 0.1;
+            const double down = (y - top) / (foot - top), strake = down * 4 + 0.1;
             const bool is_keel = down > 0.32 && down < 0.32 + 1.6 / (foot - top);
             if (down > 0.7 - 0.2 * hills(x, 0, 8, c.seed()) && hills(x, y, 6, c.seed() + 1) > 0.5 && !is_keel)
                 return cushion[down < 0.8 ? 3 : 2];
             if (std::hypot((t - 0.2) / 0.2, (down - 0.66) / 0.16) < 0.7 + 0.5 * hills(x, y, 3, c.seed()))
                 return ink;  // stove in
-            if (is_keel || down < 1.1 / (foot - top))
-                return hull[6];
+            if (is_keel)
+                return hull[5];
             const int step = (down < 0.55 ? 4 : 3) - (strake - int(strake) < 0.3) - (t > 0.6);
             return hull[std::max(step, 1)];
         });
@@ -117,12 +117,14 @@ void draw_boat(canvas& c, const ramp& hull)
 void draw_reed_hut(canvas& c)
 {
     const double w = c.width(), h = c.height(), foot = h - 1;
-    const spot top{0.36 * w, 0.14 * h}, back{0.8 * w, 0.04 * h}, left{0.03 * w, foot}, middle{0.62 * w, foot}, right{0.98 * w, 0.86 * h};
+    const spot top{0.36 * w, 0.14 * h}, back{0.8 * w, 0.04 * h}, left{0.03 * w, foot}, middle{0.62 * w, foot},
+        right{0.98 * w, 0.86 * h};
     c.polygon({top, back, right, middle}, thatch[2]);
     c.each(int(top.x), 0, int(w - top.x), int(foot), [&](int x, int y) {
         const double down = (y - top.y) / (foot - top.y);
-        return c.filled(x, y) ? thatch[std::clamp(int(4.6 - 2.4 * down - (int(down * 12) % 3 == 2) - 0.8 * speck(x, y / 3, c.seed())), 1, 4)]
-                              : clear;
+        return c.filled(x, y)
+            ? thatch[std::clamp(int(4.6 - 2.4 * down - (int(down * 12) % 3 == 2) - 0.8 * speck(x, y / 3, c.seed())), 1, 4)]
+            : clear;
     });
     c.polygon({top, left, middle}, thatch[4]);
     c.polygon({{top.x, top.y + 0.28 * h}, {0.19 * w, foot}, {0.5 * w, foot}}, ink);
@@ -225,7 +227,8 @@ void draw_sheaves(canvas& c)
                 return clear;
             if (std::abs(y - waist) < 1.2)
                 return bark[2];
-            return gold_reed[std::clamp(int(4.7 - 1.5 * u - 1.2 * speck(x, y / 6, c.seed()) - (y > waist && y < waist + 4)), 1, 6)];
+            return gold_reed[std::clamp(
+                int(4.7 - 1.5 * u - 1.2 * speck(x, y / 6, c.seed()) - (y > waist && y < waist + 4)), 1, 6)];
         });
     }
 }

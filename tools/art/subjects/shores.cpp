@@ -15,7 +15,8 @@ constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = mix(mix(snow[1], water[3], 0.45), snow[2], 0.15);
 
 // The swamp's water, and the silt around it.
-constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15), deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
+constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
+               deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
 // Algae drift in clots, and one sees the water between them.

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int deck = 58, eaves = 32;
-constexpr ramp thatch = faded(khaki, brass, 0.2), old_boards = faded(faded(bark, khaki, 0.3), stone, 0.2), reed_mat = faded(khaki, olive, 0.3);
+constexpr ramp thatch = faded(khaki, brass, 0.2), old_boards = faded(faded(bark, khaki, 0.3), stone, 0.2),
+               reed_mat = faded(khaki, olive, 0.3);
 constexpr ramp hull = faded(paint, olive, 0.2), flaked = faded(paint, bark, 0.5);
 constexpr ramp grey_tin = faded(steel, rust, 0.3), green_tin = faded(paint, rust, 0.25), old_tin = faded(rust, bark, 0.4);
 

@@ -18,7 +18,8 @@ void roots(canvas& c, double x, int top, double spread, double thick = 5)
         for (int coat = 0; coat < 3; ++coat)  // the dark side, the limb and its lit back
             for (int joint = 0; joint <= joints; ++joint) {
                 const double t = 1.5708 * joint / joints, size = std::max(1.0, thick * (1 - 0.5 * joint / joints) - coat);
-                const double at = x + way * (3 + (spread - 3) * std::sin(t)) - size / 2, y = from + (low - from) * (1 - std::cos(t));
+                const double at = x + way * (3 + (spread - 3) * std::sin(t)) - size / 2,
+                             y = from + (low - from) * (1 - std::cos(t));
                 const int damp = y > foot - 6 ? 1 : 0;
                 if (coat < 2)
                     c.box(int(at), int(y), int(size + 0.5), 2, old_bark[coat ? tone - damp : 1]);
