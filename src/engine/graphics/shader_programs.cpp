@@ -3,9 +3,10 @@
 namespace {
 
 // The three grading passes have the same text. Each is a shader of its own, so that it keeps its own uniforms. Bright pixels
-// are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation, as under the sun,
-// also parts warm light from cool shade. Weather that lifts the low lights wets everything: it lifts the very darkest tones
-// only, and parts the others, whose colours stay as deep as those of wet things are.
+// are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation means that the sun
+// shines: warm light parts from cool shade, and the middle tones from each other. Weather that lifts the low lights wets
+// everything: it lifts the very darkest tones only, and parts the others. Both deepen dull colours, as on a clear day and on wet
+// things, but leave alone what is dark as the night.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float wet = clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
@@ -14,7 +15,13 @@ constexpr const char* grading = R"(
     c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull) + 0.28 * wet * dull);
     float light = grey(c);
     vec3 split = mix(vec3(0.9, 0.98, 1.12), vec3(1.12, 1.06, 0.9), smoothstep(0.12, 0.5, light));
-    c *= mix(vec3(1.0), split, clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0));
+    float sun = clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0);
+    c *= mix(vec3(1.0), split, sun);
+    float awake = smoothstep(0.05, 0.15, light);
+    float vivid = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
+    float dull_colour = 1.0 - smoothstep(0.1, 0.5, vivid);
+    c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.3 * wet));
+    c *= 1.0 + sun * (0.24 * smoothstep(0.2, 0.6, light) - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
     c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));

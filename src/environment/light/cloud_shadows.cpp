@@ -1,22 +1,27 @@
 #include "environment/light/cloud_shadows.h"
 
+#include "core/geometry.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/frame.h"
 #include "worldgen/raid_map.h"
 
+#include <algorithm>
 #include <cmath>
 
-void draw_cloud_shadows(double sunshine)
+void draw_cloud_shadows(double sunshine, double darkness)
 {
     enum frames { gap, cloud };
     constexpr double size = 3, drift = 0.05;  // pixels a frame
-    constexpr double light = 0.3, shade = 0.12;
+    constexpr double light = 0.5, light_of_low_sun = 1.8, shade = 0.26;
+    constexpr colour high_sun = rgb(255, 226, 164), low_sun = rgb(255, 132, 48);
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
     const double on_snow = 1 - 0.8 * snow_in_view();  // it is as bright as the sun can make it
+    const double lowness = 4 * darkness * (1 - darkness);
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 226, 164), light * sunshine * on_snow, visible_area());
+    draw_sprite_tiled(picture, gap, x, 0, size, size, mix_colours(high_sun, low_sun, lowness),
+        sunshine * on_snow * mix(light, light_of_low_sun, lowness), visible_area());
     drawing().blending = blending::normal;
     draw_sprite_tiled(picture, cloud, x, 0, size, size, rgb(14, 20, 48), shade * sunshine, visible_area());
 }

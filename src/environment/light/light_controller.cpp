@@ -353,7 +353,7 @@ void light_controller::on_draw() const
 {
     const player* who = local_player();
     if (sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
-        draw_cloud_shadows(sunshine_now_);
+        draw_cloud_shadows(sunshine_now_, darkness_now);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn
