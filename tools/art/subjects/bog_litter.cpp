@@ -6,8 +6,8 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), leather[2], 0.3);
-constexpr rgba sky = mix(mix(snow[1], snow[2], 0.35), wool[4], 0.3);
+constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), earth[2], 0.35);
+constexpr rgba sky = mix(mix(snow[1], snow[2], 0.3), linen[3], 0.5);
 
 // A puddle is a pale mirror of the sky, while the lake is dark and teal, so that nobody takes one for the other. The soil around
 // it is soaked, and the far side lies in the shade of its bank.
@@ -25,8 +25,8 @@ void stand_water(canvas& c, double rx, double ry)
             return mix(still, soaked, 0.5);
         const double light = 0.28 + 0.3 * (y - down) / ry + 1.1 * (clouds(x * 0.25, y / 2 * 2.4, 8, c.seed() + 1) - 0.5);
         if (light > 0.42 && y % 4 == 2 && out < 0.72)
-            return mix(sky, snow[5], 0.6);
-        return mix(still, sky, light > 0.45 ? 0.85 : light > 0.3 ? 0.55 : light > 0.15 ? 0.25 : 0);
+            return mix(sky, snow[5], light > 0.5 ? 0.5 : 0.1);
+        return mix(still, sky, light > 0.45 ? 0.5 : light > 0.3 ? 0.32 : light > 0.15 ? 0.15 : 0);
     });
 }
 
@@ -98,12 +98,12 @@ struct flower {
     int apart;              // at least one head in a box of this size
     bool has_haze = false;  // so many small ones that they colour the whole cushion
 };
-constexpr flower flowers_of_bog[] = {
-    {faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.65), mix(linen[4], moss[4], 0.3), linen[5], 6, 3, 6, true},
-    {faded(moss, khaki, 0.3), mix(mix(brass[3], rust[3], 0.3), olive[3], 0.6), mix(mix(brass[3], olive[4], 0.5), olive[3], 0.25),
-        mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
-    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.4), leather[2], 0.35),
-        mix(mix(flesh[3], violet[3], 0.55), leather[3], 0.25), mix(mix(flesh[4], violet[4], 0.35), leather[4], 0.25), 3, 2, 5,
+constexpr flower flowers_of_bog[] = {{faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.78), mix(linen[3], moss[4], 0.45),
+                                         mix(linen[5], moss[5], 0.2), 6, 3, 6, true},
+    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.45), mix(brass[3], olive[3], 0.65),
+        mix(brass[3], olive[4], 0.3), 5, 2, 7, true},
+    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.45), leather[2], 0.4),
+        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.35), 3, 2, 5,
         true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
