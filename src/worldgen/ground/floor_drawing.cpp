@@ -251,7 +251,7 @@ void draw_puddles(const map_generator& map, const blight_look& look)
 // the land is dry.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr box_of_places sheets{6, 3, 75};
+    constexpr box_of_places sheets{5, 3, 85};
     constexpr double low = 0.33;
     each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
         const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));

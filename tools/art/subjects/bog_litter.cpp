@@ -7,6 +7,7 @@ namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), earth[2], 0.35);
+constexpr rgba sheen = mix(leather[4], khaki[4], 0.4), sheen_light = mix(khaki[5], linen[4], 0.5);
 constexpr rgba sky = mix(mix(snow[1], snow[2], 0.3), linen[3], 0.5);
 
 // A puddle is a pale mirror of the sky, while the lake is dark and teal, so that nobody takes one for the other. The soil around
@@ -27,6 +28,19 @@ void stand_water(canvas& c, double rx, double ry)
         if (light > 0.42 && y % 4 == 2 && out < 0.72)
             return mix(sky, snow[5], light > 0.5 ? 0.5 : 0.1);
         return mix(still, sky, light > 0.45 ? 0.5 : light > 0.3 ? 0.32 : light > 0.15 ? 0.15 : 0);
+    });
+}
+
+// Mud that has just been under water. The light lies on it in broad level bands, which are brightest in the middle.
+void sheen_of_mud(canvas& c)
+{
+    const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - across) / across, (y - down) / down);
+        const double light = 1.5 * clouds(x * 0.35, y / 2 * 2.6, 9, c.seed()) - 0.75 * out - 0.25;
+        if (light > 0.36 && y % 6 == 1)
+            return with_alpha(sheen_light, 90);
+        return light < 0.05 ? clear : with_alpha(sheen, light > 0.3 ? 74 : light > 0.17 ? 50 : 26);
     });
 }
 
@@ -203,5 +217,10 @@ void bog_litter(album& art)
     art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
-    art.draw("s_floor_bog_film", [](canvas& c, int size) { stand_water(c, 28 + size * 2, 10 + size * 0.7); });
+    art.draw("s_floor_bog_film", [](canvas& c, int frame) {
+        if (frame < 3)
+            sheen_of_mud(c);
+        else
+            stand_water(c, 18 + frame * 4, 7 + frame * 1.3);
+    });
 }

@@ -1,6 +1,6 @@
 // What fishermen have left on the swamp's land: sheds, huts of reeds, boats, logs and sheaves. Each has an outline of its own and
-// a lit side, and moss only grows on its foot. They
-// stand where other maps have wrecked cargo boxes, have the same sizes, and are as many.
+// a lit side, and moss only grows on its foot. They stand where other maps have wrecked cargo boxes, have the same sizes, and are
+// as many.
 
 #include "album.h"
 #include "clutter.h"
