@@ -74,11 +74,12 @@ struct pond_look {
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
 };
 
-pond_look look_of_ponds()
+const pond_look& look_of_ponds()
 {
-    if (const map_generator* map = raid_map(); map && map->area == area_id::swamp)
-        return {"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
-    return {"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
+    static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
+    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    const map_generator* map = raid_map();
+    return map && map->area == area_id::swamp ? swamp : plain;
 }
 
 class pond_painter {
@@ -102,8 +103,7 @@ public:
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
-        const pond_look look = look_of_ponds();
-        const sprite_id murk = look.murk, rim = look.rim;
+        const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : banks_)
                 draw_still(layer, p.looks, p.middle);
@@ -113,9 +113,13 @@ public:
         if (rim)
             for (const pool& p : banks_)
                 draw_still(rim, p.looks, p.middle);
-        for (const sprite_id layer : {shallows, murk})
-            for (const pool& p : banks_)
-                draw_moving(layer, p.looks, p.middle);
+        for (const pool& p : banks_)
+            draw_moving(shallows, p.looks, p.middle);
+        for (const pool& p : banks_)
+            if (rim)
+                draw_still(murk, p.looks, p.middle);
+            else
+                draw_moving(murk, p.looks, p.middle);
         for (const cell c : open_)
             if (rim)
                 draw_still(murk, looks_at(c), c.middle());
@@ -123,14 +127,15 @@ public:
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (is_frozen_)
             draw_ice();
-        const auto bend = [&](cell c) {  // the swamp's deep water has bays of its own
-            return rim ? point{std::round(10 * meander(c.middle() * 0.8)), std::round(7 * meander(c.middle() * 1.1))} : point{};
-        };
-        for (const cell c : open_)
-            draw_still(look.deep, looks_at(c), c.middle() + bend(c));
-        for (const cell c : open_)
-            if (is_open_around(area_of(c).grown(1)))
-                draw_still(look.deepest, looks_at(c), c.middle() + bend(c), look.darkest);
+        std::vector<point> middles;  // the swamp's deep water has bays of its own
+        for (const cell c : open_) {
+            const double bay = look_.rim ? meander(c.middle() * 0.8) : 0;
+            middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
+            draw_still(look_.deep, looks_at(c), middles.back());
+        }
+        for (std::size_t i = 0; i < open_.size(); ++i)
+            if (is_open_around(area_of(open_[i]).grown(1)))
+                draw_still(look_.deepest, looks_at(open_[i]), middles[i], look_.darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -146,7 +151,7 @@ public:
     void draw_mirrored() const
     {
         static const sprite_id picture("s_pond_mirrored");
-        const double share = look_of_ponds().rim ? 0.45 : 1;  // the swamp's water is lighter
+        const double share = look_.rim ? 0.45 : 1;  // the swamp's water is lighter
         for (const pool& p : banks_)
             if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
                 draw_still(picture, p.looks, p.bank + point{0, 6}, white, share);
@@ -183,13 +188,12 @@ public:
     void draw_adrift() const
     {
         static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log");
-        const pond_look look = look_of_ponds();
         for (const cell c : open_) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
-                draw_still(looks.chance(look.duckweed) ? duckweed : lilies, looks_at(c), place);
+                draw_still(looks.chance(look_.duckweed) ? duckweed : lilies, looks_at(c), place);
             else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
                 draw_still(log, looks_at(c), place);
             else if (looks.chance(7))
@@ -201,7 +205,6 @@ public:
     {
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
-        const pond_look look = look_of_ponds();
         for (const pool& p : banks_) {
             const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
@@ -210,7 +213,7 @@ public:
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
                 draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? look.reedy : look.bare))
+            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
@@ -235,6 +238,7 @@ private:
     }
 
     const tile_map& water_;
+    const pond_look& look_ = look_of_ponds();
     double phases_shown_;  // since the game began
     bool is_frozen_ = snow_in_view() > 0.3;
     cell_area view_{};
