@@ -26,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/map_generator.h"
@@ -122,12 +123,14 @@ void add_foxfire(std::vector<glow>& glows)
         glows.push_back({.sprite = round, .place = place, .scale = 0.6, .adds = 0.4, .tint = rgb(96, 160, 255)});
 }
 
-// The plant's violet pools do the same.
+// The plant's violet pools and faults do the same.
 void add_pools(std::vector<glow>& glows)
 {
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : crust_glows_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
+    for (const point place : shining_faults())
+        glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});
 }
 
 // A few people hide in the houses. Their candles and the last signs light the wall around them and a piece of the street.

@@ -102,12 +102,14 @@ stand stand_at(point place)
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
 
-bool is_overgrown(point place)
+double openness_at(point place)
 {
     const double broad = hills(turned(place, -0.2), 200, map_seed() + 10),
                  narrow = hills(turned(place, 0.55), 80, map_seed() + 11);
-    return 0.8 * broad + 0.2 * narrow < 0.54;
+    return 0.8 * broad + 0.2 * narrow;
 }
+
+bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)
 {

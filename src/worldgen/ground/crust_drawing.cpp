@@ -7,7 +7,9 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -44,12 +46,28 @@ void deepen(depth_grid& depths, int depth)
     });
 }
 
-// Bays and tongues of land, and islands where the ground rises within a pool.
-bool is_flooded(point place, const std::function<bool(point)>& is_crust)
+// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
+bool is_in_a_stream(point place)
 {
+    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
+    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
+    if (water < 0)
+        return false;
+    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
+    const double here = slope_at(place);  // how steep it is there tells how far away the line is
+    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
+    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
+}
+
+// Bays and tongues of land, and islands where the ground rises within a pool.
+bool is_flooded(point place, const crust_test& crust_at)
+{
+    const auto is_crust = [&](point at) { return crust_at(at) == crust_ground::pool; };
     constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
     const auto is_open = [&](cell way) { return is_crust(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    if (is_in_a_stream(place))
+        return crust_at(place) != crust_ground::none;
     return is_crust(place + bend * swing)
         && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }
@@ -61,12 +79,12 @@ int with_shoals(cell half, int depth)
     return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
-depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
+depth_grid measured(cell corner, const crust_test& crust_at)
 {
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_crust));
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), crust_at));
     });
     round_off(depths);
     round_off(depths);
@@ -75,16 +93,16 @@ depth_grid measured(cell corner, const std::function<bool(point)>& is_crust)
     return depths;
 }
 
-// Without `is_crust`, a block that hasn't been seen has no crust.
-int depth_at(cell half, const std::function<bool(point)>& is_crust = nullptr)
+// Without `crust_at`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const crust_test& crust_at = nullptr)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns() && is_crust)
-        depths = measured(corner, is_crust);
+    if (!depths.columns() && crust_at)
+        depths = measured(corner, crust_at);
     return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }
 
@@ -95,81 +113,196 @@ struct spot {
     double frame, flip;
     point aside;
     random_source looks;  // of what lies there besides
-
-    void draw_patch(sprite_id patch, point shift, colour tint, double scale) const
-    {
-        const point at = middle_of(half) + aside + shift;
-        draw_sprite(patch, frame, at.x, at.y, flip * scale, scale, 0, tint);
-    }
-    void draw_now_and_then(int chance, sprite_id picture)
-    {
-        if (!looks.chance(chance))
-            return;
-        const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
-        draw_sprite(picture, variant, middle_of(half).x, middle_of(half).y, flip, 1);
-    }
+    double sulphur, dryness, breadth;
 };
 
-// Wet soil, the far lip in the light of the water, its dark reflection, and three tones of depth.
+// Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
+// blue in their middle.
+double share_of_sulphur(point place)
+{
+    constexpr double from = 0.1, to = 0.5;
+    return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+}
+
+// Some basins have dried up, and plates of crust show their bottom. From 0 to 1. Springs never dry up.
+double dryness_of(point place)
+{
+    constexpr double from = 0.28, to = 0.5;
+    const double dry = std::clamp((meander(place * 0.42 + point{150, 20}) - from) / (to - from), 0.0, 1.0);
+    return dry * (1 - share_of_sulphur(place));
+}
+
+// The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
+double breadth_of_terraces(cell half)
+{
+    constexpr int near = 4, deep = 3;
+    constexpr double by_shallows = 0.35;
+    const bool is_shallow = std::ranges::none_of(headings, [&](cell way) {
+        return depth_at({half.column + near * way.column, half.row + near * way.row}) >= deep;
+    });
+    const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
+    return is_shallow ? breadth * by_shallows : breadth;
+}
+
+// Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
+// more tones the deeper it is.
 struct crust_layer {
-    int depth;  // where it begins
+    int from, to;  // depths
     point shift;
-    colour tint;
+    colour violet, sulphur;
     double scale = 1;
+
+    bool shows(const spot& one) const
+    {
+        constexpr double narrow = 0.4;  // where only the outermost and the innermost step are seen
+        const bool is_between = scale > 1.3 && scale < 2;
+        return one.depth >= from && one.depth <= to && !(is_between && one.breadth < narrow);
+    }
+    colour tint_at(const spot& one) const
+    {
+        constexpr colour plates = rgb(126, 108, 142);
+        const colour wet = mix_colours(violet, sulphur, one.sulphur);
+        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
+    }
 };
-constexpr crust_layer layers[] = {{1, {1, 2}, rgb(74, 62, 76), 1.7}, {1, {0, 1}, rgb(46, 36, 54), 1.35},
-    {1, {0, 3}, rgb(24, 16, 38)}, {1, {-1, -3}, rgb(186, 140, 232)}, {1, {0, -1}, rgb(40, 22, 74)}, {1, {0, 2}, rgb(98, 58, 138)},
-    {2, {0, 2}, rgb(74, 42, 124)}, {3, {0, 3}, rgb(50, 28, 100)}, {4, {0, 3}, rgb(32, 20, 70)}};
+constexpr crust_layer layers[] = {
+    {1, 1, {1, 3}, rgb(44, 36, 54), rgb(46, 38, 50), 2.5},
+    {1, 1, {0, 0}, rgb(122, 108, 134), rgb(134, 124, 104), 2.45},
+    {1, 1, {0, 1}, rgb(86, 74, 100), rgb(94, 84, 82), 2.4},
+    {1, 1, {0, -1}, rgb(142, 120, 164), rgb(170, 152, 88), 1.95},
+    {1, 1, {0, 1}, rgb(102, 84, 124), rgb(114, 100, 82), 1.9},
+    {1, 1, {0, -1}, rgb(172, 140, 200), rgb(198, 180, 96), 1.5},
+    {1, 1, {0, 1}, rgb(122, 94, 152), rgb(138, 116, 84), 1.45},
+    {1, 2, {0, -1}, rgb(214, 172, 240), rgb(220, 202, 128), 1.16},
+    {1, 2, {0, 1}, rgb(62, 32, 98), rgb(76, 46, 88), 1.1},
+    {1, 2, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
+    {2, 3, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
+    {3, 4, {0, 2}, rgb(78, 40, 142), rgb(62, 76, 158)},
+    {4, 4, {0, 3}, rgb(52, 28, 112), rgb(40, 108, 150)},
+};
 
 // The pools shine from every third half cell each way.
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
-void draw_glows(const std::vector<spot>& spots)
+struct laid_picture {
+    sprite_id picture;
+    double frame;
+    point at;
+    double x_scale = 1, y_scale = 1;
+    colour tint = white;
+};
+struct laid_plate {
+    point at;
+    double share;
+};
+
+// What lies there is put together anew only when other cells come into view.
+struct crust_in_view {
+    std::optional<cell_area> view;
+    std::vector<point> glows;
+    std::vector<laid_picture> water, details;  // below the plates and on them
+    std::vector<laid_plate> plates;
+};
+room_state<crust_in_view> kept;
+
+void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
 {
-    constexpr double share = 0.6;
-    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
-    const sprite_id glow("s_glow_128x128_2");
-    const draw_scope scope;
-    drawing().blending = blending::brighten;
-    for (const spot& one : spots)
-        if (is_glowing(one.half, one.depth))
-            draw_sprite(glow, 0, middle_of(one.half).x + towards_the_far_bank.x, middle_of(one.half).y + towards_the_far_bank.y,
-                0.85, 0.65, 0, rgb(112, 58, 190), share);
+    random_source looks = one.looks;
+    if (looks.chance(chance))
+        pictures.push_back({picture, double(looks.whole(0, sprite_info(picture).frames - 1)), middle_of(one.half), one.flip});
 }
 
-}
-
-void draw_crust(const map_generator& map, const cell_area& view, const std::function<bool(point place)>& is_crust)
+std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
 {
-    if (!blocks->columns())
-        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
-    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
-        clutter("s_floor_slag_shore");
-    std::vector<spot> spots, shore;
-    each_cell(cell_area{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1}.grown(reach_of_glow), [&](cell c) {
-        const int depth = depth_at(c, is_crust);
-        const auto is_wet = [&](cell way) { return depth_at(c + way, is_crust) > 0; };
+    const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
+    std::vector<spot> spots;
+    each_cell(halves, [&](cell c) {
+        const int depth = depth_at(c, crust_at);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, crust_at) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
-        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, sprite_info(patch).frames - 1));
-        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))};
-        (depth ? spots : shore).push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks});
+        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
+        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
+        spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+            dryness_of(middle), breadth_of_terraces(c)});
     });
-    draw_glows(spots);
-    for (spot& one : spots)
+    return spots;
+}
+
+crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
+{
+    constexpr int reach_of_steps = 2;
+    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
+    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
+    crust_in_view found{view, {}, {}, {}, {}};
+    each_cell(halves.grown(reach_of_glow), [&](cell c) {
+        if (is_glowing(c, depth_at(c, crust_at)))
+            found.glows.push_back(middle_of(c) + towards_the_far_bank);
+    });
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
+    for (const spot& one : spots)
         if (one.depth == 1)
-            one.draw_now_and_then(40, veins);
+            lay_now_and_then(40, veins, one, found.water);
     for (const crust_layer& layer : layers)
         for (const spot& one : spots)
-            if (one.depth >= layer.depth)
-                one.draw_patch(patch, layer.shift, layer.tint, layer.scale);
-    for (spot& one : spots)
-        if (one.depth > 1)
-            one.draw_now_and_then(24, reflections);
-    for (spot& one : shore)
-        one.draw_now_and_then(16, clutter);
+            if (layer.shows(one)) {
+                const double scale = 1 + (layer.scale - 1) * one.breadth;
+                const point at = middle_of(one.half) + one.aside + layer.shift;
+                found.water.push_back({patch, one.frame, at, one.flip * scale, scale, layer.tint_at(one)});
+            }
+    for (const spot& one : spots) {
+        if (one.depth > 0 && one.dryness > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, one.dryness});
+        if (one.depth > 1 && one.dryness < 0.5)
+            lay_now_and_then(24, reflections, one, found.details);
+        else if (one.depth < 2)
+            lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
+    }
+    return found;
+}
+
+void draw_glows(const std::vector<point>& places)
+{
+    constexpr double share = 0.5;
+    const sprite_id glow("s_glow_128x128_2");
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const point at : places)
+        draw_sprite(glow, 0, at.x, at.y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
+}
+
+void draw_all(const std::vector<laid_picture>& pictures)
+{
+    for (const auto& [picture, frame, at, x_scale, y_scale, tint] : pictures)
+        draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint);
+}
+
+// One picture of cracks goes on from spot to spot.
+void draw_plates(const std::vector<laid_plate>& plates)
+{
+    const sprite_id cracks("s_floor_slag_plates");
+    const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
+    for (const auto& [at, share] : plates)
+        draw_sprite_part(
+            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, white, share);
+}
+
+}
+
+void draw_crust(const map_generator& map, const cell_area& view, const crust_test& crust_at)
+{
+    if (!blocks->columns())
+        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+    if (kept->view != view)
+        *kept = crust_in(view, crust_at);
+    draw_glows(kept->glows);
+    draw_all(kept->water);
+    draw_plates(kept->plates);
+    draw_all(kept->details);
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }

@@ -8,8 +8,15 @@
 
 class map_generator;
 
-// `is_crust` is asked when a part of the map is first seen.
-void draw_crust(const map_generator& map, const worldgen::cell_area& view, const std::function<bool(point place)>& is_crust);
+enum class crust_ground {
+    none,  // paving and ways
+    land,  // where only a stream may run
+    pool
+};
+using crust_test = std::function<crust_ground(point place)>;
+
+// `crust_at` is asked when a part of the map is first seen.
+void draw_crust(const map_generator& map, const worldgen::cell_area& view, const crust_test& crust_at);
 
 // 0 outside the pools, 1 at their edge. Only what has been drawn counts.
 int depth_of_crust(point place);

@@ -5,6 +5,7 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/boardwalks.h"
 #include "worldgen/ground/cell_looks.h"
@@ -13,6 +14,7 @@
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/motel_gardens.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -201,23 +203,28 @@ void draw_blight(const map_generator& map, const blight_look& look)
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
         if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
-            constexpr int parts = 4;  // three kinds and torn ones
+            const bool has_kinds = !has_glades(map);
+            const int parts = has_kinds ? 4 : 2;  // three kinds and torn ones
             const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)
                 return;
             random_source looks = looks_of(c);
             draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, ground.tint);
-            draw_ragged(look.healthy, c, looks, {}, {ground.tint, ground.lie, parts, 1, ground.growth});
+            draw_ragged(look.healthy, c, looks, {}, {ground.tint, has_kinds ? ground.lie : 0, parts, 1, ground.growth});
         }
     });
     // By blight.
     draw_patches(map, area, poisoned, std::array{sprite_id(), look.fringe, look.withered, look.mire}, true);
-    if (look.has_crust)
-        draw_crust(map, area, [&](point place) {
-            const cell c = cell_at(place);
-            return is_soil(c.column, c.row) && !is_way(map, place)
-                && (blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
-        });
+    if (!look.has_crust)
+        return;
+    draw_ash_sweeps(map);
+    draw_crust(map, area, [&](point place) {
+        const cell c = cell_at(place);
+        if (!is_soil(c.column, c.row) || is_way(map, place))
+            return crust_ground::none;
+        const bool is_soaked = blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
+        return is_soaked ? crust_ground::pool : crust_ground::land;
+    });
 }
 
 // True when a puddle here would reach a way, which would cut through it.
@@ -413,6 +420,8 @@ void draw_floor_detail(const map_generator& map)
         draw_boardwalks(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
+    if (map.area == area_id::makeshift_camp)
+        draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);

@@ -5,6 +5,7 @@
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cart_tracks.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -87,6 +88,7 @@ struct patch {
     blight poison = blight::none;
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
+    bool is_shady = false;  // where ferns keep pale grass down
 };
 
 class sower {
@@ -104,7 +106,8 @@ public:
             const bool is_sunny = map.area == area_id::swamp
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny});
+            const bool is_shady = has_glades(map) && openness_at(middle) < thicket_below;
+            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny, is_shady});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -148,7 +151,7 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny] = patches_.get(foot.column, foot.row);
+        const auto [poison, growth, is_sunny, is_shady] = patches_.get(foot.column, foot.row);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
@@ -168,6 +171,8 @@ private:
         if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
             return;
         if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
+            return;
+        if (is_shady && kind != forest && kind != dead_medium)
             return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);

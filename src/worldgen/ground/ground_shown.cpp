@@ -80,6 +80,20 @@ colour tint_of_soil(area_id area, double height)
     return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
+void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+{
+    constexpr double from_the_rim = 0.04;
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
+    shown.openness = openness_at(place);
+    shown.takes_carpet =
+        !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
+    if (!shown.takes_carpet || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+        return;
+    shown.floor = floor_kind::none;
+    shown.is_covered = true;
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = c.middle();
@@ -95,9 +109,16 @@ ground_shown look_at(const map_generator& map, cell c)
         shown.floor = own;
     else
         choose_soil(map, shown);
+    if (has_glades(map))
+        lay_carpet(map, middle, shown);
     return shown;
 }
 
+}
+
+bool has_glades(const map_generator& map)
+{
+    return map.area == area_id::makeshift_camp || map.area == area_id::industrial_area || map.area == area_id::mall;
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -6,6 +6,7 @@
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/yard_composition.h"
 
 #include <algorithm>
 #include <cmath>
@@ -277,7 +278,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     return has_room;
 }
 
-// Worn paint, drains, rain and lost loads lie where a yard is wide.
+// Drains, rain, old rails and flowers lie where a yard is wide.
 void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 95};
@@ -353,6 +354,8 @@ void draw_paving(const map_generator& map)
         draw_with_kerbs(seen);
     else
         draw_broken(seen);
+    if (map.area == area_id::industrial_area || map.area == area_id::power_plant)
+        draw_yard_composition(map);
     if (map.area == area_id::industrial_area) {
         draw_marks(seen);
         draw_verges(seen);

@@ -8,6 +8,7 @@
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/park_paths.h"
+#include "worldgen/ground/wild_land.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -21,14 +22,6 @@
 using namespace worldgen;
 
 namespace {
-
-struct growth {
-    sprite_id picture;
-    double frame;
-    point at;
-    double x_scale = 1;
-    colour tint = white;
-};
 
 // What grows on the soil is put together anew only when other cells come into view.
 struct growths_in_view {
@@ -109,7 +102,7 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
         }
 }
 
-// Feet have worn a pale middle into the city's lawns. Some stretches were laid with stones, which have sunk in.
+// Feet have worn a pale middle into lawns and wild land. Some stretches were laid with stones, which have sunk in.
 void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id path("s_floor_park_path");
@@ -126,13 +119,13 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16}),
                           of_stretch = looks_of({cell_of(step.number, stretch), int(parts)});
-            const bool has_stones = of_stretch.chance(45);
+            const bool has_stones = map.area != area_id::makeshift_camp && of_stretch.chance(has_glades(map) ? 20 : 45);
             if (cell_of(step.number, every) * every != step.number || !looks.chance(chance) || (what == stone && !has_stones))
                 continue;
             const double side = looks.chance(50) ? to_a_side : -to_a_side;
             const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
             growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
-                1, ground_shown_on(map, cell_at(step.place)).tint});
+                1, has_glades(map) ? rgb(216, 216, 210) : ground_shown_on(map, cell_at(step.place)).tint});
         }
 }
 
@@ -155,14 +148,27 @@ bool is_on_a_track(std::span<const step_of_track> steps, cell c)
     });
 }
 
+// What people and beasts have left lies far apart.
+void add_traces(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
+    constexpr box_of_places traces{13, 9, 85};
+    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
+        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
+        const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
+        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
+            growths.push_back({trace, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+    });
+}
+
 // Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
-// pebbles and leaves, and here and there an old trace.
+// pebbles and leaves.
 void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    const sprite_id trace = map.area == area_id::city ? "s_floor_park_trace" : "s_floor_trace";
-    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
@@ -173,11 +179,6 @@ void add_meadows(
         const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
         add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
     };
-    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
-        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
-        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
-            add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
-    });
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
@@ -227,6 +228,8 @@ void draw_litter(const cell_area& view, bool is_city)
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
+    if (has_glades(map))
+        add_wild_land(map, view, trails);
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
@@ -243,12 +246,12 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
     add_tracks(map, steps, trails);
-    if (map.area == area_id::city) {
+    if (map.area == area_id::city || has_glades(map)) {
         steps = park_paths_in(map, view.grown(farthest));
         add_park_paths(map, steps, trails);
-        add_meadows(map, view, steps, trails);
     }
-    if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
+    add_traces(map, view, steps, trails);
+    if (!has_glades(map))  // which have plants of their own
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     return trails;

@@ -44,7 +44,7 @@ struct local_sprite {
     std::string_view kind, sprite;
 };
 constexpr local_sprite local_sprites[] = {
-    {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees with a cold rim, which stand out from dark ground
+    {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees, bleached, which stand out from dark ground
     {area_id::swamp, "container_distrutto_big", "s_bog_shack_big"},
     {area_id::swamp, "container_distrutto_small", "s_bog_shack_small"},
 };

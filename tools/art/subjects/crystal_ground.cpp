@@ -55,6 +55,21 @@ void draw_reflections(canvas& c, int frame)
     }
 }
 
+// The bottom of a dried basin: plates that curl up at their edges, and a last glow in the cracks. It goes on without a seam.
+void draw_plates(canvas& c, int)
+{
+    const int size = c.width();
+    c.each(0, 0, size, size, [&](int x, int y) {
+        const double bent = x + 5 * hills(x, y, 12, 851, size / 12), bowed = y + 5 * hills(x, y, 12, 852, size / 12);
+        const facet plate = facet_at(bent, bowed, 16, 12, 853, size);
+        if (plate.edge < 0.1)
+            return hills(x, y, 24, 854, size / 24) > 0.55 ? amethyst[3] : violet[1];
+        return plate.edge < 0.3 && plate.dy < 0 ? with_alpha(violet[5], 90)
+            : plate.edge < 0.3                  ? with_alpha(violet[1], 70)
+                                                : clear;
+    });
+}
+
 // What breaks the line of a shore: wet stones, splinters of crystal, dead reeds. Each stands on a dark spot of its own.
 void draw_shore(canvas& c, int frame)
 {
@@ -108,6 +123,7 @@ void crystal_ground(album& art)
     art.draw("s_floor_slag", draw_scab);
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
+    art.draw("s_floor_slag_plates", draw_plates);
     art.draw("s_floor_slag_shore", draw_shore);
     art.draw("s_floor_violet_pool", draw_pool);
 }

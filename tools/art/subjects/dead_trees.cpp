@@ -161,9 +161,8 @@ constexpr dead_tree kinds[] = {
 const dead_tree& tree_of(int frame) { return kinds[std::size_t(frame) % std::size(kinds)]; }
 bool is_pale(const dead_tree& tree) { return &tree.colours == &linen; }
 
-void draw_dead_tree(canvas& c, int frame)
+void draw_tree(canvas& c, const dead_tree& tree)
 {
-    const dead_tree& tree = tree_of(frame);
     const bool pale = is_pale(tree);
     const auto stand = [&] { trunk(c, middle, foot, tree.top, tree.width, tree.lean, tree.colours, pale ? 2 : 1, pale ? 5 : 4); };
     stand();
@@ -176,24 +175,46 @@ void draw_dead_tree(canvas& c, int frame)
     stand();
     if (tree.finish)
         tree.finish(c, tree);
-    recede(c, pale ? 0.42 : 0.08);  // white trunks would outshine people
 }
 
-// The violet rain has blackened the wood. The sky lights the left side of whatever is thick, and wets the tops of boughs.
-void blacken(canvas& c)
+void draw_dead_tree(canvas& c, int frame)
 {
-    constexpr ramp char_wood = faded(stone, violet, 0.3);
-    const rgba cold = mix(snow[3], violet[5], 0.35);
+    const dead_tree& tree = tree_of(frame);
+    draw_tree(c, tree);
+    recede(c, is_pale(tree) ? 0.42 : 0.08);  // white trunks would outshine people
+}
+
+// The blast has stripped the wood and bleached it like bone. The crystals shine on the side that the sky doesn't light.
+constexpr ramp bone = faded(linen, violet, 0.2);
+
+void shine_on_lee(canvas& c)
+{
     const canvas bare = c;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (!bare.filled(x, y))
-            return clear;
-        const rgba wood = bare.get(x, y);
-        const double light = (wood.r + wood.g + wood.b) / 765.0;
-        const bool thick = bare.filled(x + 1, y) && bare.filled(x + 2, y) && bare.filled(x + 3, y);
-        const rgba black = mix(char_wood[0], char_wood[2], std::min(1.0, light * 1.7));
-        return thick && !bare.filled(x - 1, y) ? mix(black, cold, 0.62) : !bare.filled(x, y - 1) ? mix(black, cold, 0.22) : black;
-    });
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 1; x < c.width() - 1; ++x)
+            if (bare.filled(x, y) && bare.filled(x - 1, y) && !bare.filled(x + 1, y))
+                c.set(x, y, y > foot - 24 ? mix(violet[2], amethyst[3], 0.4) : violet[2]);
+}
+
+// All trees lean to one side, away from the blast.
+void push_over(canvas& c)
+{
+    constexpr double farthest = 9;
+    const canvas upright = c;
+    for (int y = 0; y < foot - 4; ++y) {
+        const int aside = int(std::lround(farthest * std::pow(double(foot - 4 - y) / foot, 1.3)));
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, upright.get(x - aside, y));
+    }
+}
+
+// Roots spread over the ash, so that a trunk stands on the ground instead of sinking into it.
+void spread_roots(canvas& c)
+{
+    for (const auto& [aside, high] : {std::pair{-8, 4}, {-5, 6}, {5, 5}, {9, 3}}) {
+        c.line(middle, foot - high + 1, middle + aside, foot + 1, bone[0]);
+        c.line(middle, foot - high, middle + aside, foot, bone[aside < 0 ? 4 : 2]);
+    }
 }
 
 // The crystal climbs in the sap.
@@ -215,14 +236,19 @@ void grow_crystals(canvas& c, const dead_tree& tree)
     crystal(c, tree.at(y).x + 2, y, 6, 3, 3, amethyst, 0.7);
 }
 
-void draw_poisoned_tree(canvas& c, int frame)
+void draw_bleached_tree(canvas& c, int frame)
 {
-    draw_dead_tree(c, frame);
-    blacken(c);
+    const dead_tree& kind = tree_of(frame);
+    const bool is_broken = kind.limbs.size() < 4;
+    const dead_tree tree{bone, kind.width + 1, kind.top, kind.lean, kind.limbs, is_broken && kind.top > 20 ? splinter : nullptr};
+    spread_roots(c);
+    draw_tree(c, tree);
+    shine_on_lee(c);
     if (frame % 3 == 0)
-        fill_with_veins(c, tree_of(frame));
-    if (frame % 6 == 1)
-        grow_crystals(c, tree_of(frame));
+        fill_with_veins(c, tree);
+    if (frame % 3 == 1)
+        grow_crystals(c, tree);
+    push_over(c);
 }
 
 }
@@ -230,7 +256,7 @@ void draw_poisoned_tree(canvas& c, int frame)
 void dead_trees(album& art)
 {
     let_overgrow(art.draw("s_tree_dead", draw_dead_tree), 12);
-    art.draw("s_tree_dead_ash", draw_poisoned_tree);
+    art.draw("s_tree_dead_ash", draw_bleached_tree);
     art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
         draw_dead_tree(c, frame);
         c.snow_cover(1);
