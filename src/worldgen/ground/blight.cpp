@@ -89,11 +89,11 @@ moorland moorland_at(point place)
 
 flower_drift flowers_at(point place)
 {
-    constexpr double bare = 0.6, full = 0.8;
+    constexpr double bare = 0.58, full = 0.68;
     const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
-    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.42 ? 1 : kind < 0.62 ? 0 : 2};
+    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
 }
 
 stand stand_at(point place)

@@ -27,11 +27,30 @@ struct places {
     std::vector<cell> beginnings, ends;
 };
 
+// The swamp's walks join its huts and places on dry land between them, so that one comes upon a walk almost everywhere.
+places landings_on(const map_generator& map)
+{
+    constexpr int columns_apart = 40, rows_apart = 27;
+    constexpr double before_the_door = 70;
+    places found;
+    for (const building_marker& house : map.marker_array)
+        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
+        for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
+            found.ends.push_back({column, row});
+    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
+    if (!found.ends.empty())
+        found.beginnings.push_back(found.ends.front());
+    return found;
+}
+
 places places_on(const map_generator& map)
 {
     if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
         return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
     places found;
+    if (map.area == area_id::swamp)
+        return landings_on(map);
     if (map.area != area_id::forest)
         return found;
     each_cell(whole(map.grid_tile), [&](cell c) {

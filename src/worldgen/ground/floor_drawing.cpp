@@ -7,6 +7,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/boardwalks.h"
 #include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/centrepieces.h"
@@ -201,7 +202,7 @@ const ground_pictures& pictures_on(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
         return kept_pictures->emplace(
-            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
+            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
             look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
@@ -293,7 +294,7 @@ void draw_puddles(const map_generator& map, const blight_look& look)
 // the land is dry.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr box_of_places sheets{4, 2, 80};
+    constexpr box_of_places sheets{5, 3, 85};
     constexpr double low = 0.33;
     each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
         const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
@@ -451,6 +452,8 @@ void draw_floor_detail(const map_generator& map)
         });
     if (look.yard)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
+    if (map.area == area_id::swamp)
+        draw_boardwalks(map, cells_in_view(map));
     draw_carpets(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);

@@ -72,7 +72,7 @@ colour tint_of_soil(area_id area, double height)
         return white;
     if (area == area_id::swamp) {
         constexpr std::array<colour, 5> steps{
-            rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+            rgb(224, 212, 206), rgb(246, 240, 232), rgb(232, 238, 226), rgb(222, 230, 214), white};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
