@@ -126,7 +126,7 @@ room_state<tufts_in_view> kept;
 
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
-    static const sprite_id picture("s_floor_carpet");
+    static const sprite_id picture("s_floor_tuft");
     const int variants = std::max(1, sprite_info(picture).frames / int(carpet::none));
     std::vector<tuft_shown> tufts;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
@@ -185,7 +185,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
     };
     constexpr layer layers[] = {
         {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(236, 236, 230), true}, {{0, 0}, rgb(206, 208, 204), false}};
-    static const sprite_id picture("s_floor_carpet");
+    static const sprite_id picture("s_floor_tuft");
     if (!has_carpets(map))
         return;
     if (kept->view != view)

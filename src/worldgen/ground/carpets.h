@@ -6,7 +6,7 @@
 
 class map_generator;
 
-// The order is that of the pictures in s_floor_carpet.
+// The order is that of the pictures in s_floor_tuft.
 enum class carpet { moss, leaves, meadow, hay, none };
 carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there

@@ -88,7 +88,7 @@ void fallen_leaves(canvas& c, int fullness)
 
 void carpets(album& art)
 {
-    art.draw("s_floor_carpet", [](canvas& c, int frame) {
+    art.draw("s_floor_tuft", [](canvas& c, int frame) {
         const int fullness = frame % variants;
         switch (frame / variants) {
         case 0: return cushions_of_moss(c, fullness);
