@@ -49,4 +49,10 @@ int thicket_at(point place);
 // Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
 bool is_dead_grove(point place);
 
+// How high trees grow on wild land, from 0 for saplings to 1: groups have old trees in their middle, and glades only young ones.
+double stature_at(point place);
+
+// Has a stand turned golden or rust-red, though it is healthy?
+bool is_autumnal(point place);
+
 }

@@ -4,6 +4,7 @@
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -57,6 +58,8 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
+constexpr int piece_of_walk = 6;
+constexpr double half_a_walk = 7;
 constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
@@ -94,6 +97,7 @@ public:
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
           near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
           patches_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, {}, {}),
+          walks_(map.plan.area_width / piece_of_walk + 1, map.plan.area_height / piece_of_walk + 1, false, false),
           random_(std::uint32_t(game_random().next()))
     {
         each_cell(whole(patches_), [&](cell c) {
@@ -111,6 +115,12 @@ public:
         }
         for (const instance& patch : each(kind_by_name("anomaly_emitter_parent")))
             fill(dead_ground_, area_of(cell_at(patch.position())).grown(1), true);
+        if (map.area == area_id::swamp)
+            for (const step_of_track& step : tracks_on(map))
+                for (const double side : {-half_a_walk, 0.0, half_a_walk}) {
+                    const point place = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                    walks_.set(cell_of(place.x, piece_of_walk), cell_of(place.y, piece_of_walk), true);
+                }
     }
 
     // Dead grass grows around each anomaly and violet grass around each crystal. For these two, `count` is the number of tufts
@@ -160,6 +170,8 @@ private:
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
             return;
+        if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
+            return;
         if (is_shady && kind != forest && kind != dead_medium)
             return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
@@ -194,6 +206,7 @@ private:
     std::vector<point> containers_;
     grid<bool> near_container_, dead_ground_;  // the ground around anomalies
     grid<patch> patches_;
+    grid<bool> walks_;  // the swamp's planks, in smaller pieces than cells
     random_source random_;
 };
 

@@ -72,7 +72,7 @@ colour tint_of_soil(area_id area, double height)
         return white;
     if (area == area_id::swamp) {
         constexpr std::array<colour, 5> steps{
-            rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+            rgb(224, 212, 206), rgb(246, 240, 232), rgb(232, 238, 226), rgb(222, 230, 214), white};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
@@ -111,6 +111,10 @@ ground_shown look_at(const map_generator& map, cell c)
         choose_soil(map, shown);
     if (has_glades(map))
         lay_carpet(map, middle, shown);
+    if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
+        shown.floor = floor_kind::none;
+        shown.is_covered = false;
+    }
     return shown;
 }
 

@@ -3,11 +3,14 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/park_paths.h"
+#include "worldgen/ground/track_pictures.h"
 #include "worldgen/ground/wild_land.h"
 #include "worldgen/map_generator.h"
 
@@ -63,43 +66,6 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
     const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
-}
-
-// Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
-void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
-{
-    static const sprite_id track("s_floor_cart_track");
-    enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
-    const int variants = std::max(1, sprite_info(track).frames / parts);
-    struct layer {
-        part what;
-        int every;                 // steps
-        double chance, to_a_side;  // 0 for the middle; otherwise there is one on each side
-        int from, length;          // of each stretch of 64 steps
-    };
-    constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
-        {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
-    for (const auto& [what, every, chance, to_a_side, from, length] : layers)
-        for (const step_of_track& step : steps) {
-            const cell c = cell_at(step.place);
-            const int in_stretch = step.number % stretch;
-            if (step.number % every || in_stretch < from || in_stretch >= from + length)
-                continue;
-            const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
-            random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
-            if (what == sleeper && !of_stretch.chance(35))
-                continue;
-            const part shown = what == sleeper && !is_steep ? upright_sleeper : what;
-            for (const double side : {-to_a_side, to_a_side}) {
-                const double frame = double(shown * variants + looks.whole(0, variants - 1));
-                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-                if (looks.chance(chance))
-                    growths.push_back({track, frame, {std::round(at.x), std::round(at.y)}, 1, ground_shown_on(map, c).tint});
-                if (to_a_side == 0)
-                    break;
-            }
-        }
 }
 
 // Feet have worn a pale middle into lawns. Some stretches were laid with stones, which have sunk in.
@@ -168,7 +134,7 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75};
+    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
@@ -181,7 +147,10 @@ void add_meadows(
     };
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
+        const carpet below = carpet_on(map, c);
+        if (below == carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
+            return add_scatter(c, fern, looks);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == carpet::none && is_open(map, c, 1, 1)
             && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
@@ -190,12 +159,21 @@ void add_meadows(
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
             add_scatter(c, fern, looks);
     });
-    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
-        const ground_shown& ground = ground_shown_on(map, c);
-        if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
-            return;
+    const auto add_drift = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
         add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+    };
+    each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
+        constexpr double in_full_bloom = 0.45;
+        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+            add_drift(c, looks);
+    });
+    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
+            return;
+        add_drift(c, looks);
     });
 }
 
@@ -238,7 +216,7 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
+        else if (trail.all() && map.area != area_id::makeshift_camp && carpet_on(map, c) == carpet::none)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
     constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away

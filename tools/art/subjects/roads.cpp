@@ -225,8 +225,8 @@ private:
                               : mix(tone, stone[1], 0.4);
         if (dust + std::max(0.0, 0.16 - edge / 60) > 0.62)
             tone = mix(tone, khaki[4], 0.16);
-        if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < 0.72)
-            return mix(tone, paint, is_straight() ? 0.5 : 0.3);
+        if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < (is_straight() ? 0.72 : 0.86))
+            return mix(tone, paint, 0.5);
         // Old asphalt breaks into plates, and plants grow between them.
         if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern) + std::max(0.0, 0.1 - edge / 100); worn > 0.66)
             if (facet_at(x + over_, y + down_, 16, 12, 63, pattern).edge < 0.07)
@@ -245,7 +245,7 @@ private:
             return middle < 1 ? linen[5] : clear;
         const int u = x - 48, v = y - 48, far = std::max(std::abs(u), std::abs(v)), across = std::abs(u) > std::abs(v) ? y : x;
         const unsigned way = std::abs(u) > std::abs(v) ? (u > 0 ? go_right : go_left) : v > 0 ? go_down : go_up;
-        return goes(way) && far >= 37 && far < 45 && across % 8 < 4 ? linen[5] : clear;
+        return goes(way) && far >= 35 && across % 8 < 4 ? linen[5] : clear;
     }
 
     // A piece that was cut out and tarred anew.
@@ -356,7 +356,6 @@ canvas draw_rails()
     return set;
 }
 
-// A car park is larger than a view before it repeats, and nothing on it comes twice.
 std::vector<canvas> frames_of(int side, const std::function<canvas(int frame)>& draw)
 {
     std::vector<canvas> frames(std::size_t(side * side));
