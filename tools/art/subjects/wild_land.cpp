@@ -162,8 +162,8 @@ const std::array<bloom, 4> blooms{{
         {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
         faded(birch, moss, 0.5), 4, 0.8},
     {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm",
-        {{"L", mix(blue[5], violet[4], 0.45)}, {"l", mix(blue[4], violet[4], 0.45)}, {"m", mix(blue[3], violet[3], 0.5)}},
-        faded(birch, moss, 0.4), 3, 0.75},
+        {{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}},
+        faded(birch, moss, 0.4), 3, 0.62},
 }};
 
 // Every other flower is smaller and stands in the shade of the tall ones.
