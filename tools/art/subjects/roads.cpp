@@ -148,12 +148,14 @@ public:
         c.each(0, 0, wide, wide, [this](int x, int y) { return ballast_at(x + over_, y); });
         for (int x = 2; x < wide; x += 12)
             sleeper(c, x);
-        if (is_overgrown_)
+        if (is_overgrown_) {
+            c.each(0, 0, wide, wide, [this](int x, int y) { return turf_at(x + over_, y); });
             grow(c, 30, 54);
+        }
         for (const int y : {35, 56})
             rail(c, y);
         if (is_overgrown_)
-            grow(c, 60, 74);
+            grow(c, 62, 76);
         return c;
     }
 
@@ -202,26 +204,41 @@ private:
         }
     }
 
-    // Grass and willowherb, thickest in the middle of the stretch.
+    double swell(int along) const { return std::sin(3.1416 * std::clamp(along / double(stretch), 0.0, 1.0)); }
+
+    // How deep a place lies in the green, which is widest in the middle of the stretch.
+    double green_depth(int x, int y) const
+    {
+        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.85 - std::abs(y - 46) / 90.0 + 0.4 * (cloud(x, y, 16, 125) - 0.5);
+    }
+
+    rgba turf_at(int x, int y) const
+    {
+        if (green_depth(x, y) < 0)
+            return clear;
+        if (green_depth(x, y + 2) < 0)
+            return mix(moss[1], earth[1], 0.4);
+        const double blade = speck(x / 2, y / 3, 126);
+        return green_depth(x, y - 1) < 0 || blade < 0.1 ? mix(moss[4], olive[4], 0.4) : mix(moss[3], olive[3], blade > 0.6 ? 0.2 : 0.5);
+    }
+
+    // Willowherb stands in clumps, taller than the rails.
     void grow(canvas& c, int from, int to) const
     {
-        for (int y = from; y < to; y += 2)
-            for (int x = -4; x < wide + 4; x += 3) {
-                const int along = x + over_;
-                const double swell = std::sin(3.1416 * std::clamp(along / double(stretch), 0.0, 1.0));
-                const double dense = swell * (0.35 + cloud(along, y, 32, 124)) - 0.42;
-                if (dense < speck(along, y, 125) * 0.5)
+        constexpr rgba petals = mix(flesh[4], crimson[4], 0.35), lit = mix(flesh[5], crimson[5], 0.3);
+        for (int y = from; y < to; y += 5)
+            for (int x = -5; x < wide + 5; x += 5) {
+                const int along = x + over_, foot = x + int(speck(along, y, 127) * 5);
+                if (green_depth(along, y) < 0.12 || cloud(along, y, 32, 128) < 0.5)
                     continue;
-                const int aside = int(speck(along, y, 126) * 3);
-                const bool blooms = speck(along, y, 127) < 0.3 && cloud(along, 9, 48, 128) > 0.45;
-                const int height = blooms ? 9 + aside : 4 + aside;
-                c.line(x + aside, y, x + aside, y - height, blooms ? moss[4] : mix(moss[4], olive[4], 0.4));
-                c.set(x + aside - 1, y - height / 2, moss[5]);
-                c.set(x + aside + 1, y - height / 3, moss[3]);
-                for (int bloom = 0; blooms && bloom < 5; ++bloom) {
-                    c.set(x + aside - bloom / 2 % 2, y - height + bloom, bloom < 2 ? flesh[5] : flesh[4]);
-                    c.set(x + aside + 1 - bloom / 3, y - height + bloom, mix(flesh[3], violet[4], 0.4));
-                }
+                const int height = 8 + int(speck(along, y, 129) * 5);
+                c.box(foot - 1, y, 3, 1, moss[1]);
+                c.line(foot, y - 1, foot, y - height + 5, moss[4]);
+                for (int leaf = 2; leaf < height - 5; leaf += 2)
+                    c.set(foot + (leaf % 4 ? 1 : -1), y - leaf, moss[leaf % 4 ? 3 : 5]);
+                c.box(foot - 1, y - height + 3, 3, 2, petals);
+                c.box(foot - 1, y - height + 1, 2, 3, lit);
+                c.set(foot, y - height, petals);
             }
     }
 

@@ -6,13 +6,14 @@
 #include "weathering.h"
 
 #include <numbers>
+#include <string_view>
 
 namespace {
 
 constexpr int wide = piece_of_road, tiles_a_stretch = 3, stretch = tiles_a_stretch * wide;
 constexpr double half_width = 34, kerb = 3, gutter = 5;
 constexpr rgba asphalt = mix(stone[3], earth[2], 0.3), bleached = mix(stone[3], khaki[4], 0.42), tar = mix(stone[1], earth[1], 0.4),
-               dust = mix(khaki[4], stone[4], 0.32), sand = mix(earth[4], khaki[4], 0.5), damp = mix(earth[1], stone[1], 0.4);
+               dust = mix(mix(khaki[4], stone[4], 0.3), earth[3], 0.3), sand = mix(khaki[4], earth[3], 0.35), damp = mix(earth[1], stone[1], 0.4);
 
 // A place on a stretch: along it, and beside the middle of the street.
 struct street_place {
@@ -114,12 +115,12 @@ private:
             tone = mix(tone, tar, 0.16);  // where engines drip
         if (scene_ == scene::mended && is_straight())
             tone = mended(x, y, tone);
-        if (const rgba paint = marking_at(x, y, middle); paint.a && cloud(x, y, 48, 67) + 0.3 * speck(x / 2, y / 2, 68) < 0.68)
-            return mix(tone, paint, is_straight() ? 0.55 : 0.4);
+        if (const rgba paint = marking_at(x, y, middle); paint.a && cloud(x, y, 48, 67) + 0.12 * speck(x / 2, y / 2, 68) < 0.62)
+            return mix(tone, paint, is_straight() ? 0.6 : 0.45);
         if (scene_ == scene::skid)
             tone = rubber_at(x, y, tone);
-        if (age > 0.6 && facet_at(x + over_, y + down_, 24, 18, 64, stretch).edge < 0.05)
-            return mix(tone, tar, 0.45);
+        if (age > 0.64 && facet_at(x + over_, y + down_, 32, 24, 64, stretch).edge < 0.04)
+            return mix(tone, tar, 0.35);
         return speck((x + over_) / 2, y + down_, 69) < 0.012 ? mix(tone, stone[4], 0.3) : tone;
     }
 
@@ -132,7 +133,7 @@ private:
         const double deep = depth(x, y);
         if (deep < 0)
             return deep > -1.5 ? mix(road, tar, 0.2) : road;
-        if (edge < gutter + 1 && cloud(x, y, 24, 66) > 0.52)
+        if (const double leaves = cloud(x, y, 24, 66); leaves > 0.56 && edge < gutter + 50 * (leaves - 0.56))
             return fallen_leaf(x, y, damp);
         if (deep < 2)
             return mix(road, dust, 0.55);
@@ -150,11 +151,20 @@ private:
                            : mix(brass[4], rust[4], 0.4);
     }
 
+    // Two broad tones with single tufts on them.
     rgba turf_at(int x, int y, bool is_rim) const
     {
-        const double blade = speck(x + over_, (y + down_) / 3, 76);
-        const rgba turf = mix(moss[3], olive[3], 0.4);
-        return is_rim && speck(x, y / 2, 77) < 0.3 ? moss[2] : blade < 0.14 ? mix(moss[4], olive[4], 0.4) : blade > 0.86 ? moss[2] : turf;
+        constexpr int width = 6, height = 4;
+        const int i = x + over_ + (y + down_) / height % 2 * 3, j = y + down_, column = i / width % (stretch / width);
+        const bool is_sunny = cloud(x, y, 32, 76) > 0.5;
+        const rgba turf = is_sunny ? mix(moss[3], olive[4], 0.5) : mix(moss[3], olive[3], 0.4);
+        if (is_rim)
+            return mix(turf, moss[1], 0.5);
+        if (speck(column, j / height, 77) > 0.4)
+            return turf;
+        constexpr std::string_view tuft[height] = {".l...l", ".ll.l.", "..lll.", "..ddd."};
+        const char part = tuft[std::size_t(j % height)][std::size_t(i % width)];
+        return part == 'l' ? mix(turf, is_sunny ? birch[4] : moss[5], 0.45) : part == 'd' ? mix(turf, moss[1], 0.45) : turf;
     }
 
     rgba mended(int x, int y, rgba tone) const
@@ -172,7 +182,7 @@ private:
     rgba marking_at(int x, int y, double middle) const
     {
         if (is_straight())
-            return middle < 1.5 && (along_x() ? x : y) % 48 < 27 ? linen[4] : clear;
+            return middle < 1.8 && (along_x() ? x : y) % 48 < 27 ? linen[4] : clear;
         const bool is_bend = ways_ == (go_right | go_down) || ways_ == (go_left | go_down) || ways_ == (go_right | go_up)
             || ways_ == (go_left | go_up);
         if (is_bend)
@@ -221,10 +231,12 @@ private:
     {
         if (bare_depth(x, y) < 0) {
             const bool is_broken = bare_depth(x, y) > -0.2 && facet_at(x + over_, y + down_, 16, 12, 81, stretch).edge < 0.08;
-            return bare_depth(x + 1, y + 1) >= 0 ? mix(bleached, stone[5], 0.25) : is_broken ? tar : clear;
+            return bare_depth(x + 1, y + 1) >= 0 ? mix(bleached, stone[5], 0.25) : is_broken ? mix(asphalt, tar, 0.6) : clear;
         }
-        if (bare_depth(x - 1, y - 1) < 0 || bare_depth(x - 1, y - 2) < 0)
+        if (bare_depth(x - 1, y - 1) < 0)
             return damp;
+        if (bare_depth(x - 1, y - 3) < 0)
+            return mix(cobble_at(x + over_, y + down_), damp, 0.5);
         const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.12 : -0.06);
         if (blown > 0.56)
             return (y + down_ + int(9 * cloud(x, y, 48, 83))) % 7 == 0 && blown > 0.6 ? mix(sand, khaki[5], 0.2) : sand;
@@ -234,12 +246,12 @@ private:
     static rgba cobble_at(int x, int y)
     {
         constexpr int width = 9, height = 6;
-        constexpr rgba tones[] = {mix(stone[4], earth[4], 0.45), mix(stone[3], earth[4], 0.4), mix(brick[4], stone[3], 0.5),
-            mix(stone[3], blue[3], 0.25), mix(stone[3], earth[3], 0.4)};
+        constexpr rgba tones[] = {mix(stone[4], earth[4], 0.6), mix(stone[3], khaki[4], 0.5), mix(brick[4], stone[3], 0.6),
+            mix(stone[3], khaki[4], 0.35), mix(stone[3], khaki[4], 0.2)};
         const int row = y / height, shifted = x + row % 2 * 4, column = shifted / width, i = shifted % width, j = y % height;
         const bool is_corner = (i == 1 || i == width - 1) && (j == 1 || j == height - 1);
         if (i == 0 || j == 0 || is_corner)
-            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[2], moss[3], 0.5) : mix(earth[2], earth[1], 0.4);
+            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[3], earth[2], 0.5) : mix(earth[2], stone[2], 0.4);
         const rgba tone = tones[int(speck(column % 32, row, 85) * 5)];
         return j == 1 ? mix(tone, khaki[5], 0.22) : j == height - 1 ? mix(tone, earth[1], 0.3) : tone;
     }
@@ -263,14 +275,14 @@ private:
     double meadow_depth(int x, int y) const
     {
         const street_place at = on_stretch(x, y);
-        return 50 * swell(at.along) * (cloud(x, y, 48, 88) - 0.06) - to_the_kerb(x, y) + 2 * speck(x / 2, y / 3, 89);
+        return 50 * swell(at.along) * (cloud(x, y, 48, 88) - 0.1) - to_the_kerb(x, y) + 9 * (hills(x + over_, y + down_, 8, 89, stretch / 8) - 0.5);
     }
 
     rgba meadow_at(int x, int y) const
     {
         if (meadow_depth(x, y + 2) < 0)
-            return moss[1];
-        if (meadow_depth(x, y - 2) < 0)
+            return mix(moss[1], earth[1], 0.4);
+        if (meadow_depth(x, y - 1) < 0 || meadow_depth(x - 1, y) < 0)
             return mix(moss[4], olive[4], 0.5);
         return turf_at(x, y, false);
     }
@@ -283,46 +295,49 @@ private:
     rgba crack_at(int x, int y) const
     {
         const street_place at = on_stretch(x, y);
-        const double off = at.aside - crack_aside(at.along), open = 5.5 * swell(at.along) - 0.8;
-        const double mossy = open + 9 * swell(at.along) * (cloud(x, y, 24, 91) - 0.3);
+        const double off = at.aside - crack_aside(at.along), open = 7 * swell(at.along) - 0.8;
+        const double mossy = open + 14 * swell(at.along) * (cloud(x, y, 24, 91) - 0.25);
         if (open < 0 || std::abs(off) > std::max(open, mossy))
             return clear;
-        if (std::abs(off) < open * 0.45)
+        if (std::abs(off) < open * 0.36)
             return off < 0 ? tar : mix(earth[2], earth[1], 0.4);
         return turf_at(x, y, std::abs(off) > mossy - 1);
     }
 
-    // A bloom of three pixels on a stalk; `x` and `y` are where it grows.
+    // A small bloom on a stalk; `x` and `y` are where it grows.
     void flower(int x, int y, rgba petals, rgba lit, int height)
     {
         for (int j = 0; j < height; ++j)
             c_.set(x, y - j, moss[j ? 4 : 2]);
-        c_.set(x - 1, y - height, lit);
-        c_.set(x, y - height, petals);
-        c_.set(x + 1, y - height, petals);
-        c_.set(x, y - height - 1, lit);
+        c_.box(x - 1, y - height, 3, 1, petals);
+        c_.box(x - 1, y - height - 1, 2, 1, lit);
     }
 
     // Poppies stand in groups, with bare moss between them.
     void plant_crack()
     {
-        for (int along = 24; along < stretch - 24; along += 3) {
-            if (clouds(along, 3, 48, 92, stretch) < 0.46 || speck(along, 1, 93) < 0.3)
+        for (int along = 30; along < stretch - 30; along += 3) {
+            if (clouds(along, 3, 48, 92, stretch) < 0.47)
                 continue;
-            const spot at = in_tile({double(along), crack_aside(along) + 10 * (speck(along, 2, 93) - 0.5)});
-            flower(int(at.x), int(at.y), crimson[4], crimson[5], 2 + int(speck(along, 3, 93) * 3));
+            const spot at = in_tile({double(along), crack_aside(along) + 20 * swell(along) * (speck(along, 2, 93) - 0.5)});
+            const int x = int(at.x), y = int(at.y), height = 3 + int(speck(along, 3, 93) * 3);
+            flower(x, y, crimson[4], crimson[5], height);
+            c_.set(x + 1, y - height - 1, crimson[4]);
+            c_.set(x, y - height, crimson[1]);
         }
     }
 
+    // Daisies and dandelions keep apart, each in the middle of its own drift.
     void plant_meadow()
     {
-        for (int y = 0; y < wide; y += 4)
-            for (int x = 0; x < wide; x += 4) {
-                const int i = x + int(speck(x + over_, y + down_, 94) * 4), j = y + int(speck(x + over_, y + down_, 95) * 4);
+        constexpr int apart = 6;
+        for (int y = 0; y < wide; y += apart)
+            for (int x = 0; x < wide; x += apart) {
+                const int i = x + int(speck(x + over_, y + down_, 94) * apart), j = y + int(speck(x + over_, y + down_, 95) * apart);
                 const double drift = cloud(i, j, 48, 96);
-                if (to_the_kerb(i, j) < kerb || meadow_depth(i, j) < 3 || std::abs(drift - 0.5) < 0.05 || speck(i, j, 97) < 0.35)
+                if (to_the_kerb(i, j) < kerb || meadow_depth(i, j) < 4 || std::abs(drift - 0.5) < 0.07)
                     continue;
-                flower(i, j, drift > 0.5 ? brass[5] : linen[5], drift > 0.5 ? brass[4] : linen[4], 2);
+                flower(i, j, drift > 0.5 ? brass[4] : linen[4], drift > 0.5 ? brass[5] : linen[5], 2);
             }
     }
 
