@@ -181,7 +181,7 @@ private:
     {
         const int number = (x + over_) / 12, top = 26 + int(speck(number, 0, 60) * 4), bottom = 66 + int(speck(number, 1, 60) * 3);
         const double age = speck(number, 2, 60);
-        const rgba grain = mix(mix(bark[4], stone[4], 0.45), bark[3], age * 0.7);
+        const rgba grain = mix(mix(bark[4], stone[4], 0.65), mix(bark[3], stone[3], 0.4), age);
         for (int y = top; y < bottom; ++y)
             for (int i = 0; i < 6; ++i) {
                 const bool is_split = i == 2 + number % 2 && speck(number, y / 7, 61) < 0.5;
@@ -209,7 +209,7 @@ private:
     // How deep a place lies in the green, which is widest in the middle of the stretch.
     double green_depth(int x, int y) const
     {
-        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.85 - std::abs(y - 46) / 90.0 + 0.4 * (cloud(x, y, 16, 125) - 0.5);
+        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - std::abs(y - 46) / 75.0 + 0.4 * (cloud(x, y, 16, 125) - 0.5);
     }
 
     rgba turf_at(int x, int y) const
@@ -225,11 +225,11 @@ private:
     // Willowherb stands in clumps, taller than the rails.
     void grow(canvas& c, int from, int to) const
     {
-        constexpr rgba petals = mix(flesh[4], crimson[4], 0.35), lit = mix(flesh[5], crimson[5], 0.3);
+        constexpr rgba petals = mix(violet[4], crimson[4], 0.55), lit = mix(violet[5], crimson[5], 0.5);
         for (int y = from; y < to; y += 5)
             for (int x = -5; x < wide + 5; x += 5) {
                 const int along = x + over_, foot = x + int(speck(along, y, 127) * 5);
-                if (green_depth(along, y) < 0.12 || cloud(along, y, 32, 128) < 0.5)
+                if (green_depth(along, y) < 0.12 || cloud(along, y, 32, 128) < 0.46)
                     continue;
                 const int height = 8 + int(speck(along, y, 129) * 5);
                 c.box(foot - 1, y, 3, 1, moss[1]);

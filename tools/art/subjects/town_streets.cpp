@@ -115,8 +115,10 @@ private:
             tone = mix(tone, tar, 0.16);  // where engines drip
         if (scene_ == scene::mended && is_straight())
             tone = mended(x, y, tone);
-        if (const rgba paint = marking_at(x, y, middle); paint.a && cloud(x, y, 48, 67) + 0.12 * speck(x / 2, y / 2, 68) < 0.62)
-            return mix(tone, paint, is_straight() ? 0.6 : 0.45);
+        if (const rgba paint = marking_at(x, y, middle); paint.a) {
+            const double worn = hills(x + over_, y + down_, 48, 67, stretch / 48) + 0.1 * speck(x / 3, y / 3, 68);
+            return mix(tone, paint, worn < 0.5 ? 0.55 : worn < 0.62 ? 0.32 : worn < 0.74 ? 0.14 : 0);
+        }
         if (scene_ == scene::skid)
             tone = rubber_at(x, y, tone);
         if (age > 0.64 && facet_at(x + over_, y + down_, 32, 24, 64, stretch).edge < 0.04)
@@ -143,12 +145,9 @@ private:
 
     static rgba fallen_leaf(int x, int y, rgba below)
     {
+        constexpr rgba brown = mix(rust[2], earth[3], 0.4), red = mix(rust[3], earth[3], 0.45), gold = mix(brass[3], earth[4], 0.3);
         const double leaf = speck((x + y / 2 % 2) / 2, y / 2, 75);
-        return leaf < 0.16 ? mix(below, earth[2], 0.5)
-            : leaf < 0.5   ? mix(rust[2], earth[3], 0.35)
-            : leaf < 0.8   ? mix(rust[3], earth[3], 0.3)
-            : leaf < 0.94  ? brass[3]
-                           : mix(brass[4], rust[4], 0.4);
+        return leaf < 0.12 ? mix(below, earth[2], 0.5) : leaf < 0.66 ? brown : leaf < 0.92 ? red : gold;
     }
 
     // Two broad tones with single tufts on them.
@@ -237,7 +236,7 @@ private:
             return damp;
         if (bare_depth(x - 1, y - 3) < 0)
             return mix(cobble_at(x + over_, y + down_), damp, 0.5);
-        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.12 : -0.06);
+        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.04 : -0.06);
         if (blown > 0.56)
             return (y + down_ + int(9 * cloud(x, y, 48, 83))) % 7 == 0 && blown > 0.6 ? mix(sand, khaki[5], 0.2) : sand;
         return cobble_at(x + over_, y + down_);
@@ -268,7 +267,11 @@ private:
             const bool is_stray = deep > -14 && edge > kerb && speck(x / 2, y / 2, 87) < 0.07 * (1 + deep / 14);
             return is_stray ? fallen_leaf(x, y, damp) : clear;
         }
-        return depth(x, y + 1) < 0 || depth(x + 1, y) < 0 ? damp : fallen_leaf(x, y, mix(rust[1], earth[2], 0.5));
+        if (deep < 1.5)
+            return damp;
+        const rgba leaf = fallen_leaf(x, y, mix(rust[1], earth[2], 0.5));
+        const double ridge = deep + 8 * (cloud(x, y, 24, 99) - 0.5);
+        return ridge > 7 && ridge < 12 ? mix(leaf, brass[4], 0.28) : ridge < 4 ? mix(leaf, earth[1], 0.3) : leaf;
     }
 
     // Grass that has come in from both sides, and left a path between.
@@ -322,8 +325,9 @@ private:
             const spot at = in_tile({double(along), crack_aside(along) + 20 * swell(along) * (speck(along, 2, 93) - 0.5)});
             const int x = int(at.x), y = int(at.y), height = 3 + int(speck(along, 3, 93) * 3);
             flower(x, y, crimson[4], crimson[5], height);
-            c_.set(x + 1, y - height - 1, crimson[4]);
-            c_.set(x, y - height, crimson[1]);
+            c_.box(x - 1, y - height - 1, 4, 2, crimson[4]);
+            c_.box(x - 1, y - height - 2, 3, 2, crimson[5]);
+            c_.set(x + 1, y - height - 1, crimson[0]);
         }
     }
 
