@@ -21,7 +21,7 @@ struct share_of_looks {
     area_id area;
     double plain, bare;  // percent; the rest is green
 };
-constexpr share_of_looks shares[] = {{area_id::city, 15, 50}, {area_id::mall, 10, 40}, {area_id::industrial_area, 25, 45}};
+constexpr share_of_looks shares[] = {{area_id::city, 15, 50}, {area_id::mall, 10, 40}, {area_id::industrial_area, 50, 30}};
 
 void vary_street(const map_generator& map, std::span<const tile> looks, cell first, cell step)
 {
@@ -44,7 +44,8 @@ void vary_rails(const map_generator& map, cell first)
     constexpr tile plain = 1, overgrown = 4;
     constexpr double share_overgrown = 55;  // percent
     tile_map& rails = *map.layer_tileset_railroad;
-    const tile look = looks_of(first).chance(share_overgrown) ? overgrown : plain;
+    const bool may_grow = map.area != area_id::power_plant;  // where nothing green is left
+    const tile look = may_grow && looks_of(first).chance(share_overgrown) ? overgrown : plain;
     for (int number = 0; number < tiles_a_stretch; ++number)
         if (rails.get(first.column + number, first.row) == plain)
             rails.set(first.column + number, first.row, look + tile(number));
