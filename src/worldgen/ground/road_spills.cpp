@@ -16,44 +16,41 @@ using namespace worldgen;
 
 namespace {
 
-// A trail is put together out of blots, layer by layer. A layer covers the part of the trail that is at least `from` thick, and
-// its blots have `size` times the trail's thickness.
+// A trail is put together out of blots, layer by layer. A layer covers the part of the trail that is at least `from` thick, from
+// 0 to 1.
 struct trail_layer {
-    double from, size;
+    double from;
     point shift;
     colour tint;
-    double alpha;
+    double alpha = 1;
 };
-constexpr trail_layer iron[] = {{0, 1.25, {}, rgb(118, 74, 58), 0.3}, {0.3, 0.85, {1, 2}, rgb(66, 42, 40), 0.9},
-    {0.3, 0.85, {}, rgb(110, 68, 54), 1}, {0.6, 0.45, {-1, -2}, rgb(130, 82, 62), 1}};
-constexpr trail_layer sulphur[] = {{0, 1.25, {}, rgb(126, 114, 66), 0.3}, {0.3, 0.85, {1, 2}, rgb(76, 68, 44), 0.9},
-    {0.3, 0.85, {}, rgb(122, 110, 64), 1}, {0.6, 0.45, {-1, -2}, rgb(138, 124, 72), 1}};
-constexpr trail_layer oil[] = {
-    {0, 1.1, {}, rgb(44, 46, 56), 0.45}, {0.3, 0.75, {}, rgb(38, 40, 52), 0.75}, {0.6, 0.3, {-2, -2}, rgb(78, 92, 112), 0.5}};
+constexpr trail_layer iron[] = {{0, {}, rgb(118, 74, 58), 0.28}, {0.45, {1, 2}, rgb(66, 42, 40)}, {0.45, {}, rgb(110, 68, 54)},
+    {0.8, {-2, -3}, rgb(128, 80, 61)}};
+constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 66), 0.28}, {0.45, {1, 2}, rgb(76, 68, 44)},
+    {0.45, {}, rgb(118, 107, 64)}, {0.8, {-2, -3}, rgb(134, 121, 71)}};
+constexpr trail_layer oil[] = {{0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
 constexpr std::array<std::span<const trail_layer>, 3> trails{iron, oil, sulphur};
 
 constexpr int tiles_a_trail = 3;
 
 void draw_trail(cell first, bool is_level)
 {
-    constexpr double stride = 8, length = tiles_a_trail * way_size, lane = 15, swing = 5, blot_radius = 13, widest = 15;
+    constexpr double stride = 9, length = tiles_a_trail * way_size, lane = 11, swing = 5;
     static const sprite_id blots("s_floor_spilled");
-    random_source looks = looks_of({first.column, first.row + is_level});
+    random_source looks = looks_of({first.column + (is_level ? 1 : 2), first.row});
     const auto& layers = trails[std::size_t(looks.whole(0, int(trails.size()) - 1))];
-    const double from = looks.real(10, 60), to = looks.real(length - 90, length - 20), side = looks.chance(50) ? lane : -lane,
+    const double from = looks.real(20, 80), to = looks.real(length - 110, length - 20), side = looks.chance(50) ? lane : -lane,
                  phase = looks.real(0, 6);
-    for (const auto& [thick, size, shift, tint, alpha] : layers)
+    for (const auto& [thick, shift, tint, alpha] : layers)
         for (double along = from; along < to; along += stride) {
             // Most of it has fallen at once, and the rest has trickled out on the way.
             const double way = (along - from) / (to - from);
-            const double heap = std::sin(std::numbers::pi * std::pow(way, 0.6)) * (0.75 + 0.25 * std::sin(along / 13 + phase));
-            if (heap <= thick)
+            if (std::sin(std::numbers::pi * std::pow(way, 0.6)) + 0.15 * std::sin(along / 13 + phase) <= thick)
                 continue;
-            const double aside = way_size / 2.0 + side + swing * std::sin(along / 40 + phase), scale = size * heap * widest / blot_radius;
-            const point at = is_level ? point{along, aside} : point{aside, along};
+            const double aside = way_size / 2.0 + side + swing * std::sin(along / 23 + phase);
+            const point at = point{double(first.column * way_size), double(first.row * way_size)} + (is_level ? point{along, aside} : point{aside, along}) + shift;
             const double frame = double(int(along / stride) * 5 % sprite_info(blots).frames);
-            draw_sprite(blots, frame, first.column * way_size + at.x + shift.x, first.row * way_size + at.y + shift.y, scale, scale, 0,
-                tint, alpha);
+            draw_sprite(blots, frame, std::round(at.x), std::round(at.y), 1, 1, 0, tint, alpha);
         }
 }
 

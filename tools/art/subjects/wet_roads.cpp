@@ -11,7 +11,7 @@ void draw_film(canvas& c, bool is_upright, int rut, double reach, double widest)
     const double middle = c.random(44, 52);
     const auto depth = [&](int x, int y) {
         const double along = (is_upright ? y : x) - middle, across = (is_upright ? x : y) - rut;
-        return 0.75 - std::hypot(along / reach, across / widest) + 1.1 * (hills(x, y, 9, c.seed() + std::uint32_t(rut)) - 0.5);
+        return 0.75 - std::hypot(along / reach, across / widest) + 0.9 * (hills(is_upright ? x * 2 : x, is_upright ? y : y * 2, 16, c.seed() + std::uint32_t(rut)) - 0.5);
     };
     c.each(is_upright ? 18 : 2, is_upright ? 2 : 18, is_upright ? 60 : 92, is_upright ? 92 : 60, [&](int x, int y) {
         if (depth(x, y) < 0)
@@ -21,31 +21,22 @@ void draw_film(canvas& c, bool is_upright, int rut, double reach, double widest)
     });
 }
 
-// The crystal grows below the road and has burst it.
-void draw_vein(canvas& c, bool is_upright, int from, int to)
+// The crystal grows below the road and has burst it. Each vein goes in straight pieces and forks at their ends.
+void draw_vein(canvas& c, spot at, double angle, int pieces)
 {
-    constexpr int length = 88;
-    const auto aside_at = [&](int along) {
-        return from + (to - from) * along / double(length) + 13 * (hills(along, 3, 14, c.seed()) - 0.5);
-    };
-    const auto set = [&](double along, double aside, rgba colour) {
-        c.blend(int(is_upright ? aside : along), int(is_upright ? along : aside), colour);
-    };
-    for (int along = 4; along < length; ++along) {
-        const double open = 3.2 * std::sin(3.14 * along / length) * (0.5 + hills(along, 5, 9, c.seed() + 2));
-        for (int off = -6; off <= 6; ++off) {
-            const double out = std::abs(off) - open;
-            set(along, aside_at(along) + off,
-                out > 3       ? clear
-                    : out > 1 ? with_alpha(violet[3], 60)
-                    : out > 0 ? with_alpha(violet[0], 210)
-                    : off < 0 ? violet[4]
-                              : violet[3]);
-        }
-    }
-    for (const int fork : {26, 52, 70})
-        for (int i = 0; i < 13; ++i)
-            set(fork + i * 0.7, aside_at(fork) + (fork % 4 ? 2 + i : -2 - i), with_alpha(i < 7 ? violet[3] : violet[1], 200));
+    constexpr int longest = 5;
+    if (!pieces)
+        return;
+    const double way = angle + c.random(-0.7, 0.7), length = c.random(9, 17);
+    const spot end{at.x + std::cos(way) * length, at.y + std::sin(way) * length};
+    const bool is_thick = pieces > longest - 3;
+    if (pieces < longest && c.random() < 0.6)
+        draw_vein(c, at, way + (c.random() < 0.5 ? 1.1 : -1.1), std::min(pieces - 1, 2));
+    draw_vein(c, end, angle, pieces - 1);
+    c.line(at.x + 1, at.y + 1, end.x + 1, end.y + 1, with_alpha(violet[0], 200), is_thick ? 2 : 1);
+    c.line(at.x, at.y, end.x, end.y, violet[3], is_thick ? 2 : 1);
+    if (is_thick)
+        c.line(at.x, at.y, end.x, end.y, violet[4]);
 }
 
 // The second half of the frames is for roads that run up and down.
@@ -55,10 +46,10 @@ void draw_wear(canvas& c, int frame)
     switch (frame % 4) {
     case 0: draw_film(c, is_upright, 32, 42, 12); break;
     case 1: draw_film(c, is_upright, 64, 38, 10); break;
-    case 2: draw_vein(c, is_upright, 24, 68); break;
+    case 2: draw_vein(c, is_upright ? spot{30, 10} : spot{10, 30}, is_upright ? 1.2 : 0.4, 5); break;
     default:
-        draw_vein(c, is_upright, 66, 42);
-        draw_film(c, is_upright, 30, 24, 7);
+        draw_vein(c, is_upright ? spot{66, 12} : spot{12, 64}, is_upright ? 1.8 : -0.25, 5);
+        draw_film(c, is_upright, 30, 30, 8);
         break;
     }
 }
