@@ -1,4 +1,5 @@
-// Streets and rails are drawn in stretches of three tiles, each of which shows one large thing or is plain.
+// Streets and rails are drawn in stretches of three tiles, each of which shows one large thing or is plain. Which one it is depends
+// on place and seed alone.
 
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/steps/steps.h"
@@ -39,6 +40,18 @@ void vary_street(const map_generator& map, std::span<const tile> looks, cell fir
             streets.set(place(number).column, place(number).row, look);
 }
 
+// Roads out of town have single worn tiles, with a plain one between them.
+void vary_road(const map_generator& map, std::span<const tile> looks, cell way, int along)
+{
+    constexpr double share_worn = 70;  // percent
+    tile_map& roads = *map.layer_tileset_road;
+    if (std::ranges::find(looks, roads.get(way.column, way.row)) == looks.end())
+        return;
+    random_source drawn = looks_of(way);
+    const bool is_worn = along % 2 && drawn.chance(share_worn);
+    roads.set(way.column, way.row, looks[is_worn ? std::size_t(drawn.whole(1, 2)) : 0]);
+}
+
 void vary_rails(const map_generator& map, cell first)
 {
     constexpr tile plain = 1, overgrown = 4;
@@ -61,6 +74,10 @@ void choose_looks_of_ways(const map_generator& map)
             vary_street(map, across, way, {1, 0});
         if (has_streets && way.row % tiles_a_stretch == 0)
             vary_street(map, upright, way, {0, 1});
+        if (!has_streets) {
+            vary_road(map, across, way, way.column);
+            vary_road(map, upright, way, way.row);
+        }
         if (way.column % tiles_a_stretch == 0)
             vary_rails(map, way);
     });

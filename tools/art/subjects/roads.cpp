@@ -9,65 +9,101 @@ namespace {
 
 constexpr int wide = piece_of_road;
 
-// Roads out of town, whose edge crumbles by `wear` px.
-struct road_look {
-    const ramp& surface;
-    double half_width;
-    rgba line;
-    double wear;
-};
+// A road that the forest takes back: it crumbles from both sides, moss creeps over it, and soil shows where it has broken. All
+// noise repeats with the tile, and holes end within theirs, so that each tile joins any other.
+class forest_road {
+public:
+    forest_road(unsigned ways, int variant) : ways_(ways), variant_(variant) {}
 
-// How deep the asphalt is broken there; 0 where it is whole. No hole reaches the next tile, which wouldn't go on with it.
-double pothole_depth(int x, int y, std::uint32_t seed)
-{
-    constexpr double whole = 0.7;
-    const int to_the_end = std::min({x, y, wide - 1 - x, wide - 1 - y});
-    const double broken = 0.75 * hills(x, y * 1.3, 12, seed) + 0.25 * hills(x, y, 4, seed + 9);
-    return std::max(0.0, broken - 0.04 * std::max(0, 8 - to_the_end) - whole);
-}
-
-canvas road_tile(const road_look& look, unsigned ways, int variant)
-{
-    canvas c(wide, wide);
-    const bool along_x = ways == (go_left | go_right), along_y = ways == (go_up | go_down);
-    c.each(0, 0, wide, wide, [&](int x, int y) {
-        const double middle = from_middle(x + 0.5, y + 0.5, ways);
-        const double edge = look.half_width - middle + look.wear * (hills(x, y, 6, 51, 16) - 0.5) * 2;
-        if (edge < 0)
-            return clear;
-        if (edge < 1.5)
-            return look.surface[1];
-        // Holes and patches where grass has come through.
-        const double broken = hills(x, y, 11, 52 + std::uint32_t(variant), 0);
-        if (edge < 7 * broken)
-            return surface(
-                x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
-        if (const double depth = variant ? pothole_depth(x, y, 52 + std::uint32_t(variant)) : 0; depth > 0)
-            return depth < 0.03             ? look.surface[1]
-                : speck(x / 2, y, 59) < 0.2 ? mix(earth[3], look.surface[3], 0.4)
-                                            : mix(earth[2], look.surface[2], 0.4);
-        const int along = along_x ? x : along_y ? y : -1;
-        if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
-            return mix(look.line, look.surface[3], 0.35);
-        // Old asphalt breaks into plates, and moss grows between them.
-        const double worn = clouds(x, y, 32, 65, wide) + 0.2 * std::max(0.0, 1 - edge / 12);
-        if (worn > 0.6 && facet_at(x, y, 8, 6, 66, wide).edge < 0.14)
-            return worn > 0.68 ? moss[3] : look.surface[2];
-        const rgba tone = mix(look.surface[3], earth[2], worn > 0.56 ? 0.45 : std::abs(middle - 13) < 4 * worn + 2 ? 0.22 : 0.32);
-        return surface(x, y, tone, mix(tone, look.surface[4], 0.2), mix(tone, look.surface[2], 0.3), 55, 0.05);
-    });
-    // Cracks run across.
-    for (int crack = 0; crack < 3 + variant; ++crack) {
-        double x = 12 + speck(crack, variant, 56 + ways) * 72, y = 12 + speck(variant, crack, 57 + ways) * 72;
-        for (int i = 0; i < 16; ++i) {
-            if (c.filled(int(x), int(y)))
-                c.set(int(x), int(y), look.surface[2]);
-            x += speck(i, crack, 58) * 2 - 0.6;
-            y += speck(crack, i, 59) * 2 - 0.9;
-        }
+    canvas drawn() const
+    {
+        canvas c(wide, wide);
+        c.each(0, 0, wide, wide, [this](int x, int y) { return at(x, y); });
+        plant(c);
+        return c;
     }
-    return c;
-}
+
+private:
+    static constexpr double half_width = 29;
+
+    static double noise(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, wide); }
+
+    double middle_at(int x, int y) const { return from_middle(x + 0.5, y + 0.5, ways_); }
+
+    // How deep a place lies in the hole of its tile.
+    double hole_at(int x, int y) const
+    {
+        struct hole {
+            double aside, reach, across;
+        };
+        constexpr hole holes[] = {{}, {-5, 44, 17}, {25, 46, 31}};
+        if (!variant_)
+            return -1;
+        const bool is_upright = ways_ == (go_up | go_down);
+        const double along = is_upright ? y : x, aside = is_upright ? x : y;
+        const auto& [place, reach, across] = holes[variant_];
+        const double to_the_end = std::min(along, wide - along);
+        return std::min(
+            0.8 - std::hypot((along - 48) / reach, (aside - 48 - place) / across) + 0.9 * (noise(x, y, 24, 130) - 0.5), to_the_end / 12 - 0.4);
+    }
+
+    // How far the asphalt goes on; below 0 it is gone.
+    double asphalt_at(int x, int y) const
+    {
+        const double verge = half_width - middle_at(x, y) + 18 * (noise(x, y, 24, 131) - 0.5) + 7 * (noise(x, y, 8, 132) - 0.5);
+        return std::min(verge, -16 * hole_at(x, y));
+    }
+
+    rgba at(int x, int y) const
+    {
+        const double edge = asphalt_at(x, y);
+        if (edge < 0)
+            return hole_at(x, y) > 0 && asphalt_at(x - 1, y - 2) >= 0 ? with_alpha(earth[0], 150) : clear;
+        if (asphalt_at(x + 1, y + 1) < 0)
+            return mix(stone[1], earth[1], 0.4);
+        const double age = noise(x, y, 48, 133), moss_here = noise(x, y, 16, 134);
+        rgba tone = age > 0.5 ? mix(stone[3], khaki[4], 0.4) : mix(stone[3], earth[3], 0.35);
+        if (edge < 15 * moss_here - 2)
+            return edge > 15 * moss_here - 3.5 ? mix(tone, moss[2], 0.5)
+                : speck(x / 2, y / 2, 135) < 0.2 ? mix(moss[4], olive[4], 0.5)
+                                                 : mix(moss[3], olive[3], 0.4);
+        if (asphalt_at(x - 1, y - 1) < 0)
+            return mix(tone, khaki[5], 0.3);
+        if (facet_at(x, y, 32, 24, 136, wide).edge < 0.05 && age > 0.53)
+            return age > 0.6 ? mix(moss[3], tone, 0.4) : mix(tone, stone[1], 0.4);
+        const bool is_straight = ways_ == (go_left | go_right) || ways_ == (go_up | go_down);
+        if (is_straight && middle_at(x, y) < 1.5 && (ways_ == (go_left | go_right) ? x : y) % 48 < 25 && age < 0.56)
+            return mix(tone, linen[4], 0.4);
+        if (noise(x, y, 32, 137) > 0.61)  // needles
+            return mix(tone, speck(x / 3, y, 138) < 0.2 ? rust[3] : mix(bark[3], earth[3], 0.5), 0.55);
+        return tone;
+    }
+
+    // Flowers of one colour stand in each hole.
+    void plant(canvas& c) const
+    {
+        constexpr int apart = 6;
+        for (int y = 8; y < wide - 4; y += apart)
+            for (int x = 4; x < wide - 4; x += apart) {
+                const int i = x + int(speck(x, y, 139) * apart), j = y + int(speck(x, y, 140) * apart);
+                if (hole_at(i, j) < 0.12 || middle_at(i, j) > half_width || noise(i, j, 24, 142) < 0.42)
+                    continue;
+                tuft(c, i, j);
+                if (speck(x, y, 141) < 0.7)
+                    flower(c, i, j, variant_ == 1 ? brass[4] : linen[4], variant_ == 1 ? brass[5] : linen[5], 3);
+            }
+    }
+
+    static void tuft(canvas& c, int x, int y)
+    {
+        c.box(x - 2, y, 5, 1, moss[1]);
+        for (int blade = -1; blade <= 1; ++blade)
+            c.line(x + blade, y - 1, x + blade * 2, y - 4 + std::abs(blade), blade > 0 ? moss[3] : mix(moss[4], olive[4], 0.4));
+    }
+
+    unsigned ways_;
+    int variant_;
+};
 
 // A dirt road: two ruts with a ridge of grass between them. Tongues of grass break into it from both sides. All noise repeats
 // with the tile, so that each joins any other.
@@ -130,11 +166,6 @@ canvas cart_track(unsigned ways, int variant)
     canvas c(wide, wide);
     c.each(0, 0, wide, wide, [road = dirt_road(ways, variant)](int x, int y) { return road.at(x, y); });
     return c;
-}
-
-canvas draw_road(const road_look& look)
-{
-    return draw_ways([&look](unsigned ways, int variant) { return road_tile(look, ways, variant); });
 }
 
 // One track; the train's wheels run on the nearer rail, 56 px down. Three tiles make a stretch.
@@ -209,7 +240,7 @@ private:
     // How deep a place lies in the green, which is widest in the middle of the stretch.
     double green_depth(int x, int y) const
     {
-        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - std::abs(y - 46) / 75.0 + 0.4 * (cloud(x, y, 16, 125) - 0.5);
+        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - 0.7 * std::pow(std::abs(y - 46) / 30.0, 3) + 0.4 * (cloud(x, y, 16, 125) - 0.5);
     }
 
     rgba turf_at(int x, int y) const
@@ -260,7 +291,7 @@ canvas draw_rails()
 
 void roads(album& art)
 {
-    art.draw("ts_road_forest", draw_road({stone, 27, linen[4], 4}));
+    art.draw("ts_road_forest", draw_ways([](unsigned ways, int variant) { return forest_road(ways, variant).drawn(); }));
     art.draw("ts_road", draw_ways(cart_track));
     art.draw("ts_railroad", draw_rails());
 }

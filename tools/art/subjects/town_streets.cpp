@@ -307,15 +307,6 @@ private:
         return turf_at(x, y, std::abs(off) > mossy - 1);
     }
 
-    // A small bloom on a stalk; `x` and `y` are where it grows.
-    void flower(int x, int y, rgba petals, rgba lit, int height)
-    {
-        for (int j = 0; j < height; ++j)
-            c_.set(x, y - j, moss[j ? 4 : 2]);
-        c_.box(x - 1, y - height, 3, 1, petals);
-        c_.box(x - 1, y - height - 1, 2, 1, lit);
-    }
-
     // Poppies stand in groups, with bare moss between them.
     void plant_crack()
     {
@@ -324,7 +315,7 @@ private:
                 continue;
             const spot at = in_tile({double(along), crack_aside(along) + 20 * swell(along) * (speck(along, 2, 93) - 0.5)});
             const int x = int(at.x), y = int(at.y), height = 3 + int(speck(along, 3, 93) * 3);
-            flower(x, y, crimson[4], crimson[5], height);
+            flower(c_, x, y, crimson[4], crimson[5], height);
             c_.box(x - 1, y - height - 1, 4, 2, crimson[4]);
             c_.box(x - 1, y - height - 2, 3, 2, crimson[5]);
             c_.set(x + 1, y - height - 1, crimson[0]);
@@ -341,7 +332,7 @@ private:
                 const double drift = cloud(i, j, 48, 96);
                 if (to_the_kerb(i, j) < kerb || meadow_depth(i, j) < 4 || std::abs(drift - 0.5) < 0.07)
                     continue;
-                flower(i, j, drift > 0.5 ? brass[4] : linen[4], drift > 0.5 ? brass[5] : linen[5], 2);
+                flower(c_, i, j, drift > 0.5 ? brass[4] : linen[4], drift > 0.5 ? brass[5] : linen[5], 2);
             }
     }
 
