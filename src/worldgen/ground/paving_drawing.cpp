@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
@@ -295,7 +296,7 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers, mosaics and leaves between the walks, stars and puddles of their pattern.
+// Squares have flowers and leaves between the walk, the rails and the puddles of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
@@ -363,6 +364,7 @@ void draw_paving(const map_generator& map)
     }
     if (map.area == area_id::city) {
         draw_finds(seen);
+        draw_centrepieces(map, bedding::paving);
         draw_spills(seen);
         draw_sweepings(seen);
     }

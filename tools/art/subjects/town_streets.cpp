@@ -188,7 +188,7 @@ private:
             return middle < 1.5 ? linen[4] : clear;
         const int u = x - 48, v = y - 48, far = std::max(std::abs(u), std::abs(v)), across = std::abs(u) > std::abs(v) ? y : x;
         const unsigned way = std::abs(u) > std::abs(v) ? (u > 0 ? go_right : go_left) : v > 0 ? go_down : go_up;
-        return goes(way) && far >= 34 && far < 46 && across % 10 < 5 ? linen[4] : clear;
+        return goes(way) && far >= 35 && across % 10 < 5 ? linen[4] : clear;
     }
 
     // Somebody has braked and swung round.
