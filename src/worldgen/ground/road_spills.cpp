@@ -28,7 +28,8 @@ constexpr trail_layer iron[] = {{0, {}, rgb(118, 74, 58), 0.28}, {0.45, {1, 2}, 
     {0.8, {-2, -3}, rgb(128, 80, 61)}};
 constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 66), 0.28}, {0.45, {1, 2}, rgb(76, 68, 44)},
     {0.45, {}, rgb(118, 107, 64)}, {0.8, {-2, -3}, rgb(134, 121, 71)}};
-constexpr trail_layer oil[] = {{0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
+constexpr trail_layer oil[] = {
+    {0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
 constexpr std::array<std::span<const trail_layer>, 3> trails{iron, oil, sulphur};
 
 constexpr int tiles_a_trail = 3;
@@ -48,7 +49,8 @@ void draw_trail(cell first, bool is_level)
             if (std::sin(std::numbers::pi * std::pow(way, 0.6)) + 0.15 * std::sin(along / 13 + phase) <= thick)
                 continue;
             const double aside = way_size / 2.0 + side + swing * std::sin(along / 23 + phase);
-            const point at = point{double(first.column * way_size), double(first.row * way_size)} + (is_level ? point{along, aside} : point{aside, along}) + shift;
+            const point at = point{double(first.column * way_size), double(first.row * way_size)}
+                + (is_level ? point{along, aside} : point{aside, along}) + shift;
             const double frame = double(int(along / stride) * 5 % sprite_info(blots).frames);
             draw_sprite(blots, frame, std::round(at.x), std::round(at.y), 1, 1, 0, tint, alpha);
         }

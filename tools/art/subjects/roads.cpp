@@ -44,7 +44,8 @@ private:
         const auto& [place, reach, across] = holes[variant_];
         const double to_the_end = std::min(along, wide - along);
         return std::min(
-            0.8 - std::hypot((along - 48) / reach, (aside - 48 - place) / across) + 0.9 * (noise(x, y, 24, 130) - 0.5), to_the_end / 12 - 0.4);
+            0.8 - std::hypot((along - 48) / reach, (aside - 48 - place) / across) + 0.9 * (noise(x, y, 24, 130) - 0.5),
+            to_the_end / 12 - 0.4);
     }
 
     // How far the asphalt goes on; below 0 it is gone.
@@ -64,7 +65,7 @@ private:
         const double age = noise(x, y, 48, 133), moss_here = noise(x, y, 16, 134);
         rgba tone = age > 0.5 ? mix(stone[3], khaki[4], 0.4) : mix(stone[3], earth[3], 0.35);
         if (edge < 15 * moss_here - 2)
-            return edge > 15 * moss_here - 3.5 ? mix(tone, moss[2], 0.5)
+            return edge > 15 * moss_here - 3.5   ? mix(tone, moss[2], 0.5)
                 : speck(x / 2, y / 2, 135) < 0.2 ? mix(moss[4], olive[4], 0.5)
                                                  : mix(moss[3], olive[3], 0.4);
         if (asphalt_at(x - 1, y - 1) < 0)
@@ -210,7 +211,8 @@ private:
     // Old wood is grey, with a pale upper end and a dark side.
     void sleeper(canvas& c, int x) const
     {
-        const int number = (x + over_) / 12, top = 26 + int(speck(number, 0, 60) * 4), bottom = 66 + int(speck(number, 1, 60) * 3);
+        const int number = (x + over_) / 12, top = 26 + int(speck(number, 0, 60) * 4),
+                  bottom = 66 + int(speck(number, 1, 60) * 3);
         const double age = speck(number, 2, 60);
         const rgba grain = mix(mix(bark[4], stone[4], 0.65), mix(bark[3], stone[3], 0.4), age);
         for (int y = top; y < bottom; ++y)
@@ -240,7 +242,8 @@ private:
     // How deep a place lies in the green, which is widest in the middle of the stretch.
     double green_depth(int x, int y) const
     {
-        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - 0.7 * std::pow(std::abs(y - 46) / 30.0, 3) + 0.4 * (cloud(x, y, 16, 125) - 0.5);
+        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - 0.7 * std::pow(std::abs(y - 46) / 30.0, 3)
+            + 0.4 * (cloud(x, y, 16, 125) - 0.5);
     }
 
     rgba turf_at(int x, int y) const
@@ -250,7 +253,8 @@ private:
         if (green_depth(x, y + 2) < 0)
             return mix(moss[1], earth[1], 0.4);
         const double blade = speck(x / 2, y / 3, 126);
-        return green_depth(x, y - 1) < 0 || blade < 0.1 ? mix(moss[4], olive[4], 0.4) : mix(moss[3], olive[3], blade > 0.6 ? 0.2 : 0.5);
+        return green_depth(x, y - 1) < 0 || blade < 0.1 ? mix(moss[4], olive[4], 0.4)
+                                                        : mix(moss[3], olive[3], blade > 0.6 ? 0.2 : 0.5);
     }
 
     // Willowherb stands in clumps, taller than the rails.

@@ -1,5 +1,5 @@
-// The streets of the towns. Three tiles make a stretch, which shows one large thing: cobbles under the asphalt, poppies in a crack,
-// a drift of leaves.
+// The streets of the towns. Three tiles make a stretch, which shows one large thing: cobbles under the asphalt, poppies in a
+// crack, a drift of leaves.
 
 #include "album.h"
 #include "roadway.h"
@@ -12,8 +12,9 @@ namespace {
 
 constexpr int wide = piece_of_road, tiles_a_stretch = 3, stretch = tiles_a_stretch * wide;
 constexpr double half_width = 34, kerb = 3, gutter = 5;
-constexpr rgba asphalt = mix(stone[3], earth[2], 0.3), bleached = mix(stone[3], khaki[4], 0.42), tar = mix(stone[1], earth[1], 0.4),
-               dust = mix(mix(khaki[4], stone[4], 0.3), earth[3], 0.3), sand = mix(khaki[4], earth[3], 0.35), damp = mix(earth[1], stone[1], 0.4);
+constexpr rgba asphalt = mix(stone[3], earth[2], 0.3), bleached = mix(stone[3], khaki[4], 0.42),
+               tar = mix(stone[1], earth[1], 0.4), dust = mix(mix(khaki[4], stone[4], 0.3), earth[3], 0.3),
+               sand = mix(khaki[4], earth[3], 0.35), damp = mix(earth[1], stone[1], 0.4);
 
 // A place on a stretch: along it, and beside the middle of the street.
 struct street_place {
@@ -67,7 +68,10 @@ private:
     {
         return along_x() ? spot{p.along - over_, 48 + p.aside} : spot{48 + p.aside, p.along - down_};
     }
-    double cloud(int x, int y, double size, std::uint32_t seed) const { return clouds(x + over_, y + down_, size, seed, stretch); }
+    double cloud(int x, int y, double size, std::uint32_t seed) const
+    {
+        return clouds(x + over_, y + down_, size, seed, stretch);
+    }
 
     // What a stretch shows ends before the next one begins: 1 in its middle, 0 at both ends.
     static double swell(double along) { return std::sin(std::numbers::pi * std::clamp(along / stretch, 0.0, 1.0)); }
@@ -145,7 +149,8 @@ private:
 
     static rgba fallen_leaf(int x, int y, rgba below)
     {
-        constexpr rgba brown = mix(rust[2], earth[3], 0.4), red = mix(rust[3], earth[3], 0.45), gold = mix(brass[3], earth[4], 0.3);
+        constexpr rgba brown = mix(rust[2], earth[3], 0.4), red = mix(rust[3], earth[3], 0.45),
+                       gold = mix(brass[3], earth[4], 0.3);
         const double leaf = speck((x + y / 2 % 2) / 2, y / 2, 75);
         return leaf < 0.12 ? mix(below, earth[2], 0.5) : leaf < 0.66 ? brown : leaf < 0.92 ? red : gold;
     }
@@ -278,7 +283,8 @@ private:
     double meadow_depth(int x, int y) const
     {
         const street_place at = on_stretch(x, y);
-        return 50 * swell(at.along) * (cloud(x, y, 48, 88) - 0.1) - to_the_kerb(x, y) + 9 * (hills(x + over_, y + down_, 8, 89, stretch / 8) - 0.5);
+        return 50 * swell(at.along) * (cloud(x, y, 48, 88) - 0.1) - to_the_kerb(x, y)
+            + 9 * (hills(x + over_, y + down_, 8, 89, stretch / 8) - 0.5);
     }
 
     rgba meadow_at(int x, int y) const
@@ -328,7 +334,8 @@ private:
         constexpr int apart = 6;
         for (int y = 0; y < wide; y += apart)
             for (int x = 0; x < wide; x += apart) {
-                const int i = x + int(speck(x + over_, y + down_, 94) * apart), j = y + int(speck(x + over_, y + down_, 95) * apart);
+                const int i = x + int(speck(x + over_, y + down_, 94) * apart),
+                          j = y + int(speck(x + over_, y + down_, 95) * apart);
                 const double drift = cloud(i, j, 48, 96);
                 if (to_the_kerb(i, j) < kerb || meadow_depth(i, j) < 4 || std::abs(drift - 0.5) < 0.07)
                     continue;
@@ -352,7 +359,8 @@ private:
     {
         for (int i = 0; i < 9; ++i)
             for (int j = 0; j < 4; ++j) {
-                const spot at = along_x() ? spot{double(along + i), 48 + half_width - 7 + j} : spot{48 + half_width - 7 + j, double(along + i)};
+                const spot at = along_x() ? spot{double(along + i), 48 + half_width - 7 + j}
+                                          : spot{48 + half_width - 7 + j, double(along + i)};
                 c_.set(int(at.x), int(at.y), i % 2 ? stone[0] : mix(steel[3], rust[3], 0.3));
             }
     }

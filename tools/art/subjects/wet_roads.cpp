@@ -11,7 +11,8 @@ void draw_film(canvas& c, bool is_upright, int rut, double reach, double widest)
     const double middle = c.random(44, 52);
     const auto depth = [&](int x, int y) {
         const double along = (is_upright ? y : x) - middle, across = (is_upright ? x : y) - rut;
-        return 0.75 - std::hypot(along / reach, across / widest) + 0.9 * (hills(is_upright ? x * 2 : x, is_upright ? y : y * 2, 16, c.seed() + std::uint32_t(rut)) - 0.5);
+        return 0.75 - std::hypot(along / reach, across / widest)
+            + 0.9 * (hills(is_upright ? x * 2 : x, is_upright ? y : y * 2, 16, c.seed() + std::uint32_t(rut)) - 0.5);
     };
     c.each(is_upright ? 18 : 2, is_upright ? 2 : 18, is_upright ? 60 : 92, is_upright ? 92 : 60, [&](int x, int y) {
         if (depth(x, y) < 0)
@@ -56,7 +57,4 @@ void draw_wear(canvas& c, int frame)
 
 }
 
-void wet_roads(album& art)
-{
-    art.draw("s_road_sheen", draw_wear);
-}
+void wet_roads(album& art) { art.draw("s_road_sheen", draw_wear); }
