@@ -49,7 +49,7 @@ public:
             gully(40);
         if (scene_ == scene::poppies)
             plant_crack();
-        if (scene_ == scene::meadow)
+        if (scene_ == scene::meadow || scene_ == scene::skid)
             plant_meadow();
         weeds_at_the_kerb();
         return std::move(c_);
@@ -196,7 +196,7 @@ private:
         return goes(way) && far >= 35 && across % 10 < 5 ? linen[4] : clear;
     }
 
-    // Somebody has braked and swung round.
+    // Somebody has braked and swung round. The marks end in the grass.
     rgba rubber_at(int x, int y, rgba tone) const
     {
         const street_place at = on_stretch(x, y);
@@ -205,8 +205,8 @@ private:
             return tone;
         const double line = -19 + 34 * way * way * way + 6 * std::sin(way * 5), gap = 12 - 4 * way;
         for (const double wheel : {line, line + gap})
-            if (std::abs(at.aside - wheel) < 1.2 + way && speck(x / 3, y / 3, 79) < 0.55 + way)
-                return mix(tone, tar, 0.35 + 0.35 * way);
+            if (std::abs(at.aside - wheel) < 1.6 + way && speck(x / 3, y / 3, 79) < 0.55 + way)
+                return mix(tone, tar, 0.45 + 0.3 * way);
         return tone;
     }
 
@@ -216,6 +216,7 @@ private:
         case scene::cobbles:
         case scene::sand: return bare_at(x, y);
         case scene::leaves: return leaves_at(x, y, edge);
+        case scene::skid:
         case scene::meadow: return meadow_depth(x, y) > 0 ? meadow_at(x, y) : clear;
         case scene::poppies: return crack_at(x, y);
         default: return clear;
@@ -283,6 +284,8 @@ private:
     double meadow_depth(int x, int y) const
     {
         const street_place at = on_stretch(x, y);
+        if (scene_ == scene::skid && at.aside < 0)
+            return -1;
         return 50 * swell(at.along) * (cloud(x, y, 48, 88) - 0.1) - to_the_kerb(x, y)
             + 9 * (hills(x + over_, y + down_, 8, 89, stretch / 8) - 0.5);
     }
