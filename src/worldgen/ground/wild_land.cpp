@@ -61,7 +61,7 @@ constexpr std::array<layer, 4> layers{{{part::rim, {1, 2}, {rgb(112, 118, 136), 
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land: first their outer parts, then their
 // hearts.
 constexpr std::array<std::array<colour, 3>, 2> tints_of_fern{
-    {{rgb(204, 222, 238), rgb(232, 232, 232), rgb(255, 246, 206)}, {rgb(168, 184, 206), rgb(188, 196, 200), rgb(216, 212, 180)}}};
+    {{rgb(218, 226, 232), rgb(232, 232, 232), rgb(248, 242, 216)}, {rgb(178, 190, 200), rgb(188, 196, 200), rgb(206, 206, 186)}}};
 
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
@@ -86,13 +86,16 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     std::array<std::vector<growth>, carpets> clumps;
     const auto lay = [&](land what, point middle, const neighbours& same, random_source looks) {
         const int own_place = place_of(map.area) * carpets + what.lies;
-        const ground_shown ground = ground_shown_on(map, cell_at(middle));
-        const int variant = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
+        const double growth_here = ground_shown_on(map, cell_at(middle)).growth;
+        const int variant = std::clamp(int(growth_here * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
         const double flip = looks.chance(50) ? -1 : 1;
+        constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
+        const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
+        const int lie = ground_shown_on(map, cell_at(beside)).lie;
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
-            const colour tint = what.lies == thicket && where != part::rim ? tints_of_fern[what.is_heart][std::size_t(ground.lie)]
+            const colour tint = what.lies == thicket && where != part::rim ? tints_of_fern[what.is_heart][std::size_t(lie)]
                                                                            : tints[what.lies >= glade];
             if (where == part::rim ? has_rim : what.is_heart == (where == part::heart))
                 laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
