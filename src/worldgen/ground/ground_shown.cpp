@@ -47,7 +47,8 @@ void choose_soil(const map_generator& map, ground_shown& shown)
 floor_kind soil_of_moor(point place)
 {
     switch (moorland_at(place)) {
-    case moorland::peat: return floor_kind::swamp_dirt;
+    case moorland::mud: return floor_kind::swamp_dirt;
+    case moorland::carpet: return floor_kind::grass;
     case moorland::moss: return floor_kind::none;
     case moorland::sedge: return floor_kind::desert_grass;
     case moorland::path: return floor_kind::dirt;
