@@ -73,12 +73,14 @@ double growth_at(point place)
 
 double depth_of_pool(point place)
 {
-    constexpr double wet_below = 0.42, widest = 12, slope = 0.0085;  // of the hills whose contour line the pools follow
+    constexpr double wet_below = 0.42, widest = 12, narrowest = 3.5, slope = 0.0085;  // of the hills whose contour line the pools follow
     const double height = height_at(place);
     const point level{place.x / pool_width, place.y};
-    const double broad = hills(turned(level, 0.35), 64, map_seed() + 14), narrow = hills(turned(level, -0.4), 25, map_seed() + 15);
+    const double broad = hills(turned(level, 0.35), 64, map_seed() + 14),
+                 narrow = hills(turned(level, -0.4), 25, map_seed() + 15);
     const double half_width = widest * (1 - height / wet_below) + 9 * (hills(turned(level, 0.2), 48, map_seed() + 16) - 0.5);
-    return std::min(half_width, widest) - std::abs(0.8 * broad + 0.2 * narrow - 0.5) / slope;
+    const double dries_up = std::max(0.0, narrowest - half_width) * 3;  // so that no mud is left where there is no pool
+    return std::min(half_width, widest) - dries_up - std::abs(0.8 * broad + 0.2 * narrow - 0.5) / slope;
 }
 
 moorland moorland_at(point place)

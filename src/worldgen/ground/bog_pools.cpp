@@ -5,6 +5,7 @@
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/large_places.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -26,6 +27,7 @@ struct piece {
     sprite_id picture;
     double frame;
     point at;
+    double alpha = 1;
 };
 struct pieces_in_view {
     std::optional<cell_area> view;
@@ -67,6 +69,17 @@ std::vector<oval> ovals_in(const map_generator& map, const cell_area& view)
     return ovals;
 }
 
+// A small oval by itself would look like a lid.
+void join_pools(std::vector<oval>& ovals)
+{
+    constexpr double near = 20;
+    constexpr int fewest = 5;
+    const std::vector<oval> all = ovals;
+    std::erase_if(ovals, [&](const oval& one) {
+        return std::ranges::count_if(all, [&](const oval& other) { return distance(one.middle, other.middle) < near; }) < fewest;
+    });
+}
+
 // The sky lies on the water in level streaks, long ones where there is room, and reeds stand along the far banks.
 void add_reflections(const std::vector<oval>& ovals, std::vector<piece>& pieces)
 {
@@ -78,16 +91,36 @@ void add_reflections(const std::vector<oval>& ovals, std::vector<piece>& pieces)
         const bool is_far_bank = depth < sizes[1] + 1 && nearer > depth + 2;
         if (is_far_bank && looks % 100 < 34)
             pieces.push_back({reeds, double(looks / 128 % shapes), middle + point{0, -2}});
-        if (depth > deep_from && looks % 100 > 76)
+        if (depth > deep_from && looks % 100 > 80)
             pieces.push_back({sky, double(looks / 128 % shapes + (depth > long_from ? shapes : 0)), middle});
     }
+}
+
+// Wet mud mirrors the sky, too, but faintly.
+void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vector<piece>& pieces)
+{
+    static const sprite_id sky("s_floor_bog_sheen");
+    constexpr box_of_places streaks{3, 2, 75};
+    constexpr double faint = 0.5;
+    constexpr int salt = 11;
+    const auto is_mud = [&](cell c) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        return ground.floor == floor_kind::swamp_dirt || (ground.floor == floor_kind::none && ground.surface == blight::mire);
+    };
+    each_large_place(view, streaks, salt, [&](cell c, random_source& looks) {
+        const bool has_room = is_mud(c + cell{-1, 0}) && is_mud(c + cell{1, 0});
+        if (is_mud(c) && is_soil(map, c.middle()))
+            pieces.push_back({sky, double(looks.whole(0, 3) + (has_room ? 4 : 0)), c.middle(), faint});
+    });
 }
 
 std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 {
     static const sprite_id pool("s_floor_bog_pool");
-    const std::vector<oval> ovals = ovals_in(map, view);
+    std::vector<oval> ovals = ovals_in(map, view);
+    join_pools(ovals);
     std::vector<piece> pieces;
+    add_sheen_of_mud(map, view, pieces);
     for (int what = lip; what < layers; ++what)
         for (const auto& [middle, size, looks] : ovals)
             pieces.push_back({pool, double((what * int(sizes.size()) + size) * variants + int(looks % variants)), middle});
@@ -101,6 +134,6 @@ void draw_bog_pools(const map_generator& map, const cell_area& view)
 {
     if (kept->view != view)
         *kept = {view, pieces_in(map, view)};
-    for (const auto& [picture, frame, at] : kept->pieces)
-        draw_sprite(picture, frame, at.x, at.y);
+    for (const auto& [picture, frame, at, alpha] : kept->pieces)
+        draw_sprite(picture, frame, at.x, at.y, 1, 1, 0, white, alpha);
 }

@@ -7,8 +7,8 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
-#include "worldgen/ground/bog_pools.h"
 #include "worldgen/ground/boardwalks.h"
+#include "worldgen/ground/bog_pools.h"
 #include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/centrepieces.h"
@@ -174,8 +174,7 @@ blight_look blight_look_of(area_id area)
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
-        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", no_sprite, no_sprite,
-            "s_floor_bog_litter"};
+        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", no_sprite, no_sprite, "s_floor_bog_litter"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
@@ -201,8 +200,8 @@ const ground_pictures& pictures_on(const map_generator& map)
         return **kept_pictures;
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
-        return kept_pictures->emplace(
-            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_carpet"}});
+        return kept_pictures->emplace(ground_pictures{
+            look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_carpet"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
             look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",

@@ -10,11 +10,12 @@ namespace {
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
-// The water of the moor is brown like tea: golden where it is shallow, nearly black where it is deep. So nobody takes a pool for the
-// teal lakes. A lip of bright moss hangs over its far bank.
+// The water of the moor is brown like tea: golden where it is shallow, nearly black where it is deep. So nobody takes a pool for
+// the teal lakes. A lip of bright moss hangs over its far bank.
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba tea = mix(mix(brass[2], bark[3], 0.35), water[2], 0.25), dark_tea = mix(mix(lamp[1], bark[1], 0.35), water[2], 0.3);
-constexpr rgba sky = mix(mix(lamp[3], snow[2], 0.5), khaki[4], 0.2), bright_sky = mix(mix(snow[4], khaki[5], 0.5), lamp[4], 0.25);
+constexpr rgba tea = mix(mix(brass[3], bark[3], 0.4), olive[2], 0.3), dark_tea = mix(mix(water[2], lamp[1], 0.35), bark[1], 0.2);
+constexpr rgba sky = mix(mix(lamp[3], khaki[4], 0.45), water[4], 0.3),
+               bright_sky = mix(mix(brass[5], linen[5], 0.5), lamp[4], 0.2);
 
 void part_of_a_pool(canvas& c, int frame)
 {
@@ -26,11 +27,11 @@ void part_of_a_pool(canvas& c, int frame)
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{3.4, 0, lip_of_moss, lit_lip}, {1.4, 0.4, soaked, bark[1]}, {0.4, 2, tea, mix(tea, brass[3], 0.25)},
-        {-2.8, 2.4, dark_tea, mix(dark_tea, lamp[2], 0.35)}};
+    constexpr layer layers[] = {{3.4, 0, lip_of_moss, lit_lip}, {1.4, 0.4, soaked, bark[1]},
+        {0.4, 2, tea, mix(tea, brass[4], 0.3)}, {-1.7, 2.6, dark_tea, mix(dark_tea, lamp[2], 0.5)}};
     const auto& [reach, below, colour, mark] = layers[frame / variants / int(sizes.size())];
     const double size = sizes[std::size_t(frame / variants) % sizes.size()] + reach;
-    if (size < 1.5)
+    if (size < 3)
         return;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -47,7 +48,7 @@ void sheen(canvas& c, int frame)
     for (int y = 2 + frame % 2; y < c.height() - 1; y += 3) {
         const double near = 1 - std::abs(y - c.height() / 2.0) / c.height() * 1.6;
         const double length = half * near * c.random(0.45, 1), middle = c.width() / 2.0 + c.random(-0.3, 0.3) * half;
-        c.box(int(middle - length), y, int(2 * length), 1, with_alpha(sky, 210));
+        c.box(int(middle - length), y, int(2 * length), 1, with_alpha(sky, 170));
         if (near > 0.55)
             c.box(int(middle - length * 0.4), y, std::max(2, int(length * c.random(0.5, 1))), 1, with_alpha(bright_sky, 215));
     }
@@ -199,8 +200,8 @@ void flowers(canvas& c, int frame)
         cushion_of_flowers(c, kind, (size - of_single_plants) / 3.0);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions, moss_cushions,
-    fallen_reeds, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,
+    moss_cushions, fallen_reeds, moss_cushions, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
