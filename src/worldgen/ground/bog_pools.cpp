@@ -18,8 +18,7 @@ using namespace worldgen;
 
 namespace {
 
-// A pool is put together out of ovals that overlap. Each layer of `s_floor_bog_pool` has a row of variants for each size.
-constexpr int variants = 2;
+// Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
 enum layer { lip, bank, shallows, deep, layers };
 
@@ -27,6 +26,8 @@ struct piece {
     sprite_id picture;
     double frame;
     point at;
+    double flip = 1;
+    colour tint = white;
     double alpha = 1;
 };
 struct pieces_in_view {
@@ -37,8 +38,15 @@ room_state<pieces_in_view> kept;
 
 struct oval {
     point middle;
-    int size;
+    double depth;
     std::uint32_t looks;
+
+    int size() const { return int(std::ranges::upper_bound(sizes, depth) - sizes.begin()) - 1; }
+    piece shown_as(layer what, point shift = {}, colour tint = white) const
+    {
+        static const sprite_id pool("s_floor_bog_pool");
+        return {pool, double(what * int(sizes.size()) + size()), middle + shift, looks % 2 ? 1.0 : -1.0, tint};
+    }
 };
 
 bool is_soil(const map_generator& map, point place)
@@ -48,83 +56,96 @@ bool is_soil(const map_generator& map, point place)
         && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
 }
 
-std::vector<oval> ovals_in(const map_generator& map, const cell_area& view)
+// The ovals that fill whatever `depth_at` says lies inside, each as large as there is room for it. A few small ones by themselves
+// would look like lids.
+template <typename Depth> std::vector<oval> ovals_in(const map_generator& map, const cell_area& view, Depth depth_at)
 {
-    constexpr int apart = 8, verge = 4;
-    std::vector<oval> ovals;
-    const cell_area places{view.left * tile_size / apart, view.top * tile_size / apart, (view.right + 1) * tile_size / apart,
-        (view.bottom + 1) * tile_size / apart};
-    each_cell(places.grown(3), [&](cell c) {
-        const point middle{double(c.column * apart + c.row % 2 * apart / 2), double(c.row * apart)};
-        const double depth = depth_of_pool(middle);
-        if (depth < sizes.front())
+    constexpr int apart = 8, rows_apart = 5, overhang = 4;
+    constexpr double verge = 4, near = 20;
+    constexpr int fewest = 8;
+    std::vector<oval> all;
+    const cell_area places{view.left * tile_size / apart, view.top * tile_size / rows_apart, (view.right + 1) * tile_size / apart,
+        (view.bottom + 1) * tile_size / rows_apart};
+    each_cell(places.grown(overhang), [&](cell c) {
+        const point middle{double(c.column * apart + c.row % 2 * apart / 2), double(c.row * rows_apart)};
+        const oval one{middle, depth_at(middle), std::uint32_t(looks_of(c).next() >> 32)};
+        if (one.depth < sizes.front())
             return;
-        const auto size = int(std::ranges::upper_bound(sizes, depth) - sizes.begin()) - 1;
-        const double across = sizes[std::size_t(size)] * pool_width + verge, down = sizes[std::size_t(size)] + verge;
-        for (const point way : {point{0, 0}, point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}})
-            if (!is_soil(map, middle + way))
-                return;
-        ovals.push_back({middle, size, std::uint32_t(looks_of(c).next() >> 32)});
+        const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
+        const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
+        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }))
+            all.push_back(one);
     });
-    return ovals;
-}
-
-// A small oval by itself would look like a lid.
-void join_pools(std::vector<oval>& ovals)
-{
-    constexpr double near = 20;
-    constexpr int fewest = 5;
-    const std::vector<oval> all = ovals;
-    std::erase_if(ovals, [&](const oval& one) {
-        return std::ranges::count_if(all, [&](const oval& other) { return distance(one.middle, other.middle) < near; }) < fewest;
+    std::vector<oval> joined;
+    std::ranges::copy_if(all, std::back_inserter(joined), [&](const oval& one) {
+        return std::ranges::count_if(all, [&](const oval& other) { return distance(one.middle, other.middle) < near; }) >= fewest;
     });
-}
-
-// The sky lies on the water in level streaks, long ones where there is room, and reeds stand along the far banks.
-void add_reflections(const std::vector<oval>& ovals, std::vector<piece>& pieces)
-{
-    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds");
-    constexpr int shapes = 4;
-    constexpr double deep_from = 5, long_from = 8.5;
-    for (const auto& [middle, size, looks] : ovals) {
-        const double depth = depth_of_pool(middle), nearer = depth_of_pool(middle + point{0, 7});
-        const bool is_far_bank = depth < sizes[1] + 1 && nearer > depth + 2;
-        if (is_far_bank && looks % 100 < 34)
-            pieces.push_back({reeds, double(looks / 128 % shapes), middle + point{0, -2}});
-        if (depth > deep_from && looks % 100 > 80)
-            pieces.push_back({sky, double(looks / 128 % shapes + (depth > long_from ? shapes : 0)), middle});
-    }
+    return joined;
 }
 
 // Wet mud mirrors the sky, too, but faintly.
 void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vector<piece>& pieces)
 {
     static const sprite_id sky("s_floor_bog_sheen");
-    constexpr box_of_places streaks{3, 2, 75};
+    constexpr box_of_places streaks{3, 2, 85};
     constexpr double faint = 0.5;
-    constexpr int salt = 11;
+    constexpr int salt = 11, shapes = 4;
     const auto is_mud = [&](cell c) {
         const ground_shown& ground = ground_shown_on(map, c);
         return ground.floor == floor_kind::swamp_dirt || (ground.floor == floor_kind::none && ground.surface == blight::mire);
     };
     each_large_place(view, streaks, salt, [&](cell c, random_source& looks) {
-        const bool has_room = is_mud(c + cell{-1, 0}) && is_mud(c + cell{1, 0});
-        if (is_mud(c) && is_soil(map, c.middle()))
-            pieces.push_back({sky, double(looks.whole(0, 3) + (has_room ? 4 : 0)), c.middle(), faint});
+        const auto has_room = [&](int cells) { return is_mud(c + cell{-cells, 0}) && is_mud(c + cell{cells, 0}); };
+        if (is_mud(c) && has_room(1) && is_soil(map, c.middle()))
+            pieces.push_back({sky, double(looks.whole(0, shapes - 1) + (has_room(2) ? shapes : 0)), c.middle(), 1, white, faint});
     });
+}
+
+// Each cushion has a dark foot and a lit top.
+void add_cushions(const map_generator& map, const cell_area& view, std::vector<piece>& pieces)
+{
+    struct tone {
+        point shift;
+        double smaller;
+        colour tint;
+    };
+    constexpr tone tones[] = {{{0, 2}, 0, rgb(60, 92, 92)}, {{0, 0}, 0, rgb(122, 150, 122)}, {{-1, -2}, 2.6, rgb(158, 180, 128)}};
+    constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
+    const std::vector<oval> cushions = ovals_in(map, view, [&](point place) {
+        const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
+        return is_carpet && depth_of_pool(place) < from_a_pool ? (growth_at(place) - flat) * steepness : 0;
+    });
+    for (const auto& [shift, smaller, tint] : tones)
+        for (oval one : cushions)
+            if (one.depth -= smaller; one.depth >= sizes.front())
+                pieces.push_back(one.shown_as(lip, shift, tint));
+}
+
+// The sky lies on the water in level streaks, long ones where there is room, and reeds stand along the far banks.
+void add_reflections(const std::vector<oval>& pools, std::vector<piece>& pieces)
+{
+    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds");
+    constexpr int shapes = 4;
+    constexpr double deep_from = 5, long_from = 8.5, bank_below = 7;
+    for (const auto& [middle, depth, looks] : pools) {
+        const double shape = looks / 128 % shapes;
+        if (depth < bank_below && depth_of_pool(middle + point{0, 7}) > depth + 2 && looks % 100 < 22)
+            pieces.push_back({reeds, shape, middle + point{0, -2}});
+        if (depth > deep_from && looks % 100 > 85)
+            pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
+    }
 }
 
 std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 {
-    static const sprite_id pool("s_floor_bog_pool");
-    std::vector<oval> ovals = ovals_in(map, view);
-    join_pools(ovals);
     std::vector<piece> pieces;
     add_sheen_of_mud(map, view, pieces);
+    add_cushions(map, view, pieces);
+    const std::vector<oval> pools = ovals_in(map, view, depth_of_pool);
     for (int what = lip; what < layers; ++what)
-        for (const auto& [middle, size, looks] : ovals)
-            pieces.push_back({pool, double((what * int(sizes.size()) + size) * variants + int(looks % variants)), middle});
-    add_reflections(ovals, pieces);
+        for (const oval& one : pools)
+            pieces.push_back(one.shown_as(layer(what)));
+    add_reflections(pools, pieces);
     return pieces;
 }
 
@@ -134,6 +155,6 @@ void draw_bog_pools(const map_generator& map, const cell_area& view)
 {
     if (kept->view != view)
         *kept = {view, pieces_in(map, view)};
-    for (const auto& [picture, frame, at, alpha] : kept->pieces)
-        draw_sprite(picture, frame, at.x, at.y, 1, 1, 0, white, alpha);
+    for (const auto& [picture, frame, at, flip, tint, alpha] : kept->pieces)
+        draw_sprite(picture, frame, at.x, at.y, flip, 1, 0, tint, alpha);
 }

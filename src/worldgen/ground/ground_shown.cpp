@@ -46,10 +46,9 @@ void choose_soil(const map_generator& map, ground_shown& shown)
 // The swamp's soil follows the lie of its land, so that it lies in broad stretches.
 floor_kind soil_of_moor(point place)
 {
-    constexpr double golden = 0.62;  // where the carpet has cushions of a second green
     switch (moorland_at(place)) {
     case moorland::mud: return floor_kind::swamp_dirt;
-    case moorland::carpet: return growth_at(place) > golden ? floor_kind::desert_grass : floor_kind::grass;
+    case moorland::carpet: return floor_kind::grass;
     case moorland::moss: return floor_kind::none;
     case moorland::sedge: return floor_kind::desert_grass;
     case moorland::path: return floor_kind::dirt;

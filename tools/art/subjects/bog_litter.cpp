@@ -13,13 +13,12 @@ constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 // The water of the moor is brown like tea: golden where it is shallow, nearly black where it is deep. So nobody takes a pool for
 // the teal lakes. A lip of bright moss hangs over its far bank.
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba tea = mix(mix(brass[3], bark[3], 0.4), olive[2], 0.3), dark_tea = mix(mix(water[2], lamp[1], 0.35), bark[1], 0.2);
+constexpr rgba tea = mix(mix(brass[2], olive[3], 0.4), brass[3], 0.2), dark_tea = mix(mix(water[2], lamp[1], 0.2), bark[1], 0.22);
 constexpr rgba sky = mix(mix(lamp[3], khaki[4], 0.45), water[4], 0.3),
                bright_sky = mix(mix(brass[5], linen[5], 0.5), lamp[4], 0.2);
 
 void part_of_a_pool(canvas& c, int frame)
 {
-    constexpr int variants = 2;
     constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // see bog_pools.cpp
     constexpr double width = 1.8;
     struct layer {
@@ -28,10 +27,10 @@ void part_of_a_pool(canvas& c, int frame)
         rgba colour, mark;
     };
     constexpr layer layers[] = {{3.4, 0, lip_of_moss, lit_lip}, {1.4, 0.4, soaked, bark[1]},
-        {0.4, 2, tea, mix(tea, brass[4], 0.3)}, {-1.7, 2.6, dark_tea, mix(dark_tea, lamp[2], 0.5)}};
-    const auto& [reach, below, colour, mark] = layers[frame / variants / int(sizes.size())];
-    const double size = sizes[std::size_t(frame / variants) % sizes.size()] + reach;
-    if (size < 3)
+        {0.4, 2, tea, mix(tea, brass[3], 0.4)}, {-1.1, 2.6, dark_tea, mix(water[3], brass[2], 0.2)}};
+    const auto& [reach, below, colour, mark] = layers[frame / int(sizes.size())];
+    const double size = sizes[std::size_t(frame) % sizes.size()] + reach;
+    if (size < 2)
         return;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {

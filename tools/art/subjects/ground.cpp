@@ -22,7 +22,7 @@ constexpr rgba soot = sunlit(mix(mix(stone[3], wool[3], 0.3), earth[3], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
-               peat = mix(mix(bark[3], rust[2], 0.3), bog_ground, 0.3);
+               peat = mix(mix(bark[3], rust[2], 0.35), mix(pine[2], moss[2], 0.5), 0.35);
 constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
 constexpr rgba moor_carpet = mix(mix(pine[3], moss[3], 0.45), lamp[2], 0.12);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
@@ -133,7 +133,7 @@ const floor_look floors[] = {
     {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
-    {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
+    {"peat", peat, mix(peat, moss[4], 0.4), mix(peat, ink, 0.3), needles, 8},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
