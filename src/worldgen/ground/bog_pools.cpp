@@ -1,5 +1,6 @@
 #include "worldgen/ground/bog_pools.h"
 
+#include "core/grid.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/blight.h"
@@ -56,31 +57,74 @@ bool is_soil(const map_generator& map, point place)
         && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
 }
 
-// The ovals that fill whatever `depth_at` says lies inside, each as large as there is room for it. A few small ones by themselves
-// would look like lids.
-template <typename Depth> std::vector<oval> ovals_in(const map_generator& map, const cell_area& view, Depth depth_at)
+// Cushions of golden moss rise from the floating carpet.
+double depth_of_cushion(const map_generator& map, point place)
 {
-    constexpr int apart = 8, rows_apart = 5, overhang = 4;
-    constexpr double verge = 4, near = 20;
-    constexpr int fewest = 8;
-    std::vector<oval> all;
-    const cell_area places{view.left * tile_size / apart, view.top * tile_size / rows_apart, (view.right + 1) * tile_size / apart,
-        (view.bottom + 1) * tile_size / rows_apart};
-    each_cell(places.grown(overhang), [&](cell c) {
-        const point middle{double(c.column * apart + c.row % 2 * apart / 2), double(c.row * rows_apart)};
-        const oval one{middle, depth_at(middle), std::uint32_t(looks_of(c).next() >> 32)};
-        if (one.depth < sizes.front())
+    constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
+    const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
+    const double height = is_carpet ? (growth_at(place) - flat) * steepness : 0;
+    return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
+}
+
+// A few small ovals by themselves would look like lids.
+template <typename Depth> bool goes_on(point place, Depth depth_at)
+{
+    constexpr int fewest = 2;
+    constexpr std::array ways{
+        point{-15, 0}, point{15, 0}, point{0, -9}, point{0, 9}, point{-11, -7}, point{11, -7}, point{-11, 7}, point{11, 7}};
+    return std::ranges::count_if(ways, [&](point way) { return depth_at(place + way) >= sizes.front(); }) >= fewest;
+}
+
+// The ovals that begin in a cell, each as large as there is room for it. Large ones lie farther apart.
+template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, cell c, Depth depth_at)
+{
+    constexpr int columns = 2, rows = 3;
+    constexpr double verge = 4;
+    std::vector<oval> ovals;
+    each_cell({0, 0, columns - 1, rows - 1}, [&](cell part) {
+        const cell at{c.column * columns + part.column, c.row * rows + part.row};
+        const double aside = at.row % 2 * 0.5;
+        const point middle{(at.column + aside) * tile_size / columns, std::round(double(at.row) * tile_size / rows)};
+        const oval one{middle, depth_at(middle), std::uint32_t(looks_of(at).next() >> 32)};
+        const bool has_its_turn = one.size() < 2 || (at.row % 2 == 0 && (at.column + at.row / 2) % 2 == 0);
+        if (one.depth < sizes.front() || !has_its_turn)
             return;
         const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
         const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
-        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }))
-            all.push_back(one);
+        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }) && goes_on(middle, depth_at))
+            ovals.push_back(one);
     });
-    std::vector<oval> joined;
-    std::ranges::copy_if(all, std::back_inserter(joined), [&](const oval& one) {
-        return std::ranges::count_if(all, [&](const oval& other) { return distance(one.middle, other.middle) < near; }) >= fewest;
+    return ovals;
+}
+
+struct ovals_of_cell {
+    std::vector<oval> pools, cushions;
+};
+room_state<grid<std::optional<ovals_of_cell>>> filled;  // since it takes long to work out
+
+const ovals_of_cell& ovals_of(const map_generator& map, cell c)
+{
+    if (!filled->columns())
+        *filled = {map.grid_tile_w, map.grid_tile_h, {}, {}};
+    std::optional<ovals_of_cell>& kept =
+        filled->cells()[std::size_t(c.row) * std::size_t(filled->columns()) + std::size_t(c.column)];
+    if (!kept)
+        kept = {fill_cell(map, c, depth_of_pool), fill_cell(map, c, [&](point at) { return depth_of_cushion(map, at); })};
+    return *kept;
+}
+
+ovals_of_cell ovals_in(const map_generator& map, const cell_area& view)
+{
+    constexpr int overhang = 2;
+    ovals_of_cell all;
+    each_cell(view.grown(overhang), [&](cell c) {
+        if (!map.grid_tile.inside(c.column, c.row))
+            return;
+        const ovals_of_cell& own = ovals_of(map, c);
+        all.pools.insert(all.pools.end(), own.pools.begin(), own.pools.end());
+        all.cushions.insert(all.cushions.end(), own.cushions.begin(), own.cushions.end());
     });
-    return joined;
+    return all;
 }
 
 // Wet mud mirrors the sky, too, but faintly.
@@ -102,19 +146,14 @@ void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vect
 }
 
 // Each cushion has a dark foot and a lit top.
-void add_cushions(const map_generator& map, const cell_area& view, std::vector<piece>& pieces)
+void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
 {
     struct tone {
         point shift;
         double smaller;
         colour tint;
     };
-    constexpr tone tones[] = {{{0, 2}, 0, rgb(60, 92, 92)}, {{0, 0}, 0, rgb(122, 150, 122)}, {{-1, -2}, 2.6, rgb(158, 180, 128)}};
-    constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
-    const std::vector<oval> cushions = ovals_in(map, view, [&](point place) {
-        const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
-        return is_carpet && depth_of_pool(place) < from_a_pool ? (growth_at(place) - flat) * steepness : 0;
-    });
+    constexpr tone tones[] = {{{0, 2}, 0, rgb(66, 90, 90)}, {{0, 0}, 0, rgb(134, 146, 124)}, {{-1, -2}, 2.6, rgb(172, 174, 132)}};
     for (const auto& [shift, smaller, tint] : tones)
         for (oval one : cushions)
             if (one.depth -= smaller; one.depth >= sizes.front())
@@ -140,8 +179,8 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 {
     std::vector<piece> pieces;
     add_sheen_of_mud(map, view, pieces);
-    add_cushions(map, view, pieces);
-    const std::vector<oval> pools = ovals_in(map, view, depth_of_pool);
+    const auto [pools, cushions] = ovals_in(map, view);
+    add_cushions(cushions, pieces);
     for (int what = lip; what < layers; ++what)
         for (const oval& one : pools)
             pieces.push_back(one.shown_as(layer(what)));

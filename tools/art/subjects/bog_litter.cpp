@@ -22,19 +22,17 @@ void part_of_a_pool(canvas& c, int frame)
     constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // see bog_pools.cpp
     constexpr double width = 1.8;
     struct layer {
-        double reach;  // beyond the oval
+        double share, reach;  // of the oval, and beyond it
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{3.4, 0, lip_of_moss, lit_lip}, {1.4, 0.4, soaked, bark[1]},
-        {0.4, 2, tea, mix(tea, brass[3], 0.4)}, {-1.1, 2.6, dark_tea, mix(water[3], brass[2], 0.2)}};
-    const auto& [reach, below, colour, mark] = layers[frame / int(sizes.size())];
-    const double size = sizes[std::size_t(frame) % sizes.size()] + reach;
-    if (size < 2)
-        return;
+    constexpr layer layers[] = {{1, 3.4, 0, lip_of_moss, lit_lip}, {1, 1.4, 0.4, soaked, bark[1]},
+        {1, 0.4, 2, tea, mix(tea, brass[3], 0.4)}, {0.87, 0, 2.6, dark_tea, mix(water[3], brass[2], 0.2)}};
+    const auto& [share, reach, below, colour, mark] = layers[frame / int(sizes.size())];
+    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = share < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - across) / width, y - down) - size + 3 * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
+        const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
         return out > 0 ? clear : hills(x * 0.4, y, 3.5, c.seed() + 1) > 0.62 ? mark : colour;
     });
 }
