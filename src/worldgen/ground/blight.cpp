@@ -73,7 +73,7 @@ double growth_at(point place)
 
 double depth_of_pool(point place)
 {
-    constexpr double wet_below = 0.42, widest = 12, narrowest = 3.5,
+    constexpr double wet_below = 0.42, widest = 12, narrowest = 5,
                      slope = 0.0085;  // of the hills whose contour line the pools follow
     const double height = height_at(place);
     const point level{place.x / pool_width, place.y};

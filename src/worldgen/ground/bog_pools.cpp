@@ -66,15 +66,6 @@ double depth_of_cushion(const map_generator& map, point place)
     return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
 }
 
-// A few small ovals by themselves would look like lids.
-template <typename Depth> bool goes_on(point place, Depth depth_at)
-{
-    constexpr int fewest = 2;
-    constexpr std::array ways{
-        point{-15, 0}, point{15, 0}, point{0, -9}, point{0, 9}, point{-11, -7}, point{11, -7}, point{-11, 7}, point{11, 7}};
-    return std::ranges::count_if(ways, [&](point way) { return depth_at(place + way) >= sizes.front(); }) >= fewest;
-}
-
 // The ovals that begin in a cell, each as large as there is room for it. Large ones lie farther apart.
 template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, cell c, Depth depth_at)
 {
@@ -91,7 +82,7 @@ template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, 
             return;
         const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
         const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
-        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }) && goes_on(middle, depth_at))
+        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }))
             ovals.push_back(one);
     });
     return ovals;
@@ -113,16 +104,25 @@ const ovals_of_cell& ovals_of(const map_generator& map, cell c)
     return *kept;
 }
 
+// A few ovals by themselves would look like lids.
 ovals_of_cell ovals_in(const map_generator& map, const cell_area& view)
 {
     constexpr int overhang = 2;
+    constexpr std::size_t fewest = 7;  // in a cell and those around it
     ovals_of_cell all;
+    const auto add = [&](cell c, std::vector<oval> ovals_of_cell::*kind) {
+        const std::vector<oval>& own = ovals_of(map, c).*kind;
+        std::size_t around = 0;
+        if (!own.empty())
+            each_cell(area_of(c).grown(1), [&](cell near) { around += (ovals_of(map, near).*kind).size(); });
+        if (around >= fewest)
+            (all.*kind).insert((all.*kind).end(), own.begin(), own.end());
+    };
     each_cell(view.grown(overhang), [&](cell c) {
-        if (!map.grid_tile.inside(c.column, c.row))
+        if (!map.grid_tile.inside(c.column - 1, c.row - 1) || !map.grid_tile.inside(c.column + 1, c.row + 1))
             return;
-        const ovals_of_cell& own = ovals_of(map, c);
-        all.pools.insert(all.pools.end(), own.pools.begin(), own.pools.end());
-        all.cushions.insert(all.cushions.end(), own.cushions.begin(), own.cushions.end());
+        add(c, &ovals_of_cell::pools);
+        add(c, &ovals_of_cell::cushions);
     });
     return all;
 }

@@ -126,12 +126,12 @@ struct flower {
     int apart;              // at least one head in a box of this size
     bool has_haze = false;  // so many small ones that they colour the whole cushion
 };
-constexpr flower flowers_of_bog[] = {{faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.78), mix(linen[3], moss[4], 0.45),
-                                         mix(linen[5], moss[5], 0.2), 6, 3, 6, true},
-    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.45), mix(brass[3], olive[3], 0.65),
-        mix(brass[3], olive[4], 0.3), 5, 2, 7, true},
+constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.25), mix(linen[3], moss[3], 0.82), mix(linen[4], moss[4], 0.35),
+                                         mix(linen[5], moss[5], 0.1), 6, 3, 6, true},
+    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.4), mix(brass[3], olive[3], 0.4),
+        mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
     {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.45), leather[2], 0.4),
-        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.35), 3, 2, 5,
+        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.25), 3, 2, 5,
         true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
@@ -178,7 +178,7 @@ void cushion_of_flowers(canvas& c, const flower& kind, double size)
         const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
         if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
             return;
-        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.42;
+        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.56 - 0.2 * size;  // most in the middle of a drift
         c.box(x, y + 1, kind.wide, 1, kind.shade);
         c.box(x, y, kind.wide, 1, is_lit ? kind.head : mix(kind.head, kind.shade, 0.5));
         if (is_lit)
