@@ -21,6 +21,7 @@
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/road_spills.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
@@ -477,6 +478,8 @@ void snow_draw::on_draw() const
     const map_generator* map = raid_map();
     if (map && map->area == area_id::power_plant)  // where it always rains and never snows
         draw_wet_roads(*map);
+    if (map && map->area == area_id::industrial_area)
+        draw_road_spills(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }
