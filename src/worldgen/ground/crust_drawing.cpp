@@ -160,30 +160,30 @@ struct crust_layer {
     }
     colour tint_at(const spot& one) const
     {
-        constexpr colour plates = rgb(126, 108, 142);
+        constexpr colour plates = rgb(118, 112, 126);
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
         return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
     }
 };
 constexpr crust_layer layers[] = {
-    {1, 1, {1, 3}, rgb(44, 36, 54), rgb(46, 38, 50), 2.5},
-    {1, 1, {0, 0}, rgb(122, 108, 134), rgb(134, 124, 104), 2.45},
-    {1, 1, {0, 1}, rgb(86, 74, 100), rgb(94, 84, 82), 2.4},
-    {1, 1, {0, -1}, rgb(142, 120, 164), rgb(170, 152, 88), 1.95},
-    {1, 1, {0, 1}, rgb(102, 84, 124), rgb(114, 100, 82), 1.9},
-    {1, 1, {0, -1}, rgb(172, 140, 200), rgb(198, 180, 96), 1.5},
-    {1, 1, {0, 1}, rgb(122, 94, 152), rgb(138, 116, 84), 1.45},
-    {1, 2, {0, -1}, rgb(214, 172, 240), rgb(220, 202, 128), 1.16},
-    {1, 2, {0, 1}, rgb(62, 32, 98), rgb(76, 46, 88), 1.1},
-    {1, 2, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
-    {2, 3, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
-    {3, 4, {0, 2}, rgb(78, 40, 142), rgb(62, 76, 158)},
-    {4, 4, {0, 3}, rgb(52, 28, 112), rgb(40, 108, 150)},
+    {1, 1, {1, 3}, rgb(40, 40, 50), rgb(44, 40, 46), 2.5},
+    {1, 1, {0, 0}, rgb(136, 132, 142), rgb(142, 134, 114), 2.45},
+    {1, 1, {0, 1}, rgb(104, 100, 112), rgb(110, 102, 92), 2.4},
+    {1, 1, {0, -1}, rgb(166, 158, 174), rgb(182, 164, 108), 1.95},
+    {1, 1, {0, 1}, rgb(122, 116, 132), rgb(130, 118, 94), 1.9},
+    {1, 1, {0, -1}, rgb(190, 178, 202), rgb(206, 188, 112), 1.5},
+    {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
+    {1, 2, {0, -1}, rgb(250, 208, 255), rgb(246, 228, 150), 1.16},
+    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
+    {1, 2, {0, 2}, rgb(74, 38, 112), rgb(76, 50, 96)},
+    {2, 3, {0, 1}, rgb(48, 24, 82), rgb(44, 42, 88)},
+    {3, 4, {0, 2}, rgb(30, 15, 58), rgb(24, 48, 84)},
+    {4, 4, {0, 3}, rgb(19, 9, 40), rgb(16, 62, 92)},
 };
 
-// The pools shine from every third half cell each way.
+// The pools shine from their depths, at every fourth half cell each way.
 constexpr int reach_of_glow = 6;
-bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
+bool is_glowing(cell half, int depth) { return depth > 2 && half.column % 4 == 0 && half.row % 4 == 0; }
 
 struct laid_picture {
     sprite_id picture;
@@ -258,7 +258,7 @@ crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
         if (one.depth > 0 && one.dryness > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, one.dryness});
         if (one.depth > 1 && one.dryness < 0.5)
-            lay_now_and_then(24, reflections, one, found.details);
+            lay_now_and_then(16, reflections, one, found.details);
         else if (one.depth < 2)
             lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
     }

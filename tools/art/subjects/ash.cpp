@@ -5,9 +5,9 @@
 namespace {
 
 // The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12),
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.4), violet[3], 0.03),
                wet_soil = mix(soil, violet[0], 0.46);
-constexpr rgba charcoal = mix(wool[1], violet[1], 0.36);
+constexpr rgba charcoal = mix(wool[2], violet[1], 0.12);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
 constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37),
     mix(soil, charcoal, 0.27), mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05),
@@ -66,7 +66,7 @@ bool is_molten(int x, int y)
 
 rgba glass(int x, int y)
 {
-    constexpr rgba deep = mix(violet[1], wool[1], 0.4), sky = mix(violet[4], wool[4], 0.5);
+    constexpr rgba deep = mix(wool[2], violet[1], 0.15), sky = mix(violet[4], wool[4], 0.8);
     if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
         return mix(soil, glint, 0.55);
     if (!is_molten(x, y - 2) || !is_molten(x - 1, y))

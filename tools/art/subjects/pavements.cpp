@@ -178,10 +178,10 @@ canvas concrete()
 // Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
-    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3),
-                   glint = mix(steel[4], violet[5], 0.45);
+    constexpr rgba deep = mix(stone[1], violet[1], 0.3), sky = mix(steel[3], violet[3], 0.2),
+                   glint = mix(steel[5], violet[5], 0.3);
     const auto depth = [&](int i, int j) {
-        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
+        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.008 * to_joint(i, j) - 0.62;
     };
     const double here = depth(x, y);
     if (here < -0.1) {
@@ -229,7 +229,7 @@ void markings(canvas& pattern, int at, bool lies)
             const bool stops = along >= stop_from && along < stop_to && (along + across) % 16 < 8;
             const bool is_line = across < line || across >= wide - line;
             if ((is_line || stops) && pattern_clouds(x, y, 16, 346) < 0.56)
-                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.5 : 0.6);
+                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.6 : 0.72);
         }
 }
 
