@@ -173,7 +173,7 @@ constexpr crust_layer layers[] = {
     {1, 1, {0, 1}, rgb(122, 116, 132), rgb(130, 118, 94), 1.9},
     {1, 1, {0, -1}, rgb(190, 178, 202), rgb(206, 188, 112), 1.5},
     {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
-    {1, 2, {0, -1}, rgb(250, 208, 255), rgb(246, 228, 150), 1.16},
+    {1, 2, {0, 0}, rgb(250, 208, 255), rgb(246, 228, 150), 1.25},
     {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
     {1, 2, {0, 2}, rgb(74, 38, 112), rgb(76, 50, 96)},
     {2, 3, {0, 1}, rgb(48, 24, 82), rgb(44, 42, 88)},
@@ -203,6 +203,7 @@ struct crust_in_view {
     std::vector<point> glows;
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
+    std::vector<laid_picture> hearts;
 };
 room_state<crust_in_view> kept;
 
@@ -211,6 +212,35 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vecto
     random_source looks = one.looks;
     if (looks.chance(chance))
         pictures.push_back({picture, double(looks.whole(0, sprite_info(picture).frames - 1)), middle_of(one.half), one.flip});
+}
+
+// The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
+// cells.
+std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& crust_at)
+{
+    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
+    const sprite_id heart("s_floor_violet_pool");
+    std::vector<laid_picture> hearts;
+    const cell_area boxes{
+        cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
+    each_cell(boxes, [&](cell box) {
+        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
+        cell deepest_place;
+        double best = 0;
+        for (int row = margin; row < height - margin; row += step)
+            for (int column = margin; column < width - margin; column += step) {
+                const cell half = first + cell{column, row};
+                const int depth = depth_at(half, crust_at);
+                const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
+                if (depth >= lowest && worth > best) {
+                    best = worth;
+                    deepest_place = half;
+                }
+            }
+        if (best > 0)
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+    });
+    return hearts;
 }
 
 std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
@@ -233,12 +263,12 @@ std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
 
 crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
 {
-    constexpr int reach_of_steps = 2;
+    constexpr int reach_of_steps = 2, reach_of_hearts = 8;
     constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    crust_in_view found{view, {}, {}, {}, {}};
+    crust_in_view found{view, {}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
     each_cell(halves.grown(reach_of_glow), [&](cell c) {
         if (is_glowing(c, depth_at(c, crust_at)))
             found.glows.push_back(middle_of(c) + towards_the_far_bank);
@@ -281,6 +311,17 @@ void draw_all(const std::vector<laid_picture>& pictures)
         draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint);
 }
 
+// Their light fills the water around them.
+void draw_hearts(const std::vector<laid_picture>& hearts)
+{
+    const sprite_id glow("s_glow_128x128_2");
+    draw_all(hearts);
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const laid_picture& heart : hearts)
+        draw_sprite(glow, 0, heart.at.x, heart.at.y, 1.1, 0.7, 0, rgb(150, 50, 210), 0.7);
+}
+
 // One picture of cracks goes on from spot to spot.
 void draw_plates(const std::vector<laid_plate>& plates)
 {
@@ -302,6 +343,7 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
     draw_glows(kept->glows);
     draw_all(kept->water);
     draw_plates(kept->plates);
+    draw_hearts(kept->hearts);
     draw_all(kept->details);
 }
 

@@ -31,7 +31,7 @@ constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
                leaf_mould = mix(mix(earth[3], rust[3], 0.34), bark[3], 0.3);
-constexpr rgba lichen = mix(rust[3], earth[3], 0.25);
+constexpr rgba lichen = mix(mix(rust[2], rust[3], 0.5), earth[3], 0.2);
 constexpr rgba red_needles = mix(mix(rust[2], earth[3], 0.3), ash_grey, 0.15);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a

@@ -175,13 +175,15 @@ canvas concrete()
     return pattern;
 }
 
-// Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
+// Rain stands in a few round, level puddles where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
     constexpr rgba deep = mix(stone[1], violet[1], 0.3), sky = mix(steel[3], violet[3], 0.2),
                    glint = mix(steel[5], violet[5], 0.3);
     const auto depth = [&](int i, int j) {
-        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.008 * to_joint(i, j) - 0.62;
+        constexpr double size = 64, ripple = 16;
+        const double sunk = hills(i, 2 * j, size, 325, int(pattern_size / size));
+        return sunk + 0.14 * (hills(i, 2 * j, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.004 * to_joint(i, j) - 0.74;
     };
     const double here = depth(x, y);
     if (here < -0.1) {
