@@ -181,9 +181,9 @@ constexpr crust_layer layers[] = {
     {4, 4, {0, 3}, rgb(19, 9, 40), rgb(16, 62, 92)},
 };
 
-// The pools shine from their depths, at every fourth half cell each way.
+// The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
 constexpr int reach_of_glow = 6;
-bool is_glowing(cell half, int depth) { return depth > 2 && half.column % 4 == 0 && half.row % 4 == 0; }
+bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
 struct laid_picture {
     sprite_id picture;
@@ -270,7 +270,7 @@ crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
     crust_in_view found{view, {}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
     each_cell(halves.grown(reach_of_glow), [&](cell c) {
-        if (is_glowing(c, depth_at(c, crust_at)))
+        if (const int depth = depth_at(c, crust_at); depth > 2 && is_glowing(c, depth))
             found.glows.push_back(middle_of(c) + towards_the_far_bank);
     });
     const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
@@ -345,6 +345,14 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
     draw_plates(kept->plates);
     draw_hearts(kept->hearts);
     draw_all(kept->details);
+}
+
+std::vector<point> hearts_of_pools()
+{
+    std::vector<point> places;
+    for (const laid_picture& heart : kept->hearts)
+        places.push_back(heart.at);
+    return places;
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }

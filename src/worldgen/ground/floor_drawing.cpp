@@ -175,7 +175,7 @@ const ground_pictures& pictures_on(const map_generator& map)
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(214, 218, 240), plateau = rgb(255, 248, 236);
+    constexpr colour hollow = rgb(226, 232, 246), plateau = rgb(255, 250, 240);
     return mix_colours(hollow, plateau, height);
 }
 

@@ -59,7 +59,7 @@ floor_kind soil_of_moor(point place)
 blight lichen_on(const map_generator& map, cell c, blight poison)
 {
     constexpr int from_paving = 3;
-    constexpr double rim = 0.3, heart = 0.65;
+    constexpr double rim = 0.4, heart = 0.75;
     const double thickness = poison == blight::mire ? 0 : flowers_at(c.middle()).thickness;
     if (thickness < rim || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
         return blight::none;

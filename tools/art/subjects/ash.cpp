@@ -9,9 +9,9 @@ constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.4), viole
                wet_soil = mix(soil, violet[0], 0.46);
 constexpr rgba charcoal = mix(wool[2], violet[1], 0.12);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
-constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37),
-    mix(soil, charcoal, 0.27), mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05),
-    mix(soil, khaki[5], 0.14)};
+constexpr std::array land{mix(soil, charcoal, 0.46), mix(soil, charcoal, 0.36), mix(soil, charcoal, 0.27),
+    mix(soil, charcoal, 0.18), mix(soil, charcoal, 0.1), mix(mix(soil, charcoal, 0.03), khaki[5], 0.05),
+    mix(soil, khaki[5], 0.12)};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)

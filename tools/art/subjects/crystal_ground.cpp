@@ -14,7 +14,7 @@ void draw_scab(canvas& c, int)
     const double middle = c.width() / 2.0 - 0.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - middle, y - middle);
-        return out < 7.5 + 4.5 * hills(x, y, 4, c.seed()) ? white : clear;
+        return out < 8.2 + 3.2 * hills(x, y, 6, c.seed()) ? white : clear;
     });
 }
 
