@@ -66,13 +66,15 @@ bool is_molten(int x, int y)
 
 rgba glass(int x, int y)
 {
-    constexpr rgba deep = mix(wool[2], violet[1], 0.15), sky = mix(violet[4], wool[4], 0.8);
+    constexpr rgba deep = mix(mix(wool[2], wool[3], 0.5), violet[1], 0.12), sky = mix(violet[4], wool[4], 0.8);
     if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
         return mix(soil, glint, 0.55);
     if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
         return land[0];
-    const double cloud = pattern_clouds(x, y * 4, 64, 381) + 0.12 * (speck(x / 6, y, 382) - 0.5);
-    return mix(deep, sky, cloud > 0.62 ? 0.8 : cloud > 0.55 ? 0.55 : cloud > 0.48 ? 0.34 : cloud > 0.4 ? 0.15 : 0);
+    constexpr double size = 64;
+    const double cloud = hills(x, y * 4, size, 381, int(pattern_size / size));
+    const bool glints = y % 5 == 2 && speck(x / 11, y, 382) < 0.1 && cloud > 0.4;
+    return mix(deep, sky, glints ? 0.9 : cloud > 0.72 ? 0.5 : cloud > 0.56 ? 0.36 : cloud > 0.36 ? 0.22 : 0.1);
 }
 
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.

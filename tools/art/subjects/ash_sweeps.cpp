@@ -19,7 +19,7 @@ void draw_dune(canvas& c, int frame)
     c.each(0, 0, width, c.height(), [&](int x, int y) {
         const double up = foot - y, ragged = clouds(x, y * 2, 16, 811, width) + 0.3 * (speck(x / 3, y / 2, 812) - 0.5);
         if (up >= 0 && up < 1 + (size > 0.3))
-            return with_alpha(crest, up < 1 ? 235 : 150);
+            return with_alpha(crest, up < 1 ? 255 : 190);
         if (up > 0) {
             const double light = 1 - up / slope + 0.5 * (ragged - 0.5);
             const double ripple = std::fmod(up + 3 * hills(x, 0, 16, 813, width / 16) + 40, 7);
@@ -29,7 +29,8 @@ void draw_dune(canvas& c, int frame)
         const double deep = -up / drop + 0.5 * (ragged - 0.5);
         if (deep > 0.2 && deep < 1.1 && std::fmod(3 * hills(x, 0, 16, 813, width / 16) - up + 2, 5) < 1)
             return with_alpha(pale_ash, deep < 0.8 ? 80 : 45);
-        return deep < 0.3 ? with_alpha(shaded_ash, 165)
+        return up > -3 * size ? with_alpha(lee, 150)
+            : deep < 0.3      ? with_alpha(shaded_ash, 165)
             : deep < 0.6  ? with_alpha(shaded_ash, 115)
             : deep < 0.85 ? with_alpha(shaded_ash, 70)
             : deep < 1.1  ? with_alpha(shaded_ash, 30)

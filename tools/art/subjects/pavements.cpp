@@ -200,9 +200,9 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
         return glint;
     const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
     return hills(x / 6.0, y, 1.5, 330) > 0.83 ? glint
-        : cloud > 0.6                         ? sky
-        : cloud > 0.5                         ? mix(deep, sky, 0.7)
-                                              : mix(deep, sky, 0.4);
+        : cloud > 0.66                        ? mix(sky, glint, 0.3)
+        : cloud > 0.52                        ? sky
+                                              : mix(deep, sky, 0.5);
 }
 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
