@@ -238,7 +238,8 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& c
                 }
             }
         if (best > 0)
-            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+            hearts.push_back(
+                {heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
     });
     return hearts;
 }

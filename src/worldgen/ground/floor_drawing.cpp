@@ -13,6 +13,7 @@
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -144,8 +145,8 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", no_sprite,
-            "s_floor_ash", "s_floor_ash_remains", true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", no_sprite, "s_floor_ash",
+            "s_floor_ash_remains", true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -219,7 +220,9 @@ void draw_blight(const map_generator& map, const blight_look& look)
         const cell c = cell_at(place);
         if (!is_soil(c.column, c.row) || is_way(map, place))
             return crust_ground::none;
-        const bool is_soaked = blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
+        const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
+        const bool is_soaked =
+            (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
         return is_soaked ? crust_ground::pool : crust_ground::land;
     });
 }

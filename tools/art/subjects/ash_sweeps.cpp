@@ -31,10 +31,10 @@ void draw_dune(canvas& c, int frame)
             return with_alpha(pale_ash, deep < 0.8 ? 80 : 45);
         return up > -3 * size ? with_alpha(lee, 150)
             : deep < 0.3      ? with_alpha(shaded_ash, 165)
-            : deep < 0.6  ? with_alpha(shaded_ash, 115)
-            : deep < 0.85 ? with_alpha(shaded_ash, 70)
-            : deep < 1.1  ? with_alpha(shaded_ash, 30)
-                          : clear;
+            : deep < 0.6      ? with_alpha(shaded_ash, 115)
+            : deep < 0.85     ? with_alpha(shaded_ash, 70)
+            : deep < 1.1      ? with_alpha(shaded_ash, 30)
+                              : clear;
     });
 }
 

@@ -175,7 +175,8 @@ canvas concrete()
     return pattern;
 }
 
-// Rain stands in a few round, level puddles where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
+// Rain stands in a few round, level puddles where slabs have sunk, and shows the sky. `to_joint` is the distance to the next
+// joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
     constexpr rgba deep = mix(stone[1], violet[1], 0.3), sky = mix(steel[3], violet[3], 0.2),
