@@ -8,57 +8,109 @@
 void set_down(canvas& c)
 {
     c.erase(0, c.height() - 1, c.width(), 1);
-    recede(c, 0.28);
+    recede(c, 0.34);
     sink_in(c, 8);
+}
+
+namespace {
+
+// Rust eats its way up from the lower edge in few broad tongues: how many pixels of the column `x` it has taken.
+int eaten_from_below(int x, int height, wear how, std::uint32_t seed)
+{
+    const double share = how == wear::abandoned ? 0.9 : 1.5;
+    return int(height * share * (0.8 * hills(x, 0, 9, seed) + 0.2 * hills(x, 0, 3, seed + 1) - 0.46));
+}
+
+// Where the paint of a roof has blistered: a spot with a dark core, from which rust has run down.
+void blister(canvas& c, int x, int y, int run)
+{
+    c.tint(x - 1, y, rust[4], 0.6);
+    c.tint(x + 2, y, rust[4], 0.6);
+    for (const int i : {x, x + 1}) {
+        c.tint(i, y - 1, rust[4], 0.6);
+        c.tint(i, y, rust[2], 0.8);
+        for (int down = 1; down < run - 2 * (i - x); ++down)
+            c.tint(i, y + down, rust[3], 0.55);
+    }
+}
+
 }
 
 void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how)
 {
-    const double sound = how == wear::abandoned ? 1.0 : how == wear::plundered ? 0.84 : 0.42;
+    const int crease = y + height * 2 / 5;
     c.each(x, y, width, height, [&](int i, int j) {
-        const double down = double(j - y) / height;
-        const int step = j == y ? 4 : down < 0.55 ? 3 : down < 0.85 ? 2 : 1;
-        const double eaten = hills(i, j * 0.4, 5, c.seed() + 2) + 0.35 * down + 0.3 * (hills(i, 0, 2, c.seed() + 3) - 0.5);
-        if (eaten > sound)
-            return rust[std::max(1, step - (eaten > sound + 0.12 ? 2 : 1))];
-        return down > 0.7 ? mix(colours[step], earth[2], 0.35) : colours[step];  // splashed with mud
+        const int up = y + height - 1 - j, eaten = eaten_from_below(i, height, how, c.seed() + 2);
+        const int step = j == y ? 5 : j < crease ? 3 : up == 0 ? 1 : 2;
+        if (how != wear::burnt && up < eaten)
+            return rust[up == eaten - 1 ? 3 : up == 0 ? 1 : 2];
+        const rgba coat = j == y ? mix(colours[5], colours[4], 0.6) : colours[step];
+        return i > x + width - 3 ? mix(coat, colours[1], 0.4) : up < 2 ? mix(coat, earth[1], 0.4) : coat;
     });
 }
 
 void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how)
 {
     const bool burnt = how == wear::burnt;
+    const int sheen = width * 3 / 5;  // the sky lies on its left part
     c.each(x, y, width, depth, [&](int i, int j) {
         const int from_left = i - x, from_right = x + width - 1 - i, down = j - y;
         if (std::min(from_left, from_right) + down < 2)
             return clear;
-        const double grown = clouds(i, j, 10, c.seed() + 5);
-        if (grown > (how == wear::abandoned ? 0.74 : 0.68))
-            return burnt ? rust[1] : moss[hills(i, j, 2.5, c.seed() + 6) > 0.55 ? 4 : 3];
-        const int step = down == depth - 1 || from_left == 0 ? 5 : down == 0 || from_right == 0 ? 3 : 4;
-        const double sheen = from_left + 2 * down < width * 0.6 ? 0 : 0.12;
-        return mix(colours[step], burnt ? bark[1] : earth[3], burnt ? 0.5 : (grown > 0.52 ? 0.34 : 0.14) + sheen);
+        const rgba lit = mix(colours[4], colours[5], 0.35), plain = mix(colours[4], colours[3], 0.15);
+        if (burnt) {  // dark, with a glowing edge, so that one knows its outline from afar
+            const int step = down == 0 || from_left == 0 ? 5 : down == depth - 1 ? 2 : 3;
+            return mix(colours[step], bark[1], step == 5 ? 0.0 : clouds(i, j, 14, c.seed() + 5) > 0.5 ? 0.62 : 0.3);
+        }
+        if (down == depth - 1 || from_right == 0)
+            return colours[3];
+        if (down == 0 || from_left == 0)
+            return colours[5];
+        return from_left + down < sheen ? lit : plain;
     });
-    corrode(c, x, y, width, depth, how == wear::abandoned ? 0.15 : 0.4);
-    for (int leaf = 0; !burnt && leaf < width * depth / 90; ++leaf)
-        c.box(x + 2 + int(speck(leaf, x, c.seed()) * (width - 5)), y + 2 + int(speck(leaf, y, c.seed() + 1) * (depth - 3)), 2, 1,
-            leaf % 2 ? wood[4] : bark[3]);
+    if (burnt)
+        return;
+    // Leaves have rotted to moss in one corner, where the rain stands.
+    const double damp = how == wear::abandoned ? 0.36 : 0.2;
+    if (speck(x, 1, c.seed() + 5) < damp && width > 18) {
+        const double middle = x + width * (speck(x, 2, c.seed() + 5) < 0.5 ? 0.12 : 0.84), reach = 4 + depth * 0.45;
+        c.each(x, y + 1, width, depth - 1, [&](int i, int j) {
+            const double in = 1 - std::hypot((i - middle) / reach, (j - y - depth + 1) / (depth * 0.7))
+                + 0.7 * (hills(i, j, 4, c.seed() + 6) - 0.5);
+            const bool lit = hills(i, j, 3, c.seed() + 7) > 0.5 + 0.1 * (i - middle) / reach;
+            return !c.filled(i, j) || in < 0.2 ? clear : mix(moss[lit ? 4 : 3], colours[3], 0.15);
+        });
+    }
+    for (int spot = 0; spot < width / 22 + (how == wear::plundered); ++spot)
+        blister(c, x + 3 + int(speck(spot, x, c.seed()) * (width - 8)), y + 2 + int(speck(spot, y, c.seed() + 1) * depth * 0.5),
+            3 + int(speck(spot, 3, c.seed()) * depth * 0.5));
 }
 
 void glass(canvas& c, const std::vector<spot>& corners, wear how)
 {
     canvas pane(c.width(), c.height());
     pane.polygon(corners, white);
+    double left = corners.front().x, right = left, top = corners.front().y;
+    for (const spot& corner : corners) {
+        left = std::min(left, corner.x);
+        right = std::max(right, corner.x);
+        top = std::min(top, corner.y);
+    }
+    // One broad reflection of the sky on each pane, and a thin one beside it.
+    const double from = left + (right - left) * 0.3, broad = std::clamp((right - left) * 0.22, 2.0, 5.0);
+    const bool smashed = how == wear::plundered && speck(int(left), int(top), c.seed()) < 0.45;
+    const rgba dark = mix(lamp[1], ink, 0.35);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!pane.filled(x, y))
             return clear;
-        const int slanted = (x + y) % 17;
-        const bool rim = !pane.filled(x, y + 1) || !pane.filled(x - 1, y);
+        const double across = x + (y - top) - from;
         if (how == wear::burnt)
             return ink;
-        if (how == wear::plundered && hills(x, y, 3, c.seed()) > (rim ? 0.7 : 0.42))
-            return ink;
-        return slanted < 3 ? lamp[3] : slanted == 3 || slanted == 6 ? lamp[2] : lamp[1];
+        if (smashed)  // splinters are left in the frame
+            return !pane.filled(x, y + 1) && hills(x, y, 3, c.seed()) > 0.45 ? lamp[3] : ink;
+        if (across >= 0 && across < broad)
+            return lamp[y < top + 3 ? 4 : 3];
+        return across >= broad + 1 && across < broad + 2 ? lamp[2] : y < top + 1 ? ink : dark;
     });
 }
 
@@ -136,53 +188,52 @@ void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, c
 
 void blacken(canvas& c)
 {
-    c.each(0, 0, c.width(), c.height(),
-        [&](int x, int y) { return c.filled(x, y) ? with_alpha(ink, 20 * int(1 + 9 * clouds(x, y, 22, c.seed()))) : clear; });
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!bare.filled(x, y))
+            return clear;
+        if (!bare.filled(x, y - 1) || !bare.filled(x - 1, y))  // the rim glows with fresh rust
+            return with_alpha(rust[5], 190);
+        const double soot = clouds(x, y, 18, c.seed());
+        return soot > 0.6 ? with_alpha(ink, 120) : soot > 0.5 ? with_alpha(ink, 60) : clear;
+    });
 }
 
 void overgrow(canvas& c, int tree)
 {
     const int foot = c.height() - 1;
-    c.each(0, 0, c.width(), foot, [&](int x, int y) {
-        const double grown = clouds(x, y, 12, c.seed() + 9) + (y > foot - 8 ? 0.12 : 0) - 0.002 * std::abs(x - tree);
-        if (!c.filled(x, y) || grown < 0.47)
-            return clear;
-        const double leaf = hills(x, y, 2.5, c.seed() + 10);
-        const bool lit = clouds(x - 1, y - 2, 12, c.seed() + 9) < grown - 0.02;
-        return moss[grown < 0.5 ? 1 : std::min(4, (lit ? 3 : 2) + (leaf > 0.62) - (leaf < 0.3))];
-    });
-    const double up = foot * 0.16;
-    c.line(tree + 1, foot * 0.55, tree, up + 1, bark[3], 2);
-    foliage(c, {{tree - 5.0, up + 2, 6, 4}, {tree + 5.0, up + 3, 6, 4}, {tree + 0.0, up, 7, 4}}, moss, 0.2, 0.85);
+    const bool blossoms = speck(tree, 1, c.seed()) < 0.6;
+    canvas leaves(c.width(), c.height(), c.seed() + 9);
+    const double size = foot * 0.17;
+    std::vector<clump> clumps;
+    for (int i = -3; i <= 3; ++i) {  // it has come up through the cabin, lies on the roof and hangs down in tongues
+        const double x = tree + i * size * 1.05 + c.random(-1, 1), down = speck(i, 3, c.seed());
+        const double lies = foot * (0.2 + 0.035 * i * i), hangs = lies + foot * 0.62 * down * down;
+        for (double y = lies; y <= hangs; y += size * 0.8)
+            clumps.push_back({x, y, size * (y > lies ? 0.7 : 1.1), size * (y > lies ? 0.75 : 0.85)});
+    }
+    static constexpr ramp ivy = faded(moss, birch, 0.25);
+    foliage(leaves, clumps, ivy, 0.1, 0.66);
+    leaves.outline(pine[0]);
+    c.draw(leaves, 0, 0);
+    if (!blossoms)
+        return;
+    const ramp& petals = speck(tree, 2, c.seed()) < 0.5 ? linen : flesh;
+    for (std::size_t spray = 0; spray < clumps.size(); spray += 2)  // in sprays, where the sun reaches them
+        for (int i = 0; i < 4; ++i) {
+            const int x = int(clumps[spray].x + c.random(-0.6, 0) * size), y = int(clumps[spray].y + c.random(-0.7, 0) * size);
+            c.box(x, y, 2, 1, petals[i % 2 ? 4 : 5]);
+        }
 }
 
-void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius)
+void upturned_wheel(canvas& c, double x, double y, double radius)
 {
-    const int foot = c.height() - 1, height = foot - y, across = int(2 * radius) + 1, tread = height / 4 + 1;
-    const int middle = y + height / 2;
-    c.each(x, y, width, height, [&](int i, int j) {
-        const int step = j == y ? 4 : i % 11 == 0 ? 3 : j < middle ? 2 : 1;
-        return hills(i, j, 6, c.seed()) > 0.6 ? rust[step] : gunmetal[step];
-    });
-    for (const int rail : {y + height / 3 - 2, y + height * 2 / 3})
-        for (int down = 0; down < 4; ++down)
-            c.box(x + 1, rail + down, width - 2, 1, down < 3 ? steel[4 - down] : ink);
-    corrode(c, x, y, width, height, 0.5);
-    c.tube(axles.front(), middle - 1, axles.back() - axles.front(), 3, steel, 1, 4, false);  // the shaft
-    cuboid(c, x + width * 7 / 10, middle + height / 4, width / 8, height / 4, height / 5, gunmetal, 4);
-    for (const int axle : axles) {
-        c.tube(axle - 1, y + 2, 3, height - 4, steel, 1, 4);
-        const int left = axle - across / 2;
-        for (const int top : {y - 1, foot - tread}) {
-            c.box(left, top, across, tread + 1, ink);
-            for (int groove = left + 1; groove < left + across - 1; groove += 3)
-                c.box(groove, top + 2, 2, tread - 2, steel[top < middle ? 2 : 1]);
-        }
-        c.disk(axle + 0.5, y - 1, radius + 0.6, radius * 0.75, ink);
-        c.disk(axle + 0.5, y - 1.4, radius - 0.4, radius * 0.58, steel[2]);
-        c.disk(axle + 0.5, y - 1.4, radius * 0.55, radius * 0.36, rust[3]);
-        c.disk(axle + 0.5, y - 1.4, radius * 0.2, radius * 0.2, ink);
-    }
+    c.disk(x, y, radius + 1.4, radius + 1.2, ink);
+    c.disk(x, y, radius, radius - 0.2, steel[1]);
+    c.disk(x - 0.5, y - 0.6, radius - 1, radius - 1.4, steel[2]);
+    c.disk(x, y, radius * 0.55, radius * 0.5, rust[2]);
+    c.disk(x - 0.4, y - 0.4, radius * 0.4, radius * 0.36, rust[4]);
+    c.disk(x, y, 0.8, 0.8, ink);
 }
 
 void sink(canvas& c, int from, double slope)

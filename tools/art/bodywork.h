@@ -3,8 +3,6 @@
 
 #include "album.h"
 
-#include <span>
-
 enum class wear { abandoned, plundered, burnt };
 
 // The last step of every drawing: cuts off what would stick in the ground, draws the edge, and lets grass grow at both ends,
@@ -24,8 +22,8 @@ void tyre(canvas& c, double x, int foot, double radius, bool flat);
 // Somebody wanted the wheel: a stack of bricks stands in its place, below a body that ends at `sill`.
 void stand_on_bricks(canvas& c, int x, int sill, int foot, double radius);
 
-// What lies on its side, from below: it begins at `y` and stands on the ground.
-void underside(canvas& c, int x, int y, int width, std::span<const int> axles, double radius);
+// Of what lies on its side: one sees the whole wheel from above, at the far edge.
+void upturned_wheel(canvas& c, double x, double y, double radius);
 
 // Lets everything from the column `from` on hang lower and lower, as after a broken axle.
 void sink(canvas& c, int from, double slope);
@@ -36,7 +34,7 @@ void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& co
 void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
 
 void blacken(canvas& c);
-// Ivy over everything and a young tree that has come up through it at `tree`.
+// Ivy that has come up through it at `tree` and hangs down over the side. On some it blossoms.
 void overgrow(canvas& c, int tree);
 
 // Draws what has happened to a vehicle `since` it stopped, and sets it down.

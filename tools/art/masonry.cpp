@@ -57,8 +57,13 @@ surface_of sheet_metal(const ramp& colours, std::uint32_t seed)
         if (x % 24 == 23)
             return colours[1];
         const int seam = (y + 400) / sheet, down = (y + 400) % sheet, step = inside == 0 ? 4 : inside == 3 ? 2 : 3;
-        const double wet = hills(x, seam * 50, 7, seed) - 0.52, run = wet * 70 * (0.15 + speck((x + seam) / 2, seam, seed + 1));
-        const rgba coat = mix(colours[down ? step : step - 1], stone[step + 1], hills(x, y, 14, seed + 2) > 0.5 ? 0.22 : 0.08);
+        const double wet = hills(x, seam * 50, 7, seed) - 0.58, run = wet * 70 * (0.15 + speck((x + seam) / 2, seam, seed + 1));
+        const rgba rib = mix(colours[down ? step : step - 1], colours[3], 0.45);
+        // Some sheets have been replaced by others, and some have rusted all over.
+        const double fate = speck(x / 24, seam, seed + 5);
+        const rgba coat = fate < 0.13 ? mix(rib, rust[step], 0.6)
+            : fate < 0.23             ? mix(rib, paint[step], 0.5)
+                                      : mix(rib, stone[step + 1], hills(x, y, 14, seed + 2) > 0.5 ? 0.22 : 0.08);
         if (run < 3 || down > run)
             return coat;
         return mix(coat, rust[down < 2 ? step - 1 : step], down < 2 ? 0.9 : down < run / 2 ? 0.65 : 0.35);
@@ -82,7 +87,7 @@ surface_of shingles(const ramp& colours, std::uint32_t seed)
 
 surface_of tar_paper(const ramp& colours, std::uint32_t seed)
 {
-    return [tar = faded(faded(colours, rust, 0.3), earth, 0.62), seed](int x, int y) {
+    return [tar = faded(faded(colours, rust, 0.42), earth, 0.58), seed](int x, int y) {
         constexpr int sheet = 26, length = 47;
         const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
         const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
@@ -99,7 +104,7 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
         if (low > 0.63)
             return mix(colour, moss[2], 0.4);
         const double pebble = speck(x / 2, y / 2, seed + 6);
-        return gravel > 0.62 && pebble < 0.3 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.4) : colour;
+        return gravel > 0.68 && pebble < 0.25 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.25) : colour;
     };
 }
 
@@ -246,6 +251,22 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
     });
 }
 
+void light_front(canvas& c, int eaves, int foot)
+{
+    const int w = c.width(), height = foot - eaves;
+    const double edge = w * (0.6 + 0.16 * speck(0, 7, c.seed() + 81)),
+                 chimney = height * (0.2 + 0.3 * speck(0, 8, c.seed() + 81));
+    c.each(0, eaves, w, height, [&](int x, int y) {
+        if (!c.filled(x, y) || keeps_its_light(c.get(x, y)))
+            return clear;
+        const int down = y - eaves;
+        const double beyond = x - edge + 0.55 * down - 0.2 * height;
+        const bool in_shade = beyond > 0 || (beyond > -14 && down > chimney && down < chimney + 16);
+        const rgba there = c.get(x, y);  // panes stay cool
+        return in_shade ? with_alpha(blue[0], 92) : there.r >= there.b && there.r > 80 ? with_alpha(brass[5], 30) : clear;
+    });
+}
+
 void weather_front(canvas& c, int eaves, int foot)
 {
     const int w = c.width(), height = foot - eaves;
@@ -258,6 +279,7 @@ void weather_front(canvas& c, int eaves, int foot)
         const double down = double(y - eaves) / height, dirt = 0.5 * down * down + 0.6 * (hills(x, y / 1.6, 44, seed) - 0.3);
         return dirt > 0.45 ? with_alpha(ink, 78) : dirt > 0.28 ? with_alpha(ink, 44) : clear;
     });
+    light_front(c, eaves, foot);
     // Where the gutter has rusted through, water has run down for years.
     for (int x = 9; x < w - 8; x += 19)
         if (const double fate = speck(x, 0, seed); fate < 0.42) {
@@ -401,7 +423,7 @@ void fallen_tooth(canvas& c, int tooth, int depth, const ramp& colours)
 
 void saw_roof(canvas& c, int eaves, const block_look& look)
 {
-    constexpr int tooth = 40, rise = 14, glazed = 4;
+    constexpr int tooth = 40, rise = 14, glazed = 9;
     const int w = c.width();
     for (int x = 0; x < w; x += tooth) {
         const int span = std::min(tooth, w - x);
@@ -410,7 +432,9 @@ void saw_roof(canvas& c, int eaves, const block_look& look)
             if (j < rise - across * rise / tooth)
                 return clear;
             if (across < glazed)
-                return old_glass[1 + (j / 6 % 2)];
+                return across == 0 || across == glazed - 1 || j % 9 == 0 ? steel[across ? 2 : 5]
+                    : speck(x, j / 9, c.seed() + 6) < 0.2                ? ink
+                                                          : old_glass[hills(x, j + 2 * across, 17, c.seed()) > 0.5 ? 4 : 2];
             // The tooth on the left stands between its neighbour's foot and the light.
             const double shade = across < glazed + 8 ? 0.55 : across < glazed + 11 ? 0.35 : 0.16 - 0.16 * across / tooth;
             const rgba sheet =

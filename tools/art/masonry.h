@@ -43,6 +43,10 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
 // What weather and leaking gutters have done to a front: its left edge is bleached, and dirt thickens towards the ground.
 void weather_front(canvas& c, int eaves, int foot);
 
+// The sun lies warm on the left of a front. On the right falls the shadow of a house that one doesn't see, with its chimney.
+// `weather_front` does this, too.
+void light_front(canvas& c, int eaves, int foot);
+
 // The ridge runs from left to right: one sees the slope that faces us.
 void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
 // The gable faces us; `foot` is where the wall stands, both slopes run `depth` px back.

@@ -1,11 +1,13 @@
 #include "overgrowth.h"
 
 #include "growth.h"
+#include "shrubs.h"
 #include "thicket_plants.h"
 #include "winter.h"
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace {
 
@@ -83,11 +85,11 @@ void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
 // The mass of leaves as a whole has a lit top and a dark foot.
 void shade(canvas& c, const plot& p, const ramp& leaves)
 {
-    constexpr double steps = 5, darkest = 0.4;
+    constexpr double steps = 5, darkest = 0.44;
     for (int y = p.crest; y < p.foot; ++y)
         for (int x = 0; x < c.width(); ++x) {
             const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
-            const double depth = 1.1 * down + 0.3 * aside - 0.5 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
+            const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
             const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
             c.tint(x, y, leaves[0], share);
             shade_snow(c, x, y, share * 0.8);
@@ -121,6 +123,57 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
+// All that is left of a tree in a glade.
+void draw_stump(canvas& c, int frame)
+{
+    const int foot = c.height() - 1, middle = c.width() / 2, high = 8 + frame % 3;
+    c.tube(middle - 4, foot - high, 8, high, bark, 1, 4);
+    c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, double(foot)}, {middle - 3.0, double(foot)}}, bark[3]);
+    c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, double(foot)}, {middle + 2.0, double(foot)}}, bark[1]);
+    c.disk(middle, foot - high, 4, 2, wood[4]);
+    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, wood[3]);
+    c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
+    c.outline(bark[0]);
+}
+
+// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
+// up memory once, and those with a crystal keep it.
+void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
+{
+    constexpr std::uint32_t same = 4711;
+    constexpr int row = 4;  // px from one row of grass to the next
+    const auto has_crystal = [](const canvas& thing) { return std::ranges::any_of(thing.pixels(), is_crystal); };
+    const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
+    const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
+    c.seed(same + std::uint32_t(kind));
+    canvas thing(c.width(), c.height(), c.seed());
+    draw_thing(thing, 2 * kind);
+    if (variant % 2 == 1 && has_crystal(thing)) {
+        thing = canvas(c.width(), c.height(), c.seed());
+        draw_thing(thing, 2 * kind + 1);
+    }
+    int crest = 0;
+    while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
+        ++crest;
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
+    const auto grass = [&](int from, int to, double tall, bool is_in_front) {
+        for (int y = from; y <= to; y += row) {
+            const double share = double(y - box[1]) / height * 2 - 1,
+                         narrower = 0.12 * std::pow(std::abs(share), 3) * (right - left);
+            draw_tall_grass(c, left + narrower, right - narrower, y - 1, tall, kind, is_in_front);
+        }
+    };
+    grass(box[1] + row + 2, foot - row, 6, false);
+    constexpr int hidden = 4;          // px at its foot, so that the grass before it has a ragged end
+    constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
+    for (int y = 0; y < foot - sunk - hidden; ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (thing.filled(x, y) && !is_crystal(thing.get(x, y)))
+                c.set(x, y + sunk, mix(thing.get(x, y), moss[3], bleached));
+    grass(foot - row, foot, 8, true);
+    c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
+}
+
 }
 
 void let_overgrow(sheet& things, int left)
@@ -128,6 +181,8 @@ void let_overgrow(sheet& things, int left)
     const int whole = things.frame_count;
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
+        if (frame >= 3 * whole)
+            return lie_low(c, box, frame % whole, draw);
         draw(c, frame % whole);
         if (frame < whole)
             return;
@@ -138,5 +193,24 @@ void let_overgrow(sheet& things, int left)
         const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
         grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant);
     };
-    things.count(3 * whole);
+    things.count(4 * whole);
+}
+
+void let_shrubs_grow(sheet& trees)
+{
+    const int whole = trees.frame_count;
+    const sides box = trees.mask.value();
+    trees.drawing = [=, draw = trees.drawing](canvas& c, int frame) {
+        const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
+        if (frame < whole)
+            return draw(c, frame);
+        if (frame >= 3 * whole)
+            return lie_low(c, box, variant, draw_stump);
+        constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
+        const bool is_green = frame < 2 * whole;
+        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];
+        c.seed(std::uint32_t(10 * kind + size));
+        draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
+    };
+    trees.count(4 * whole);
 }

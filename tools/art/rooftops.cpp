@@ -16,7 +16,8 @@ struct plot {
 
 // Render and leaves under the dust of the street: nothing on a roof is brighter than the front below it.
 constexpr ramp render = faded(linen, stone, 0.6), sand = faded(khaki, stone, 0.4), old_brick = faded(brick, stone, 0.2),
-               scrub_leaves = faded(moss, olive, 0.4), birch_leaves = faded(moss, olive, 0.5);
+               old_red_lead = faded(crimson, rust, 0.4), scrub_leaves = faded(moss, olive, 0.4),
+               birch_leaves = faded(moss, olive, 0.5);
 
 const ramp& paint_of(const plot& at)
 {
@@ -24,17 +25,29 @@ const ramp& paint_of(const plot& at)
     return *paints[int(at.fate(1) * 4)];
 }
 
+// A block of masonry: its roof with a parapet around it, its front in the light, and at the right a strip that has turned away.
+void block_of_masonry(canvas& c, const plot& at, int x, int width, int height, const ramp& colours)
+{
+    const int foot = at.foot(), depth = std::clamp(height / 4, 7, 15), top = foot - height,
+              turned = x + width - std::clamp(width / 4, 4, 14);
+    c.box(x, top - depth, width, depth, colours[5]);
+    c.box(x + 2, top - depth + 2, width - 4, depth - 3, colours[2]);
+    c.box(x + 2, top - depth + 2, width - 4, 2, colours[1]);
+    c.each(x, top, width, height, [&, wall = plaster(colours, brick, at.seed)](int i, int j) {
+        const bool under_the_cap = j < top + 4;
+        if (j < top + 2)
+            return colours[i < turned ? 5 : 3];
+        const rgba lit = mix(wall(i, j), khaki[5], 0.14), shaded = mix(wall(i, j), wool[1], 0.55);
+        return mix(i < turned ? lit : shaded, ink, under_the_cap ? 0.4 : 0.12 * (j - top) / height);
+    });
+    c.box(x, top, 1, height, colours[5]);
+}
+
 void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& colours)
 {
-    const int foot = at.foot();
-    cuboid(c, x, foot, width, 9, height, colours, 5);
-    c.each(x + 1, foot - height + 1, width - 2, height - 2, [&, wall = plaster(colours, brick, at.seed)](int i, int j) {
-        const bool under_the_cap = j<foot - height + 4, turned_away = i> x + width * 3 / 4;
-        return i == x + 1 ? colours[5] : mix(wall(i, j), colours[1], under_the_cap ? 0.7 : turned_away ? 0.45 : 0.2);
-    });
-    streaks(c, x + 1, foot - height + 2, width - 2, height - 3, with_alpha(ink, 80), 0.3, at.seed + std::uint32_t(x));
-    c.box(x - 1, foot - height - 1, width + 2, 2, colours[5]);
-    break_aslant(c, x - 1, foot - height - 9, width + 2, 9 + height / 2);
+    block_of_masonry(c, at, x, width, height, colours);
+    const int above = std::clamp(height / 4, 7, 15);
+    break_aslant(c, x, at.foot() - height - above, width, above + std::min(height / 2, width * 2 / 3));
 }
 
 void dark_door(canvas& c, int x, int foot)
@@ -53,18 +66,58 @@ void stair_head(canvas& c, const plot& at)
     dark_door(c, at.x + at.width / 2 - 5, at.foot());
 }
 
-// A storey that is set back, with studios behind large panes and a tower at one end.
-void studios(canvas& c, const plot& at)
+// A band of panes that face us under one tooth of a saw roof. The sky runs through all of them; some have fallen out.
+void north_light(canvas& c, int x, int y, int width, int height, std::uint32_t seed)
+{
+    constexpr int pane = 9;
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int u = i - x, v = j - y;
+        if (u % pane == 0 || u == width - 1 || v == height - 1)
+            return steel[v == height - 1 ? 5 : 4];
+        const double fate = speck(u / pane, y, seed);
+        if (fate < 0.22 && v + u % pane > 3 * fate * height)
+            return ink;
+        const double sky = hills(u + 2 * v, 0, 22, seed + 3);
+        return old_glass[sky > 0.62 ? 5 : sky > 0.46 ? 4 : 2];
+    });
+}
+
+// The sheets behind the panes, which slope away from us. Some have fallen in, and one sees the rafters.
+void saw_tooth(canvas& c, int x, int y, int width, int height, std::uint32_t seed)
+{
+    static constexpr ramp sheets = faded(rust, stone, 0.45);
+    const double hole = x + width * (0.2 + 0.6 * speck(x, y, seed)), reach = std::min(17.0, width * 0.2);
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int u = i - x, from_far = j - y, inset = (height - from_far) / 3;
+        if (u < inset || u >= width - inset)
+            return clear;
+        const double in = 1 - std::abs(i - hole) / reach + 0.3 * (speck(i / 3, 1, seed) - 0.5);
+        if (from_far < height * in * 1.2)
+            return u % 7 < 2 ? rust[4 - u % 7] : from_far < 3 ? clear : ink;
+        const int step = from_far == 0 || u == inset ? 5 : u > width * 3 / 4 ? 3 : 4;
+        return sheets[step - (u % 8 == 7)];
+    });
+}
+
+// Workshops under a saw roof, with a stack of bricks at one end.
+void workshops_with_north_lights(canvas& c, const plot& at)
 {
     const ramp& colours = paint_of(at);
-    const int height = at.far * 3 / 4, foot = at.foot();
-    walls(c, at, at.x, at.width, height, colours);
-    for (int x = at.x + 5; x + 16 < at.x + at.width; x += 19)
-        window(
-            c, x, foot - height + 5, 15, std::min(13, height - 8), steel, speck(x, 3, at.seed) < 0.5 ? pane::broken : pane::dark);
-    const int tower = at.width / 3, x = at.x + (at.fate(4) < 0.5 ? 0 : at.width - tower);
-    walls(c, at, x, tower, at.far + 2, colours);
-    dark_door(c, x + tower / 2 - 5, foot);
+    const int height = at.far * 4 / 5, teeth = height > 44 ? 2 : 1, wall = height * 2 / 5, tooth = (height - wall + 6) / teeth;
+    block_of_masonry(c, at, at.x, at.width, wall, colours);
+    for (int x = at.x + 6; wall > 17 && x + 16 < at.x + at.width; x += 22)
+        window(c, x, at.foot() - wall + 6, 16, std::min(16, wall - 11), steel,
+            speck(x, 3, at.seed) < 0.4 ? pane::broken : pane::dark);
+    for (int i = 0, y = at.foot() - wall; i < teeth; ++i, y -= tooth) {
+        const int glass = tooth * 2 / 5, inset = 3 * i;
+        saw_tooth(c, at.x + inset, y - tooth, at.width - 2 * inset, tooth - glass, at.seed + std::uint32_t(i));
+        north_light(c, at.x + inset, y - glass, at.width - 2 * inset, glass, at.seed + std::uint32_t(i));
+    }
+    const int stack = at.fate(4) < 0.5 ? at.x + 4 : at.x + at.width - 15;
+    cuboid(c, stack, at.foot() - wall, 11, 4, at.far - wall + 6, brick, 5);
+    c.each(stack + 1, at.foot() - at.far - 4, 9, at.far - wall + 4, [&, wall_of = bricks(brick, at.seed)](int i, int j) {
+        return mix(wall_of(i, j), i < stack + 4 ? khaki[5] : ink, i < stack + 4 ? 0.18 : i > stack + 7 ? 0.4 : 0.0);
+    });
 }
 
 void flues(canvas& c, const plot& at)
@@ -87,16 +140,27 @@ void water_tank(canvas& c, const plot& at)
     corrode(c, at.x, 0, at.width, at.foot(), 0.45);
 }
 
+// A lattice mast in red and white, with dishes that still point at a tower somewhere.
 void aerial(canvas& c, const plot& at)
 {
-    const int x = at.x + at.width / 2;
-    c.box(x - 1, 1, 2, at.foot() - 1, steel[4]);
-    for (int y = 3, arm = 4; y < at.far; y += 5, arm += 1)
-        c.box(x - arm, y, 2 * arm, 1, steel[5]);
-    c.line(x, 4, at.x, at.foot(), steel[2]);
-    c.line(x, 4, at.x + at.width, at.foot(), steel[2]);
-    c.disk(x + 6, at.far - 2, 6, 6, linen[4]);
-    c.disk(x + 7, at.far - 1, 4, 4, linen[2]);
+    const double middle = at.x + at.width / 2.0, half = at.width * 0.32;
+    const int foot = at.foot(), bay = 9;
+    const auto leg = [&](int y, int side) { return middle + side * (1 + (half - 1) * (y - 6) / (foot - 6)); };
+    for (int y = 6, i = 0; y < foot; y += bay, ++i) {
+        const int next = std::min(y + bay, foot);
+        const ramp& coat = i % 4 < 2 ? old_red_lead : render;
+        c.line(leg(y, -1), y, leg(next, 1), next, coat[2]);
+        c.line(leg(y, 1), y, leg(next, -1), next, coat[2]);
+        c.line(leg(y, -1), y, leg(next, -1), next, coat[5]);
+        c.line(leg(y, 1), y, leg(next, 1), next, coat[3]);
+    }
+    c.box(int(middle), 1, 1, 6, steel[5]);
+    for (const double up : {0.35, 0.7}) {
+        const int y = int(foot * up);
+        const double x = up < 0.5 ? leg(y, 1) + 2 : leg(y, -1) - 1;
+        c.disk(x, y, 4.5, 5, render[5]);
+        c.disk(x + 1, y + 0.5, 3, 3.6, render[3]);
+    }
 }
 
 void birches(canvas& c, const plot& at)
@@ -109,8 +173,8 @@ struct piece {
     int least, most;  // width
     void (*build)(canvas& c, const plot& at);
 };
-constexpr piece pieces[] = {
-    {34, 56, stair_head}, {70, 120, studios}, {26, 54, flues}, {24, 30, water_tank}, {18, 22, aerial}, {30, 62, birches}};
+constexpr piece pieces[] = {{34, 56, stair_head}, {70, 120, workshops_with_north_lights}, {26, 54, flues}, {24, 30, water_tank},
+    {18, 22, aerial}, {30, 62, birches}};
 
 // Brambles close the gaps between the pieces of a group.
 void scrub(canvas& c, int x, int far, int width)
@@ -139,8 +203,20 @@ void break_aslant(canvas& c, int x, int top, int width, int height)
     const int reach = int(width * (0.45 + 0.4 * speck(x, 10, seed)));
     const bool on_the_right = speck(x, 11, seed) < 0.5;
     for (int i = 0; i < reach; ++i) {
-        const int gone = height * (reach - i) / reach + int(3 * speck(i / 4, 12, seed));
-        c.erase(on_the_right ? x + width - 1 - i : x + i, 0, 1, top + gone);
+        const int gone = height * (reach - i / 5 * 5) / reach + int(6 * speck(i / 5, 12, seed));
+        const int column = on_the_right ? x + width - 1 - i : x + i, far = top + gone, within = std::min(gone * 2 / 3, 13);
+        c.erase(column, 0, 1, far);
+        // Behind the near wall, which is lower, one sees the far one from within. Both show how thick they are.
+        c.each(column, far, 1, within + 5, [&](int, int y) {
+            const int down = y - far;
+            if (!c.filled(column, y))
+                return clear;
+            if (down < 2)
+                return brick[4];
+            if (down < within)
+                return down == within / 2 ? wood[3] : mix(stone[2], wool[1], 0.5);
+            return down < within + 3 ? mix(brick[5], khaki[5], 0.3) : with_alpha(ink, 90);
+        });
     }
 }
 
@@ -152,11 +228,13 @@ void roof_birch(canvas& c, int x, int foot, int height)
     for (int y = top + 8; y < foot; y += 4)
         tree.box(x, y, 1, 1, bark[1]);
     const double wide = height * 0.26;
+    static constexpr ramp golden = faded(birch, brass, 0.45);
+    const ramp& leaves = speck(x, 13, c.seed()) < 0.3 ? golden : birch_leaves;
     foliage(tree,
         {{x - wide * 0.5, top + height * 0.58, wide, height * 0.18},
             {x + wide * 0.7, top + height * 0.5, wide * 0.9, height * 0.17},
             {x + 1.0, top + height * 0.28, wide * 0.8, height * 0.22}},
-        birch_leaves, 0.05, 0.55);
+        leaves, 0.1, 0.78);
     // It roots in a cushion of moss and seedlings, or its trunk would end like a post.
     foliage(tree, {{x - 3.0, foot - 2.0, 5, 3}, {x + 5.0, foot - 2.5, 5, 3.5}}, birch_leaves, 0.1, 0.55);
     tree.outline(pine[0]);
@@ -362,16 +440,74 @@ void things_on_roof(canvas& c, int left, int right, int far, int eaves)
         }
 }
 
+namespace {
+
+// A lantern of glass over the stairs, in which the sky lies.
+void roof_lantern(canvas& c)
+{
+    const int w = c.width(), foot = c.height() - 1;
+    c.box(1, foot - 5, w - 2, 5, stone[3]);
+    c.box(1, foot - 5, w - 2, 1, stone[5]);
+    c.each(2, 2, w - 4, foot - 7, [&](int x, int y) {
+        const int inset = (foot - 5 - y) / 3, u = x - 2;
+        if (u < inset || u >= w - 4 - inset)
+            return clear;
+        if (u % 10 == 0 || y == 2 || y == foot - 6)
+            return steel[y == 2 ? 6 : 4];
+        if (speck(u / 10, y / 10, c.seed()) < 0.16)
+            return ink;
+        const double sky = hills(x + 2 * y, y / 5, 18, c.seed() + 2);
+        return old_glass[sky > 0.6 ? 5 : sky > 0.42 ? 4 : 2];
+    });
+}
+
+// Beds of planks that somebody watered until the end. Since then they have grown over their edges.
+void roof_garden(canvas& c)
+{
+    static constexpr ramp leaves = faded(moss, birch, 0.4);
+    const ramp* const petals[] = {&flesh, &brass, &linen};
+    const int foot = c.height() - 1, bed = 24;
+    for (int x = 1, i = 0; x + bed < c.width(); x += bed + 3, ++i) {
+        cuboid(c, x, foot, bed, 8, 5, wood, 2);
+        foliage(c, {{x + 7.0, foot - 10.0, 7, 5}, {x + 17.0, foot - 9.0, 7, 5}, {x + 12.0, foot - 13.0 - 3 * (i % 2), 7, 5}},
+            leaves, 0.15, 0.8);
+        for (int flower = 0; flower < 7; ++flower)
+            c.box(x + 2 + c.random_whole(0, bed - 6), foot - 16 + c.random_whole(0, 9), 2, 1 + flower % 2, (*petals[i % 3])[5]);
+    }
+}
+
+struct centrepiece {
+    int width, height;
+    void (*build)(canvas& c);
+};
+constexpr centrepiece centrepieces[] = {{64, 27, roof_lantern}, {84, 27, roof_garden}};
+
+}
+
 void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const ramp& trim)
 {
     constexpr int half_a_word = 34;
     const int width = c.width(), depth = eaves - far;
     flat_roof(c, 0, far, width, depth + 2, roof, trim);
-    if (width < 110 || depth < 40 || speck(1, 4, c.seed()) > 0.3)
+    if (width < 110 || depth < 40)
         return things_on_roof(c, 0, width, far, eaves);
+    // One thing on each roof draws the eye, and leaves the rest of it calm.
     const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
-    static constexpr std::string_view words[] = {"SOS", "ALIVE", "HELP"};
-    write_on_roof(c, middle, eaves - 22, words[int(speck(0, 5, c.seed()) * 3)], 3);
-    things_on_roof(c, 0, middle - half_a_word, far, eaves);
-    things_on_roof(c, middle + half_a_word, width, far, eaves);
+    const double fate = speck(1, 4, c.seed());
+    int half = half_a_word;
+    if (fate < 0.3) {
+        static constexpr std::string_view words[] = {"SOS", "ALIVE", "HELP"};
+        write_on_roof(c, middle, eaves - 22, words[int(speck(0, 5, c.seed()) * 3)], 3);
+    } else {
+        const centrepiece& one = centrepieces[fate < 0.65];
+        canvas thing(one.width, one.height, c.seed() + 17);
+        one.build(thing);
+        thing.outline(stone[0]);
+        half = one.width / 2 + 4;
+        const int foot = std::min(eaves - 7, (far + eaves) / 2 + 20);
+        cast_on_roof(c, thing, middle - one.width / 2, foot);
+        c.draw(thing, middle - one.width / 2, foot - one.height);
+    }
+    things_on_roof(c, 0, middle - half, far, eaves);
+    things_on_roof(c, middle + half, width, far, eaves);
 }

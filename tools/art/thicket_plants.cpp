@@ -16,10 +16,10 @@ struct species {
     stature size;
 };
 constexpr species all_species[] = {
-    {faded(pine, moss, 0.45), {31, 17}},                      // bramble
-    {faded(moss, birch, 0.35), {27, 20}},                     // elder
+    {faded(pine, moss, 0.55), {31, 17}},                      // bramble
+    {faded(moss, birch, 0.5), {27, 20}},                      // elder
     {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
-    {faded(pine, olive, 0.25), {15, 10}},                     // ivy
+    {faded(pine, moss, 0.35), {15, 10}},                      // ivy
     {gold, {15, 18}},                                         // reeds
     {heath, {21, 12}},                                        // heather
     {faded(olive, khaki, 0.6), {16, 17}},                     // dock
@@ -72,8 +72,8 @@ void bramble_canes(canvas& c, spot foot, stature s, const ramp& leaves)
         for (int i = 0; i <= steps; ++i) {
             const double t = double(i) / steps, up = rise * (0.35 + 2.4 * t - 2.5 * t * t);
             const int x = int(foot.x + reach * t), y = int(foot.y - up);
-            c.box(x, y, 1, 2, rust[way < 0 ? 3 : 2]);
-            c.set(x, y, mix(rust[way < 0 ? 4 : 3], leaves[4], 0.35));
+            c.box(x, y, 1, 2, mix(rust[way < 0 ? 3 : 2], leaves[2], 0.4));
+            c.set(x, y, mix(rust[way < 0 ? 4 : 3], leaves[4], 0.6));
             if (i % 4 == 2) {
                 const double light = (way < 0 ? 0.85 : 0.66) - 0.2 * t;
                 c.box(x - 1, y - 1, 3, 1, snow_on_leaf(leaves.at(light), light));
@@ -156,11 +156,11 @@ void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
     canvas plant(c.width(), c.height(), c.seed() + std::uint32_t(foot.x * 31 + foot.y * 977));
     switch (kind) {
     case thicket::bramble:
-        bush(plant, foot, {s.width * 0.85, s.height * 0.8}, leaves, 0.6);
+        bush(plant, foot, {s.width * 0.85, s.height * 0.8}, leaves, 0.78);
         bramble_canes(plant, foot, s, leaves);
         break;
     case thicket::elder:
-        bush(plant, foot, s, leaves, 0.72);
+        bush(plant, foot, s, leaves, 0.82);
         if (s.height > 14 && plant.random() < 0.4)
             elder_flowers(plant, foot, s);
         break;

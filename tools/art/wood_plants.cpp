@@ -93,22 +93,22 @@ void outcrop(canvas& c, int which)
     const double half = 6 + which, height = 12 + 1.9 * which, summit = c.random(-0.35, 0.35);  // dense_wood.cpp knows the widths
     const auto top_at = [&](int x) {
         const double aside = (x + 0.5 - middle) / half;
-        return foot - height * (1 - 0.6 * std::pow(std::abs(aside - summit) / (1 + std::abs(summit)), 2.2))
-            + 6 * hills(x, 0, 5, c.seed());
+        const double step = std::floor(4 * std::pow(std::abs(aside - summit) / (1 + std::abs(summit)), 1.7)) / 4;
+        return foot - height * (1 - 0.62 * step) + 2 * std::abs(aside - summit) + 4 * hills(x, 0, 5, c.seed());
     };
     c.each(int(middle - half), 0, int(2 * half), c.height(), [&](int x, int y) {
         const double top = top_at(x), aside = (x + 0.5 - middle) / half;
         if (y < top || y > foot - 2.5 * aside * aside + speck(x / 2, 0, c.seed()))
             return clear;
-        const facet slab = facet_at(x + 2 * hills(x, y, 6, c.seed() + 1), y, 9, 10, c.seed() + 2);
+        const facet slab = facet_at(x + 2 * hills(x, y, 6, c.seed() + 1), y, 13, 15, c.seed() + 2);
         if (y < top + 2 + 2 * speck(x / 2, 1, c.seed()))
             return snow_on_leaf(moss[y < top + 1 ? 4 : 3], 0.9 - 0.12 * (y - top));
-        if (slab.edge < 0.08)
+        if (slab.edge < 0.06)
             return stone[1];
         const double slope = slab.dy + 0.5 * slab.dx;
         if (slope < -0.3 && speck(x / 2, y / 2, c.seed() + 3) < 0.12)
             return moss[3];
-        return stone[int(3.1 - 0.9 * aside + (slope < -0.15 ? 1 : slope > 0.25 ? -0.9 : 0) + 0.5 * slab.tone - (y > foot - 3))];
+        return stone[int(2.9 - 0.9 * aside + (slope < -0.15 ? 1 : slope > 0.25 ? -0.9 : 0) + 0.5 * slab.tone - (y > foot - 3))];
     });
     c.outline(stone[0]);
 }

@@ -136,6 +136,16 @@ std::vector<strip> strips_between_fires()
     return strips;
 }
 
+// Ash and charred wood lie beside a fire, never on it. Neighbours show different pieces on different sides.
+void draw_burnt_wood(point fire)
+{
+    static const sprite_id wood("s_burnt_wood");
+    constexpr point sides[] = {{-24, 8}, {22, 12}, {4, 20}, {26, -8}, {-20, -12}};
+    const int number = int(fire.x / step) * 3 + int(fire.y / step) * 5;
+    if (const point place = fire + sides[std::size_t(number) % std::size(sides)]; has_room(place))
+        draw_sprite(wood, double(number % std::max(1, sprite_info(wood).frames)), place.x, place.y);
+}
+
 void draw_burnt_strips()
 {
     constexpr double stride = 22;
@@ -165,6 +175,8 @@ void draw_dead_soil()
             each_arm(place, draw_soil);
             draw_soil(frame, place);
         });
+        if (ground.patches == anomaly_fire_kind)
+            each_piece_of_land(ground, [](double, point place, const instance&) { draw_burnt_wood(place); });
     }
 }
 

@@ -12,7 +12,7 @@ void draw_cloud_shadows(double sunshine, double darkness)
 {
     enum frames { gap, cloud };
     constexpr double size = 3, drift = 0.05;  // pixels a frame
-    constexpr double light = 0.5, light_of_low_sun = 1.8, shade = 0.26;
+    constexpr double light = 0.38, light_of_low_sun = 1.8, shade = 0.26;
     constexpr colour high_sun = rgb(255, 226, 164), low_sun = rgb(255, 132, 48);
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);

@@ -89,11 +89,11 @@ moorland moorland_at(point place)
 
 flower_drift flowers_at(point place)
 {
-    constexpr double bare = 0.6, full = 0.8;
+    constexpr double bare = 0.58, full = 0.68;
     const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
-    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.42 ? 1 : kind < 0.62 ? 0 : 2};
+    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
 }
 
 stand stand_at(point place)
@@ -102,12 +102,14 @@ stand stand_at(point place)
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
 
-bool is_overgrown(point place)
+double openness_at(point place)
 {
     const double broad = hills(turned(place, -0.2), 200, map_seed() + 10),
                  narrow = hills(turned(place, 0.55), 80, map_seed() + 11);
-    return 0.8 * broad + 0.2 * narrow < 0.54;
+    return 0.8 * broad + 0.2 * narrow;
 }
+
+bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)
 {
@@ -117,5 +119,14 @@ int thicket_at(point place)
 }
 
 bool is_dead_grove(point place) { return hills(turned(place, 0.35), 180, map_seed() + 12) > 0.6; }
+
+double stature_at(point place)
+{
+    constexpr double share_of_thicket = 1.1, share_of_group = 1.3;
+    const double group = hills(turned(place, 0.15), 64, map_seed() + 16);
+    return std::clamp(0.42 + share_of_thicket * (0.5 - openness_at(place)) + share_of_group * (group - 0.5), 0.0, 1.0);
+}
+
+bool is_autumnal(point place) { return hills(turned(place, -0.25), 240, map_seed() + 17) > 0.62; }
 
 }

@@ -11,7 +11,7 @@ enum class blight { none, fringe, withered, mire };
 // Depends on the map's seed and the place alone. About a third of a map is withered or worse.
 blight blight_at(point place);
 
-// Healthy ground comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
+// Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
@@ -35,7 +35,11 @@ flower_drift flowers_at(point place);
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);
 
-// Has green closed over whatever lies about? About three fifths of a map are overgrown, in stretches some 200 px wide.
+// How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.
+double openness_at(point place);
+constexpr double thicket_below = 0.455, glade_from = 0.53;
+
+// Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
 bool is_overgrown(point place);
 
 // Which plants have closed over it, counted from 0: the kinds of tools/art/thicket_plants.h, of which each half has as many.
@@ -44,5 +48,11 @@ int thicket_at(point place);
 
 // Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
 bool is_dead_grove(point place);
+
+// How high trees grow on wild land, from 0 for saplings to 1: groups have old trees in their middle, and glades only young ones.
+double stature_at(point place);
+
+// Has a stand turned golden or rust-red, though it is healthy?
+bool is_autumnal(point place);
 
 }

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -26,11 +27,30 @@ struct places {
     std::vector<cell> beginnings, ends;
 };
 
+// The swamp's walks join its huts and places on dry land between them, so that one comes upon a walk almost everywhere.
+places landings_on(const map_generator& map)
+{
+    constexpr int columns_apart = 40, rows_apart = 27;
+    constexpr double before_the_door = 70;
+    places found;
+    for (const building_marker& house : map.marker_array)
+        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
+        for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
+            found.ends.push_back({column, row});
+    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
+    if (!found.ends.empty())
+        found.beginnings.push_back(found.ends.front());
+    return found;
+}
+
 places places_on(const map_generator& map)
 {
     if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
         return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
     places found;
+    if (map.area == area_id::swamp)
+        return landings_on(map);
     if (map.area != area_id::forest)
         return found;
     each_cell(whole(map.grid_tile), [&](cell c) {
@@ -123,20 +143,24 @@ private:
     grid<bool> has_track_;
 };
 
-// A cart doesn't turn on the spot.
+// A cart doesn't turn on the spot, nor does it drive straight on over uneven land.
 void round_off(std::vector<point>& way)
 {
-    constexpr int times = 14;
+    constexpr int times = 20;
+    constexpr double swing = 6;
     for (int i = 0; i < times; ++i) {
         const std::vector<point> sharp = way;
         for (std::size_t at = 1; at + 1 < way.size(); ++at)
             way[at] = (sharp[at - 1] + sharp[at] * 2 + sharp[at + 1]) * 0.25;
     }
+    for (point& at : way)
+        at = at + point{meander(at * 0.55), meander({at.y * 0.5, at.x * 0.6})} * swing;
 }
 
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 {
     constexpr double stride = 4;
+    const std::size_t first = steps.size();
     double rest = 0;
     int number = 0;
     for (std::size_t at = 1; at < way.size(); ++at) {
@@ -146,6 +170,8 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
             steps.push_back({from + along * (rest / length), along * (1 / length), number++});
         rest -= length;
     }
+    for (std::size_t at = first; at < steps.size(); ++at)
+        steps[at].to_an_end = int(std::min(at - first, steps.size() - 1 - at));
 }
 
 std::vector<step_of_track> lay_tracks(const map_generator& map)

@@ -10,8 +10,9 @@ class map_generator;
 
 struct step_of_track {
     point place;
-    point ahead;     // one px long
-    int number = 0;  // from the track's beginning, one every four px
+    point ahead;        // one px long
+    int number = 0;     // from the track's beginning, one every four px
+    int to_an_end = 0;  // steps to the nearer end of the track
 };
 
 const std::vector<step_of_track>& tracks_on(const map_generator& map);

@@ -23,7 +23,7 @@ constinit kind_ref props{"vertex_props"};
 // The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
 constexpr int sizes = 8, smallest = 18, growth = 8;
 enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
-constexpr int stones = 6;  // among the small plants
+constexpr int fern = 0, stones = 6;  // among the small plants
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
 constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
@@ -111,7 +111,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 9 * meander(foot * 2.3) - 3;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 7 * meander(foot * 2.3) - 6;
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
@@ -142,7 +142,9 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         row.push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
     };
     const auto grow = [&](double x, double y, double over = over_rock) {
-        const int kind = int(looks.whole(0, sizes - 1));
+        int kind = int(looks.whole(0, sizes - 1));
+        if (kind == stones && !floor.down)  // a flank is a wall, not a row of stones
+            kind = fern;
         const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
         put(x, y, small_plant * sizes + kind, dries ? rgb(255, 190, 130) : white, over);
     };
@@ -151,10 +153,10 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         if (!(side < 0 ? floor.left : floor.right))
             continue;
         const double edge = side < 0 ? 0 : tile_size;
-        if (looks.chance(floor.down ? 60 : 70 - share)) {  // above all at corners
+        if (floor.down && looks.chance(45)) {  // at corners
             const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
-            put(edge - side * (half_width - 4 * random_share(looks)), floor.down ? 17 : 16 * random_share(looks),
-                outcrop * sizes + size, is_earthen ? rgb(255, 212, 160) : white, over_rock);
+            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * sizes + size,
+                is_earthen ? rgb(255, 212, 160) : white, over_rock);
         }
         if (!floor.down && looks.chance(share))
             grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));

@@ -7,13 +7,17 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/boardwalks.h"
+#include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/cliffs.h"
 #include "worldgen/ground/crust_drawing.h"
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/meander.h"
+#include "worldgen/ground/motel_gardens.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
@@ -39,15 +43,28 @@ struct laying {
     double alpha = 1, fullness = -1;
 };
 
+struct laid_picture {
+    sprite_id picture;
+    double frame;
+    point at, flip;
+    colour tint;
+    double alpha;
+
+    void draw() const { draw_sprite(picture, frame, at.x, at.y, flip.x, flip.y, 0, tint, alpha); }
+};
+
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
-void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, const laying& how = {})
+laid_picture ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, const laying& how = {})
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
     const int variants = std::max(1, sprite_info(picture).frames / how.parts), any = int(looks.whole(0, variants - 1));
     const int variant = how.fullness < 0 ? any : std::clamp(int(how.fullness * variants) + any % 3 - 1, 0, variants - 1);
-    draw_sprite(picture, double(how.part * variants + variant), middle.x - flip.x * tile_size / 2,
-        middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, how.tint, how.alpha);
+    return {picture, double(how.part * variants + variant), middle - flip * (tile_size / 2.0), flip, how.tint, how.alpha};
+}
+void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, const laying& how = {})
+{
+    ragged(picture, c, looks, shift, how).draw();
 }
 
 // What each cell in view shows, and one more on each side.
@@ -68,12 +85,12 @@ private:
 
 // The last of the `parts` of a picture's frames are torn. They lie half transparent along the edge of a patch and reach further
 // out.
-void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts, colour tint)
+template <typename Lay> void lay_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts, colour tint, Lay lay)
 {
     constexpr double verge = 7, share = 0.85;
     const auto tear = [&](bool goes_on, point outwards) {
         if (random_source looks = looks_of(c); !goes_on)
-            draw_ragged(picture, c, looks, outwards * verge, {tint, parts - 1, parts, share});
+            lay(ragged(picture, c, looks, outwards * verge, {tint, parts - 1, parts, share}));
     };
     tear(same.up, {0, -1});
     tear(same.down, {0, 1});
@@ -81,11 +98,11 @@ void draw_torn_edge(sprite_id picture, cell c, const neighbours& same, int parts
     tear(same.right, {1, 0});
 }
 
-// Draws the patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows
-// nothing. Corners are drawn in, so that they are round.
+// The patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows nothing.
+// Corners are drawn in, so that they are round.
 template <typename T, std::size_t kinds>
-void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown,
-    const std::array<sprite_id, kinds>& pictures, bool lies_below_soil = false)
+std::vector<laid_picture> lay_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown,
+    const std::array<sprite_id, kinds>& pictures, bool lies_below_soil)
 {
     constexpr int whole = 0, parts = 2;
     constexpr double drawn_in = 4;
@@ -97,7 +114,7 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
     std::array<std::vector<patch>, kinds> patches;
     each_cell(area, [&](cell c) {
         const T own = shown.at(c.column, c.row);
-        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)])
+        if (std::size_t(own) >= kinds || !pictures[std::size_t(own)] || is_under_carpet(map, c))
             return;
         const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
         if (!same.any())
@@ -107,16 +124,36 @@ void draw_patches(const map_generator& map, const cell_area& area, const seen_ce
             return;
         patches[std::size_t(own)].push_back({c, same, {ground.tint, whole, parts, 1, ground.growth}});
     });
+    std::vector<laid_picture> laid;
     for (std::size_t kind = 0; kind < kinds; ++kind) {
         for (const auto& [place, same, how] : patches[kind])
-            draw_torn_edge(pictures[kind], place, same, parts, how.tint);
+            lay_torn_edge(pictures[kind], place, same, parts, how.tint, [&](const laid_picture& torn) { laid.push_back(torn); });
         for (const auto& [place, same, how] : patches[kind]) {
             random_source looks = looks_of(place);
             const point inwards{double(same.right - same.left), double(same.down - same.up)};
             const point shift = inwards.x != 0 && inwards.y != 0 ? inwards * drawn_in : point{};
-            draw_ragged(pictures[kind], place, looks, shift, how);
+            laid.push_back(ragged(pictures[kind], place, looks, shift, how));
         }
     }
+    return laid;
+}
+
+// Patches are laid anew only when other cells come into view.
+struct patches_in_view {
+    std::optional<cell_area> view;
+    std::vector<laid_picture> laid;
+};
+template <typename T> room_state<patches_in_view> kept_patches;  // by what decides about them
+
+template <typename T, std::size_t kinds>
+void draw_patches(const map_generator& map, const cell_area& area, const seen_cells<T>& shown,
+    const std::array<sprite_id, kinds>& pictures, bool lies_below_soil = false)
+{
+    patches_in_view& patches = *kept_patches<T>;
+    if (patches.view != area)
+        patches = {area, lay_patches(map, area, shown, pictures, lies_below_soil)};
+    for (const laid_picture& one : patches.laid)
+        one.draw();
 }
 
 // The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
@@ -166,10 +203,10 @@ const ground_pictures& pictures_on(const map_generator& map)
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
         return kept_pictures->emplace(
-            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_dirt_swamp"}});
+            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
-            look.has_crust ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
+            look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
             look.has_crust ? no_sprite : sprite_id("s_floor_dirt_rad"), "s_floor_grass_forest_2"}});
 }
 
@@ -202,13 +239,15 @@ void draw_blight(const map_generator& map, const blight_look& look)
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
         if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
-            constexpr int parts = 4;  // three kinds and torn ones
+            const bool has_kinds = !has_glades(map);
+            const int parts = has_kinds ? 4 : 2;  // three kinds and torn ones
             const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)
                 return;
             random_source looks = looks_of(c);
-            draw_torn_edge(look.healthy, c, neighbours(c, is_soil), parts, ground.tint);
-            draw_ragged(look.healthy, c, looks, {}, {ground.tint, ground.lie, parts, 1, ground.growth});
+            lay_torn_edge(
+                look.healthy, c, neighbours(c, is_soil), parts, ground.tint, [](const laid_picture& torn) { torn.draw(); });
+            draw_ragged(look.healthy, c, looks, {}, {ground.tint, has_kinds ? ground.lie : 0, parts, 1, ground.growth});
         }
     });
     // By blight.
@@ -258,7 +297,7 @@ void draw_puddles(const map_generator& map, const blight_look& look)
 // the land is dry.
 void draw_films(const map_generator& map, sprite_id film)
 {
-    constexpr box_of_places sheets{4, 2, 80};
+    constexpr box_of_places sheets{5, 3, 85};
     constexpr double low = 0.33;
     each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
         const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
@@ -416,8 +455,15 @@ void draw_floor_detail(const map_generator& map)
         });
     if (look.yard)
         draw_yard(look.yard, area, [&](int column, int row) { return soil.at(column, row) == floor_kind::dirt; });
+    if (map.area == area_id::swamp)
+        draw_boardwalks(map, cells_in_view(map));
+    draw_carpets(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
+    if (map.area == area_id::city)
+        draw_centrepieces(map, bedding::lawn);
+    if (map.area == area_id::makeshift_camp)
+        draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
     draw_fronts_in_clefts(map);

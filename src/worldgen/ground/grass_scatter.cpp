@@ -4,6 +4,8 @@
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/cart_tracks.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -56,6 +58,8 @@ constexpr sowing town_grass[] = {
 
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
+constexpr int piece_of_walk = 6;
+constexpr double half_a_walk = 7;
 constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
@@ -84,6 +88,7 @@ struct patch {
     blight poison = blight::none;
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
+    bool is_shady = false;  // where ferns keep pale grass down
 };
 
 class sower {
@@ -92,6 +97,7 @@ public:
         : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
           near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
           patches_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, {}, {}),
+          walks_(map.plan.area_width / piece_of_walk + 1, map.plan.area_height / piece_of_walk + 1, false, false),
           random_(std::uint32_t(game_random().next()))
     {
         each_cell(whole(patches_), [&](cell c) {
@@ -100,7 +106,8 @@ public:
             const bool is_sunny = map.area == area_id::swamp
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny});
+            const bool is_shady = has_glades(map) && openness_at(middle) < thicket_below;
+            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny, is_shady});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -108,6 +115,12 @@ public:
         }
         for (const instance& patch : each(kind_by_name("anomaly_emitter_parent")))
             fill(dead_ground_, area_of(cell_at(patch.position())).grown(1), true);
+        if (map.area == area_id::swamp)
+            for (const step_of_track& step : tracks_on(map))
+                for (const double side : {-half_a_walk, 0.0, half_a_walk}) {
+                    const point place = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                    walks_.set(cell_of(place.x, piece_of_walk), cell_of(place.y, piece_of_walk), true);
+                }
     }
 
     // Dead grass grows around each anomaly and violet grass around each crystal. For these two, `count` is the number of tufts
@@ -138,7 +151,7 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny] = patches_.get(foot.column, foot.row);
+        const auto [poison, growth, is_sunny, is_shady] = patches_.get(foot.column, foot.row);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
@@ -156,6 +169,10 @@ private:
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
         if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
+            return;
+        if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
+            return;
+        if (is_shady && kind != forest && kind != dead_medium)
             return;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
@@ -189,6 +206,7 @@ private:
     std::vector<point> containers_;
     grid<bool> near_container_, dead_ground_;  // the ground around anomalies
     grid<patch> patches_;
+    grid<bool> walks_;  // the swamp's planks, in smaller pieces than cells
     random_source random_;
 };
 

@@ -22,7 +22,7 @@ constexpr double knee = 10;                       // how high a strip reaches ab
 // Thick over water, thin on land, and in between near a shore.
 double thickness_at(cell c)
 {
-    constexpr double on_land = 0.5;
+    constexpr double on_land = 0.33;
     const cell_area around = area_of(c).grown(4);
     int wet = 0, all = 0;
     each_cell(around, [&](cell other) {

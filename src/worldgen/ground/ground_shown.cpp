@@ -85,12 +85,26 @@ colour tint_of_soil(area_id area, double height)
         return white;
     if (area == area_id::swamp) {
         constexpr std::array<colour, 5> steps{
-            rgb(196, 206, 232), rgb(236, 240, 250), rgb(226, 236, 226), rgb(222, 230, 214), white};
+            rgb(224, 212, 206), rgb(246, 240, 232), rgb(232, 238, 226), rgb(222, 230, 214), white};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
     return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
+}
+
+void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+{
+    constexpr double from_the_rim = 0.04;
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
+    shown.openness = openness_at(place);
+    shown.takes_carpet =
+        !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
+    if (!shown.takes_carpet || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+        return;
+    shown.floor = floor_kind::none;
+    shown.is_covered = true;
 }
 
 ground_shown look_at(const map_generator& map, cell c)
@@ -108,9 +122,20 @@ ground_shown look_at(const map_generator& map, cell c)
         shown.floor = own;
     else
         choose_soil(map, shown);
+    if (has_glades(map))
+        lay_carpet(map, middle, shown);
+    if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
+        shown.floor = floor_kind::none;
+        shown.is_covered = false;
+    }
     return shown;
 }
 
+}
+
+bool has_glades(const map_generator& map)
+{
+    return map.area == area_id::makeshift_camp || map.area == area_id::industrial_area || map.area == area_id::mall;
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

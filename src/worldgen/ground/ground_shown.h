@@ -19,8 +19,13 @@ struct ground_shown {
     // one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
-    bool is_covered = false;  // by that soil, and so are its neighbours: nothing shows from below
+    bool is_covered = false;    // by that soil or by a carpet, and so are its neighbours: nothing shows from below
+    double openness = 0;        // only on maps with glades
+    bool takes_carpet = false;  // of a glade or a thicket, which lies on all soil but mire and yards
 };
+
+// Camp, industrial area and mall have glades and thickets, which wild_land.cpp draws.
+bool has_glades(const map_generator& map);
 
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);

@@ -1,5 +1,6 @@
 #include "worldgen/ground/overgrowth.h"
 
+#include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/raid_map.h"
@@ -11,24 +12,53 @@ using namespace worldgen;
 
 namespace {
 
-enum look { whole, living_green, withered_grass, looks };
+enum look { whole, living_green, withered_grass, in_a_meadow, looks };
+
+sprite_id dead_tree()
+{
+    static const sprite_id sprite("s_tree_dead");
+    return sprite;
+}
 
 bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
 
-look look_at(point left_foot, sprite_id sprite)
+// Every fourth of the large wrecks is left as it was, so that a glade has something in it that draws the eye.
+bool is_landmark(sprite_id sprite, int variant)
 {
-    static const sprite_id dead_tree("s_tree_dead");
+    constexpr int large = 48;
+    return sprite_info(sprite).width >= large && variant % 4 == 0;
+}
+
+look look_at(point left_foot, sprite_id sprite, int variant)
+{
     constexpr double inside = 4;
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    if (sprite == dead_tree ? stands_in_a_bog || is_dead_grove(middle) : !is_overgrown(middle))
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = is_wild_land() && openness_at(middle) > glade_from;
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
+    if (is_in_a_glade)
+        return is_landmark(sprite, variant) ? whole : in_a_meadow;
+    if (is_dead_tree && (!is_wild_land() || hides_a_hazard(middle)))
+        return in_a_meadow;
     return blight_at(middle) >= blight::withered ? withered_grass : living_green;
 }
 
+// Shrubs get lower towards the edge of their thicket.
+int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
+
+}
+
+bool is_wild_land() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
+
+bool hides_a_hazard(point foot)
+{
+    constexpr double middle_of_crown = 32, reach = 34;
+    return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
 int looks_of_scenery(sprite_id sprite)
@@ -42,10 +72,14 @@ int looks_of_scenery(sprite_id sprite)
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
-    const look shown = look_at(left_foot, sprite);
+    const look shown = look_at(left_foot, sprite, variant);
     if (shown == whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
-    const int wanted = variant - variant % pairs + 2 * thicket_at(left_foot) + variant % 2;
+    constexpr int withered_meadow = kinds_of_thicket - 1;
+    const bool is_withered = blight_at(left_foot) >= blight::withered;
+    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const int rank = shown != in_a_meadow && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
+    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + variant % 2;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }

@@ -4,7 +4,14 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
-// How many looks a sprite has: whole, under living green and under withered grass, each with as many frames; otherwise 1.
+// Do thickets and glades take turns on this map? In glades, what lies about has sunk into tall grass.
+bool is_wild_land();
+
+// Would the crown of a tree that stands there hide fire or gas?
+bool hides_a_hazard(point foot);
+
+// How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
+// otherwise 1.
 int looks_of_scenery(sprite_id sprite);
 
 // The frame of scattered scenery whose picture begins at a place, if it is one of `variants` when it is whole. Neighbours share

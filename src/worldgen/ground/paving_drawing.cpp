@@ -3,9 +3,11 @@
 #include "core/lifetime.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
 #include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/yard_composition.h"
 
 #include <algorithm>
 #include <cmath>
@@ -277,7 +279,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     return has_room;
 }
 
-// Worn paint, drains, rain and lost loads lie where a yard is wide.
+// Drains, rain, old rails and flowers lie where a yard is wide.
 void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 95};
@@ -294,7 +296,7 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers, mosaics and leaves between the walks, stars and puddles of their pattern.
+// Squares have flowers and leaves between the walk, the rails and the puddles of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
@@ -353,6 +355,8 @@ void draw_paving(const map_generator& map)
         draw_with_kerbs(seen);
     else
         draw_broken(seen);
+    if (map.area == area_id::industrial_area || map.area == area_id::power_plant)
+        draw_yard_composition(map);
     if (map.area == area_id::industrial_area) {
         draw_marks(seen);
         draw_verges(seen);
@@ -360,6 +364,7 @@ void draw_paving(const map_generator& map)
     }
     if (map.area == area_id::city) {
         draw_finds(seen);
+        draw_centrepieces(map, bedding::paving);
         draw_spills(seen);
         draw_sweepings(seen);
     }

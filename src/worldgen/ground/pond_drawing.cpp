@@ -5,7 +5,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
-#include "worldgen/raid_map.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
 
@@ -65,6 +65,23 @@ pool pool_at(const tile_map& water, cell c)
     return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
+// The layers of a pond below its ice. The swamp's water is teal, and a pale wet rim lies around it.
+struct pond_look {
+    sprite_id murk, deep, deepest;
+    colour darkest = white;  // tints the deepest water
+    sprite_id rim = no_sprite;
+    double duckweed = 65;           // the share of what drifts; the rest are lilies
+    unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
+};
+
+const pond_look& look_of_ponds()
+{
+    static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
+    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    const map_generator* map = raid_map();
+    return map && map->area == area_id::swamp ? swamp : plain;
+}
+
 class pond_painter {
 public:
     explicit pond_painter(const tile_map& water)
@@ -85,26 +102,40 @@ public:
 
     void draw_water() const
     {
-        static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows"),
-            murk("s_pool_deep"), deep("s_pool_deeper"), deepest("s_pool_deepest");
+        static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
+        const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : banks_)
                 draw_still(layer, p.looks, p.middle);
         for (const pool& p : banks_)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
-        for (const sprite_id layer : {shallows, murk})
+        if (rim)
             for (const pool& p : banks_)
-                draw_moving(layer, p.looks, p.middle);
+                draw_still(rim, p.looks, p.middle);
+        for (const pool& p : banks_)
+            draw_moving(shallows, p.looks, p.middle);
+        for (const pool& p : banks_)
+            if (rim)
+                draw_still(murk, p.looks, p.middle);
+            else
+                draw_moving(murk, p.looks, p.middle);
         for (const cell c : open_)
-            draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+            if (rim)
+                draw_still(murk, looks_at(c), c.middle());
+            else
+                draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (is_frozen_)
             draw_ice();
-        for (const cell c : open_)
-            draw_still(deep, looks_at(c), c.middle());
-        for (const cell c : open_)
-            if (is_open_around(area_of(c).grown(1)))
-                draw_still(deepest, looks_at(c), c.middle());
+        std::vector<point> middles;  // the swamp's deep water has bays of its own
+        for (const cell c : open_) {
+            const double bay = look_.rim ? meander(c.middle() * 0.8) : 0;
+            middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
+            draw_still(look_.deep, looks_at(c), middles.back());
+        }
+        for (std::size_t i = 0; i < open_.size(); ++i)
+            if (is_open_around(area_of(open_[i]).grown(1)))
+                draw_still(look_.deepest, looks_at(open_[i]), middles[i], look_.darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -120,9 +151,10 @@ public:
     void draw_mirrored() const
     {
         static const sprite_id picture("s_pond_mirrored");
+        const double share = look_.rim ? 0.45 : 1;  // the swamp's water is lighter
         for (const pool& p : banks_)
             if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
-                draw_still(picture, p.looks, p.bank + point{0, 6});
+                draw_still(picture, p.looks, p.bank + point{0, 6}, white, share);
     }
 
     // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
@@ -161,7 +193,7 @@ public:
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
-                draw_still(looks.chance(65) ? duckweed : lilies, looks_at(c), place);
+                draw_still(looks.chance(look_.duckweed) ? duckweed : lilies, looks_at(c), place);
             else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
                 draw_still(log, looks_at(c), place);
             else if (looks.chance(7))
@@ -181,7 +213,7 @@ public:
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
                 draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? 60u : 6u))
+            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
@@ -194,9 +226,9 @@ private:
         return open;
     }
 
-    static void draw_still(sprite_id picture, std::uint32_t looks, point at)
+    static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
-        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y);
+        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
     }
     void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1) const
     {
@@ -206,6 +238,7 @@ private:
     }
 
     const tile_map& water_;
+    const pond_look& look_ = look_of_ponds();
     double phases_shown_;  // since the game began
     bool is_frozen_ = snow_in_view() > 0.3;
     cell_area view_{};

@@ -3,11 +3,15 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/park_paths.h"
+#include "worldgen/ground/track_pictures.h"
+#include "worldgen/ground/wild_land.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -21,14 +25,6 @@
 using namespace worldgen;
 
 namespace {
-
-struct growth {
-    sprite_id picture;
-    double frame;
-    point at;
-    double x_scale = 1;
-    colour tint = white;
-};
 
 // What grows on the soil is put together anew only when other cells come into view.
 struct growths_in_view {
@@ -72,44 +68,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
 }
 
-// Two ruts in dark earth, with grass between them and stones beside. Where the ground was soft, sleepers have been laid across.
-void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
-{
-    static const sprite_id track("s_floor_cart_track");
-    enum part { earth, shade, rut, crown, stones, sleeper, upright_sleeper, parts };
-    const int variants = std::max(1, sprite_info(track).frames / parts);
-    struct layer {
-        part what;
-        int every;                 // steps
-        double chance, to_a_side;  // 0 for the middle; otherwise there is one on each side
-        int from, length;          // of each stretch of 64 steps
-    };
-    constexpr int stretch = 64;
-    constexpr layer layers[] = {{earth, 2, 100, 0, 0, stretch}, {shade, 1, 100, 8.5, 0, stretch}, {rut, 1, 92, 8.5, 0, stretch},
-        {sleeper, 2, 85, 0, 0, 14}, {crown, 2, 65, 0, 16, stretch}, {stones, 5, 26, 16, 0, stretch}};
-    for (const auto& [what, every, chance, to_a_side, from, length] : layers)
-        for (const step_of_track& step : steps) {
-            const cell c = cell_at(step.place);
-            const int in_stretch = step.number % stretch;
-            if (step.number % every || in_stretch < from || in_stretch >= from + length)
-                continue;
-            const bool is_steep = std::abs(step.ahead.y) > std::abs(step.ahead.x);
-            random_source looks = looks_of({step.number, int(what)}), of_stretch = looks_of({step.number / stretch, int(parts)});
-            if (what == sleeper && !of_stretch.chance(35))
-                continue;
-            const part shown = what == sleeper && !is_steep ? upright_sleeper : what;
-            for (const double side : {-to_a_side, to_a_side}) {
-                const double frame = double(shown * variants + looks.whole(0, variants - 1));
-                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-                if (looks.chance(chance))
-                    growths.push_back({track, frame, {std::round(at.x), std::round(at.y)}, 1, ground_shown_on(map, c).tint});
-                if (to_a_side == 0)
-                    break;
-            }
-        }
-}
-
-// Feet have worn a pale middle into the city's lawns. Some stretches were laid with stones, which have sunk in.
+// Feet have worn a pale middle into lawns and wild land. Some stretches were laid with stones, which have sunk in.
 void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id path("s_floor_park_path");
@@ -126,13 +85,13 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16}),
                           of_stretch = looks_of({cell_of(step.number, stretch), int(parts)});
-            const bool has_stones = of_stretch.chance(45);
+            const bool has_stones = map.area != area_id::makeshift_camp && of_stretch.chance(has_glades(map) ? 20 : 45);
             if (cell_of(step.number, every) * every != step.number || !looks.chance(chance) || (what == stone && !has_stones))
                 continue;
             const double side = looks.chance(50) ? to_a_side : -to_a_side;
             const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
             growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
-                1, ground_shown_on(map, cell_at(step.place)).tint});
+                1, has_glades(map) ? rgb(216, 216, 210) : ground_shown_on(map, cell_at(step.place)).tint});
         }
 }
 
@@ -155,14 +114,27 @@ bool is_on_a_track(std::span<const step_of_track> steps, cell c)
     });
 }
 
+// What people and beasts have left lies far apart.
+void add_traces(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
+{
+    const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
+    constexpr box_of_places traces{13, 9, 85};
+    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
+        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
+        const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
+        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
+            growths.push_back({trace, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+    });
+}
+
 // Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
-// pebbles and leaves, and here and there an old trace.
+// pebbles and leaves.
 void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    const sprite_id trace = map.area == area_id::city ? "s_floor_park_trace" : "s_floor_trace";
-    constexpr box_of_places drifts{5, 3, 80}, scatters{4, 2, 80}, ferns{3, 2, 75}, traces{13, 9, 85};
+    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
@@ -173,14 +145,12 @@ void add_meadows(
         const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
         add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
     };
-    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
-        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
-        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
-            add(trace, double(next_to_others % std::max(1, sprite_info(trace).frames)), c, looks);
-    });
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && is_open(map, c, 1, 1)
+        const carpet below = carpet_on(map, c);
+        if (below == carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
+            return add_scatter(c, fern, looks);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == carpet::none && is_open(map, c, 1, 1)
             && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
@@ -189,12 +159,21 @@ void add_meadows(
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
             add_scatter(c, fern, looks);
     });
-    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
-        const ground_shown& ground = ground_shown_on(map, c);
-        if (ground.poison != blight::none || ground.floor == floor_kind::dirt || !is_open(map, c, 2, 1))
-            return;
+    const auto add_drift = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
         add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+    };
+    each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
+        constexpr double in_full_bloom = 0.45;
+        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+            add_drift(c, looks);
+    });
+    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
+            return;
+        add_drift(c, looks);
     });
 }
 
@@ -227,6 +206,8 @@ void draw_litter(const cell_area& view, bool is_city)
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
+    if (has_glades(map))
+        add_wild_land(map, view, trails);
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
@@ -235,7 +216,7 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp)  // whose dirt is a yard
+        else if (trail.all() && map.area != area_id::makeshift_camp && carpet_on(map, c) == carpet::none)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
     constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
@@ -243,12 +224,12 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
     add_tracks(map, steps, trails);
-    if (map.area == area_id::city) {
+    if (map.area == area_id::city || has_glades(map)) {
         steps = park_paths_in(map, view.grown(farthest));
         add_park_paths(map, steps, trails);
-        add_meadows(map, view, steps, trails);
     }
-    if (map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::industrial_area)
+    add_traces(map, view, steps, trails);
+    if (!has_glades(map))  // which have plants of their own
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     return trails;

@@ -5,7 +5,6 @@
 #include "engine/space/collision.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
-#include "worldgen/ground/blight.h"
 #include "worldgen/ground/overgrowth.h"
 #include "worldgen/ground/tree_stands.h"
 #include "worldgen/map_generator.h"
@@ -152,10 +151,9 @@ void decor::randomise()
     frame = static_cast<double>(game_random().whole(0, variants - 1));
     if (scattered && variants < picture.frames)
         frame = frame_of_scenery_at(position() - point{double(picture.origin.x), 0}, sprite(), int(frame), variants);
-    if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
+    if (kind() == tree) {
         const int living = picture.frames / 2;
-        frame = tree_of_stand(int(frame) % living, position())
-            + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+        frame = tree_of_stand(int(frame) % living, living, position());
     }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);

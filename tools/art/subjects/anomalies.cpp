@@ -43,6 +43,7 @@ double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::si
 
 void dead_soil(canvas& c, int frame, const soil& land)
 {
+    c.seed(land.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = far_out(c, x, y, land_reach(frame));
@@ -77,12 +78,16 @@ void charred_ground(canvas& c, int)
     }
 }
 
+// At the edge, the grass still smoulders.
 void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
 {
+    c.seed(land.seed * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
-        const double edge = broken.plate(x, y, land.seed).edge;
+        const double edge = broken.plate(x, y, land.seed).edge, out = far_out(c, x, y, land_reach(frame));
+        if (out > 0.84 && out < 0.93 && hills(x, y, 5, c.seed() + 1) > 0.5)
+            return with_alpha(glow[speck(x / 2, y, c.seed()) < 0.3 ? 3 : 2], 150);
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
             return clear;
         return with_alpha(glow[heat > 0.6 ? 3 : heat > 0.25 ? 2 : 1], int(std::min(255.0, 110 + 260 * heat)));

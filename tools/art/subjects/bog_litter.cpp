@@ -6,27 +6,41 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(mix(earth[0], wool[1], 0.5), water[1], 0.4), still = mix(mix(water[2], wool[2], 0.3), blue[2], 0.12);
-constexpr rgba sky = mix(mix(snow[1], water[5], 0.4), snow[2], 0.15);
+constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), earth[2], 0.35);
+constexpr rgba sheen = mix(leather[4], khaki[4], 0.4), sheen_light = mix(khaki[5], linen[4], 0.5);
+constexpr rgba sky = mix(mix(snow[1], snow[2], 0.3), linen[3], 0.5);
 
-// Water as flat as a plate. The peat around it is soaked and dark, without an edge, and the sky lies on it in level streaks.
+// A puddle is a pale mirror of the sky, while the lake is dark and teal, so that nobody takes one for the other. The soil around
+// it is soaked, and the far side lies in the shade of its bank.
 void stand_water(canvas& c, double rx, double ry)
 {
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
+    const auto out_at = [&](int x, int y) {
+        return std::hypot((x - across) / rx, (y - down) / ry) + 1.1 * (clouds(x, y * 1.8, rx * 0.8, c.seed()) - 0.5);
+    };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - across) / rx, (y - down) / ry) + 1.5 * (clouds(x, y * 1.8, rx * 0.7, c.seed()) - 0.5);
+        const double out = out_at(x, y);
         if (out > 0.9)
-            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 32 : out > 1 ? 70 : 125);
-        const double to_viewer = (y - down) / ry;  // the far side mirrors the land, the near one the sky
-        const double streak = clouds(x * 0.4, y / 2 * 3.1, 7, c.seed() + 1) - 0.3 * out * out + 0.16 * to_viewer - 0.06;
-        if (streak > 0.42 && y % 2 && speck(x / 3, y, c.seed()) < 0.05)
-            return mix(sky, snow[4], 0.5);
-        return mix(still, out > 0.72 ? soaked : sky,
-            out > 0.72          ? 0.5
-                : streak > 0.42 ? 0.75
-                : streak > 0.32 ? 0.4
-                : streak > 0.22 ? 0.15
-                                : 0);
+            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 36 : out > 1 ? 80 : 150);
+        if (out_at(x, y - 2) > 0.9)
+            return mix(still, soaked, 0.5);
+        const double light = 0.28 + 0.3 * (y - down) / ry + 1.1 * (clouds(x * 0.25, y / 2 * 2.4, 8, c.seed() + 1) - 0.5);
+        if (light > 0.42 && y % 4 == 2 && out < 0.72)
+            return mix(sky, snow[5], light > 0.5 ? 0.5 : 0.1);
+        return mix(still, sky, light > 0.45 ? 0.5 : light > 0.3 ? 0.32 : light > 0.15 ? 0.15 : 0);
+    });
+}
+
+// Mud that has just been under water. The light lies on it in broad level bands, which are brightest in the middle.
+void sheen_of_mud(canvas& c)
+{
+    const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - across) / across, (y - down) / down);
+        const double light = 1.5 * clouds(x * 0.35, y / 2 * 2.6, 9, c.seed()) - 0.75 * out - 0.25;
+        if (light > 0.36 && y % 6 == 1)
+            return with_alpha(sheen_light, 90);
+        return light < 0.05 ? clear : with_alpha(sheen, light > 0.3 ? 74 : light > 0.17 ? 50 : 26);
     });
 }
 
@@ -88,33 +102,85 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 
-// They grow in bunches, the far ones first, and from afar a drift of them is a haze in their colour.
-void flowers(canvas& c, int frame)
+// Cotton grass, bog asphodel and heather. Single plants stand along the rim of a drift. Within it they close up to a cushion that
+// is wider than a cell, and the game lays the next row over its dark foot. So a drift is one soft mass with a lit top.
+struct flower {
+    ramp leaves;
+    rgba shade, head, lit;
+    int tall;               // of its stalks
+    int wide;               // of its heads
+    int apart;              // at least one head in a box of this size
+    bool has_haze = false;  // so many small ones that they colour the whole cushion
+};
+constexpr flower flowers_of_bog[] = {{faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.78), mix(linen[3], moss[4], 0.45),
+                                         mix(linen[5], moss[5], 0.2), 6, 3, 6, true},
+    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.45), mix(brass[3], olive[3], 0.65),
+        mix(brass[3], olive[4], 0.3), 5, 2, 7, true},
+    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.45), leather[2], 0.4),
+        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.35), 3, 2, 5,
+        true}};
+
+void single_plants(canvas& c, const flower& kind, int count)
 {
-    constexpr int sizes = 6;
-    struct kind {
-        rgba head, heart;
-        int tall;
-        bool is_wool;  // which hangs to one side
-    };
-    constexpr kind kinds[] = {{mix(linen[3], linen[4], 0.6), linen[5], 7, true}, {brass[4], brass[5], 4, false},
-        {mix(blue[4], violet[4], 0.35), snow[3], 6, false}};
-    const auto& [head, heart, tall, is_wool] = kinds[frame / sizes];
-    const int size = frame % sizes, bunches = 1 + size / 2;
-    for (const double share : {1.0, 0.7})
-        c.disk(16, 15, (9 + size) * share, (6 + size) * share, with_alpha(head, 10));
-    for (int i = 0; i < bunches; ++i) {
-        const int x = c.random_whole(6, c.width() - 8), foot = 9 + 18 * (i + 1) / (bunches + 1),
-                  stalks = c.random_whole(2, 3 + size / 2);
-        c.disk(x + 0.5, foot + 0.5, 3.5, 1.5, with_alpha(cushion[1], 130));
-        for (int stalk = 0; stalk < stalks; ++stalk) {
-            const int aside = (stalk * 3 + 1) % 7 - 3, high = tall - std::abs(aside) / 2 - c.random_whole(0, 2);
-            c.line(x, foot, x + aside, foot - high, cushion[stalk % 2 ? 2 : 3]);
-            c.box(x + aside, foot - high, is_wool ? 3 : 2, 2, mix(head, cushion[3], 0.25));
-            c.box(x + aside, foot - high, 2, 1, head);
-            c.set(x + aside, foot - high, heart);
+    for (int i = 0; i < count; ++i) {
+        const int x = c.random_whole(6, c.width() - 9), foot = 10 + 14 * (i + 1) / (count + 1);
+        c.disk(x + 1, foot + 0.5, 4, 1.8, kind.leaves[2]);
+        c.disk(x + 0.5, foot - 0.5, 3, 1.4, kind.leaves[3]);
+        for (const int aside : {-2, 2, 0}) {
+            const int top = foot - kind.tall + std::abs(aside) / 2;
+            c.line(x, foot - 1, x + aside, top, kind.leaves[3]);
+            c.box(x + aside, top, kind.wide, 2, kind.shade);
+            c.box(x + aside, top, kind.wide, 1, kind.head);
+            c.set(x + aside, top, kind.lit);
         }
     }
+}
+
+// Where a head stands, at most one in a box of `apart` px, at a place of its own.
+template <typename Visit> void each_head(canvas& c, int apart, Visit visit)
+{
+    for (int row = 0; row * apart / 2 < c.height(); ++row)
+        for (int column = 0; column * apart < c.width(); ++column)
+            visit(column * apart + int(apart * speck(column, row, c.seed() + 5)),
+                row * apart / 2 + int(0.6 * apart * speck(column, row, c.seed() + 6)));
+}
+
+void cushion_of_flowers(canvas& c, const flower& kind, double size)
+{
+    const double across = c.width() / 2.0 - 0.5, down = 15, rx = 10 + 4 * size, ry = 7 + 3 * size;
+    const auto out = [&](int x, int y) {
+        return std::hypot((x - across) / rx, (y - down) / ry) + 0.5 * (clouds(x, y, 7, c.seed()) - 0.5);
+    };
+    const bool is_at_the_rim = size < 0.7;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (out(x, y) > 1)
+            return clear;
+        const double light = hills(x, y * 1.5, 6, c.seed() + 1) - (is_at_the_rim ? 0.3 : 0.06) * (y - down) / ry;
+        if (kind.has_haze && out(x, y + 3) < 0.95 && light > 0.32)
+            return light > 0.74 ? mix(kind.head, kind.shade, 0.4) : kind.shade;
+        return kind.leaves[is_at_the_rim && out(x, y + 1) > 1 ? 1 : light > 0.45 ? 3 : 2];
+    });
+    each_head(c, kind.apart, [&](int x, int y) {                                                  // the far ones first
+        const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
+        if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
+            return;
+        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.42;
+        c.box(x, y + 1, kind.wide, 1, kind.shade);
+        c.box(x, y, kind.wide, 1, is_lit ? kind.head : mix(kind.head, kind.shade, 0.5));
+        if (is_lit)
+            c.set(x, y, kind.lit);
+    });
+}
+
+void flowers(canvas& c, int frame)
+{
+    constexpr int sizes = 6, of_single_plants = 2;
+    const flower& kind = flowers_of_bog[frame / sizes];
+    const int size = frame % sizes;
+    if (size < of_single_plants)
+        single_plants(c, kind, 1 + size);
+    else
+        cushion_of_flowers(c, kind, (size - of_single_plants) / 3.0);
 }
 
 constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions, wet_dent,
@@ -151,5 +217,10 @@ void bog_litter(album& art)
     art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
-    art.draw("s_floor_bog_film", [](canvas& c, int size) { stand_water(c, 28 + size * 2, 10 + size * 0.7); });
+    art.draw("s_floor_bog_film", [](canvas& c, int frame) {
+        if (frame < 3)
+            sheen_of_mud(c);
+        else
+            stand_water(c, 18 + frame * 4, 7 + frame * 1.3);
+    });
 }

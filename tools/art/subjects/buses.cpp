@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int width = 104, foot = 51, eaves = 25, sill = 46, axles[] = {20, 78};
+constexpr ramp ivory = faded(linen, khaki, 0.3);
 
 struct bus {
     void (*body)(canvas&, const bus&);
@@ -63,17 +64,33 @@ void skeleton(canvas& c, const bus& o)
     underparts(c, o);
 }
 
-// It lies on its side, and one sees it from below. Somebody has climbed out through the windows.
+// It lies on its side: the doors and windows face the sky, the roof faces us. Somebody has climbed out through a door.
 void toppled(canvas& c, const bus& o)
 {
-    constexpr int edge = 21;
-    hood(c, 2, 4, width - 5, 18, o.colours, o.how);
-    for (int x = 6; x < 90; x += 12)
-        glass(c, x, 7, 10, 6, x % 5 < 2 ? wear::abandoned : wear::plundered);
-    c.box(30, 6, 8, 14, ink);
-    c.box(3, 15, width - 7, 2, o.roof[3]);
-    underside(c, 2, edge, width - 5, axles, 6);
-    sink(c, 0, 0.05);
+    constexpr int far = 9, edge = 27;
+    hood(c, 2, far, width - 5, edge - far, o.colours, wear::abandoned);
+    c.box(4, far + 7, width - 9, 2, o.roof[4]);
+    for (int x = 6; x < 94; x += 12)
+        glass(c, x, edge - 8, 10, 6, wear::abandoned);
+    for (const int x : {30, 86}) {
+        c.box(x, far + 2, 9, edge - far - 4, ink);
+        c.box(x, far + 2, 1, edge - far - 4, o.colours[5]);
+    }
+    for (const int x : axles)
+        upturned_wheel(c, x, far + 0.5, 6);
+    flank(c, 2, edge, width - 5, foot - edge, o.roof, o.how);
+    for (const int x : {16, 46, 74}) {
+        c.box(x, edge + 8, 12, 7, steel[3]);
+        c.box(x, edge + 8, 12, 1, steel[5]);
+        c.box(x, edge + 15, 12, 1, o.roof[1]);
+    }
+    for (int x = 9; x < 96; x += 14)  // the ribs of the roof
+        c.box(x, edge + 2, 1, foot - edge - 4, with_alpha(ink, 60));
+    c.line(38, edge - 4, 44, foot, wood[4], 2);  // a ladder
+    c.line(33, edge - 4, 36, foot, wood[4], 2);
+    for (int y = edge; y < foot - 2; y += 5)
+        c.box(35 + (y - edge) / 9, y, 6, 1, wood[5]);
+    sink(c, 0, 0.03);
 }
 
 // What happened to them
@@ -120,15 +137,15 @@ void ivy(canvas& c, const bus&) { overgrow(c, 58); }
 
 // clang-format off
 constexpr bus stranded[] = {
-    {coach, linen, brass, wear::plundered},
-    {coach, linen, blue, wear::plundered, {searched_luggage}},
+    {coach, ivory, brass, wear::plundered},
+    {coach, ivory, blue, wear::plundered, {searched_luggage}},
     {skeleton, rust, rust, wear::burnt},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},
-    {coach, linen, olive, wear::plundered, {lived_in}},
-    {toppled, linen, brass, wear::plundered},
+    {coach, ivory, olive, wear::plundered, {lived_in}},
+    {toppled, ivory, brass, wear::plundered},
     {coach, wool, paint, wear::abandoned, {poles}},
-    {coach, linen, crimson, wear::plundered, {ivy}},
-    {coach, brass, linen, wear::plundered, {broken_axle}},
+    {coach, ivory, crimson, wear::plundered, {ivy}},
+    {coach, brass, ivory, wear::plundered, {broken_axle}},
 };
 // clang-format on
 

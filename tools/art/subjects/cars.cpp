@@ -10,6 +10,11 @@ namespace {
 
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
+// Paints of another time, bleached by forty summers. Orange is rare, so that one car in a street draws the eye.
+constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45), dusty_red = faded(crimson, leather, 0.25),
+               ochre = faded(brass, khaki, 0.4), sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45),
+               slate = faded(wool, blue, 0.3), orange = faded(rust, fire, 0.35);
+
 struct car {
     void (*body)(canvas&, const car&);
     const ramp& colours;
@@ -28,6 +33,7 @@ void fittings(canvas& c, const car& o, int tail, int nose, int back = rear_axle,
         c.box(x, 25, 3, 1, steel[burnt ? 2 : 4]);
         c.box(x, 26, 3, 1, steel[burnt ? 1 : 2]);
     }
+    c.box(tail + 2, sill, nose - tail - 4, 2, ink);  // it is dark below
     for (const int x : {back, front})
         axle(c, x, foot, radius, o.how);
 }
@@ -158,22 +164,21 @@ void overturned(canvas& c, const car& o)
     c.polygon({{12, 22}, {41, 22}, {37, 31}, {16, 31}}, p[1]);
     c.polygon({{14, 23}, {39, 23}, {36, 29}, {18, 29}}, ink);
     c.box(26, 22, 2, 9, p[2]);
+    for (const int x : {rear_axle, front_axle})
+        upturned_wheel(c, x, 5.5, 3.8);
+    c.each(3, 7, 50, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
+        const bool patch = hills(x, y, 13, c.seed()) > 0.62;
+        const int step = y == 7 || x == 3 ? 4 : y == 11 ? 4 : y == 12 ? 3 : y == 14 || x % 17 == 6 ? 1 : 2;
+        return patch ? rust[step] : steel[step];
+    });
+    c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
+    c.box(24, 8, 9, 3, rust[3]);
+    c.box(24, 8, 9, 1, rust[5]);
     flank(c, 2, 17, 52, 8, p, o.how);
     if (o.stripe)
         c.box(3, 20, 50, 2, (*o.stripe)[3]);
-    c.each(3, 6, 50, 11, [&](int x, int y) {
-        return hills(x, y, 5, c.seed()) > 0.6 ? rust[2] : y == 6 ? steel[4] : steel[x % 13 == 4 || y % 5 == 0 ? 1 : 2];
-    });
-    c.line(5, 13, 40, 12, rust[4], 2);  // the exhaust pipe
-    cuboid(c, 37, 14, 10, 4, 2, gunmetal, 3);
-    for (const int x : {rear_axle, front_axle}) {
-        c.box(x - 1, 6, 2, 11, steel[3]);
-        for (const int y : {5, 17}) {
-            c.disk(x, y, 5, 4.2, ink);
-            c.disk(x - 0.3, y - 1.3, 3.6, 2.4, steel[1]);
-            c.disk(x, y - 1, 1.8, 1.2, rust[3]);
-        }
-    }
+    for (const int x : {rear_axle, front_axle})
+        upturned_wheel(c, x, 16, 4.2);
 }
 
 // Only the body is left. Its roof has sunk in, and the seats are springs.
@@ -365,38 +370,38 @@ void beacon(canvas& c, const car& o)
 
 // clang-format off
 constexpr car wrecks[] = {
-    {saloon, linen, wear::abandoned, {lost_door}},
-    {van, paint, wear::abandoned, {emptied_hold}},
-    {estate, crimson, wear::abandoned, {searched_luggage}},
-    {jeep, olive, wear::abandoned},
-    {pick_up, brass, wear::plundered},
-    {runabout, blue, wear::abandoned},
-    {overturned, linen, wear::plundered},
-    {saloon, paint, wear::plundered, {open_bonnet, no_wheels}},
-    {fastback, wool, wear::abandoned, {open_boot}},
-    {estate, crimson, wear::plundered, {ivy}},
-    {pick_up, khaki, wear::abandoned, {searched_load}},
-    {minibus, linen, wear::plundered, {}, &paint},
+    {saloon, cream, wear::abandoned, {lost_door}},
+    {van, teal, wear::abandoned, {emptied_hold}},
+    {estate, dusty_red, wear::abandoned, {searched_luggage}},
+    {jeep, sage, wear::abandoned},
+    {pick_up, ochre, wear::plundered},
+    {runabout, sky, wear::abandoned},
+    {overturned, cream, wear::plundered},
+    {saloon, teal, wear::plundered, {open_bonnet, no_wheels}},
+    {fastback, slate, wear::abandoned, {open_boot}},
+    {estate, dusty_red, wear::plundered, {ivy}},
+    {pick_up, sage, wear::abandoned, {searched_load}},
+    {minibus, cream, wear::plundered, {}, &teal},
     {burnt_shell, rust, wear::burnt},
     {van, rust, wear::burnt},
-    {runabout, brass, wear::plundered},
-    {estate, blue, wear::plundered, {lost_door, broken_axle}},
-    {limousine, wool, wear::abandoned, {lost_door}},
-    {saloon, brass, wear::plundered, {taxi_sign, no_wheels}},
-    {van, linen, wear::abandoned, {sales_hatch}, &crimson},
-    {saloon, blue, wear::plundered, {fallen_tree}},
-    {convertible, crimson, wear::plundered},
+    {runabout, orange, wear::abandoned},
+    {estate, sky, wear::plundered, {lost_door, broken_axle}},
+    {limousine, slate, wear::abandoned, {lost_door}},
+    {saloon, ochre, wear::plundered, {taxi_sign, no_wheels}},
+    {van, cream, wear::abandoned, {sales_hatch}, &dusty_red},
+    {saloon, sky, wear::plundered, {fallen_tree}},
+    {convertible, dusty_red, wear::plundered},
     {chassis, rust, wear::plundered},
-    {covered, blue, wear::plundered},
-    {van, olive, wear::plundered, {emptied_hold, broken_axle}},
-    {fastback, crimson, wear::plundered, {open_bonnet}},
-    {estate, paint, wear::abandoned, {no_wheels, lost_door}},
-    {minibus, khaki, wear::abandoned, {ivy}, &khaki},
-    {limousine, linen, wear::plundered, {open_bonnet, open_boot}},
+    {covered, slate, wear::plundered},
+    {van, sage, wear::plundered, {emptied_hold, broken_axle}},
+    {fastback, dusty_red, wear::plundered, {open_bonnet}},
+    {estate, teal, wear::abandoned, {no_wheels, lost_door}},
+    {minibus, sky, wear::abandoned, {ivy}, &cream},
+    {limousine, teal, wear::plundered, {open_bonnet, open_boot}},
     {jeep, rust, wear::burnt},
-    {pick_up, blue, wear::plundered, {no_wheels}},
-    {saloon, wool, wear::abandoned, {searched_luggage}},
-    {overturned, paint, wear::plundered},
+    {pick_up, sky, wear::plundered, {no_wheels}},
+    {saloon, sage, wear::abandoned, {searched_luggage}},
+    {overturned, teal, wear::plundered},
 };
 constexpr car town_police[] = {
     {saloon, linen, wear::plundered, {beacon, open_bonnet}, &blue},

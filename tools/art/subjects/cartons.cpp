@@ -5,6 +5,9 @@
 
 namespace {
 
+// Cardboard that has lain in the rain. It stays behind what can be opened.
+constexpr ramp sodden = faded(faded(khaki, stone, 0.4), earth, 0.25);
+
 // Digits are the steps of cardboard, `d` is the dark inside, `t` its tape, `m` the mark of a shop, `p` what it was padded with.
 constexpr std::string_view emptied[] = {
     // Its flaps stand out.
@@ -118,9 +121,9 @@ void cartons(album& art)
 {
     art.draw("s_scatola_singola",
            [](canvas& c, int frame) {
-               const canvas box = carton(emptied[frame], frame % 2 ? bark : khaki);
+               const canvas box = carton(emptied[frame], frame % 2 ? bark : sodden);
                c.draw(box, 1, c.height() - 1 - box.height());
-               recede(c, 0.32);
+               recede(c, 0.45);
                sink_in(c, 0);
            })
         .count(int(std::size(emptied)));

@@ -1,4 +1,4 @@
-// What lies flat on the clearings of the woods: the cart track, drifts of flowers, and traces of people and beasts.
+// What lies flat on the clearings of the woods: drifts of flowers, and traces of people and beasts.
 
 #include "album.h"
 #include "growth.h"
@@ -8,33 +8,7 @@
 
 namespace {
 
-constexpr rgba damp_earth = mix(mix(earth[2], earth[3], 0.45), moss[2], 0.12),
-               dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55), rut_shade = mix(damp_earth, earth[1], 0.28);
-
-// A ragged patch around the middle, whose edge falls apart into dabs of two pixels.
-template <typename Colour> void patch(canvas& c, double across, double down, Colour colour)
-{
-    const double x = c.width() / 2.0, y = c.height() / 2.0;
-    c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
-        const double out = std::hypot((i + 0.5 - x) / across, (j + 0.5 - y) / down) + 0.5 * (hills(i, j, 4, c.seed()) - 0.5);
-        return out > 1 || (out > 0.8 && speck((i + j % 2) / 2, j, c.seed()) < 0.4) ? clear : colour(i, j);
-    });
-}
-
-void track_earth(canvas& c, int)
-{
-    patch(c, 14, 10.5, [&](int x, int y) {
-        const double mark = speck(x / 2, y, c.seed() + 1);
-        return mark < 0.05 ? mix(damp_earth, dry_earth, 0.4) : mark > 0.95 ? rut_shade : damp_earth;
-    });
-}
-
-// Shade and dry earth lie in layers, so that stamps run into one groove. Its upper left side lies in its own shade.
-void shade_of_rut(canvas& c, int) { c.disk(15.2, 11.2, 3.7, 3, rut_shade); }
-void rut(canvas& c, int)
-{
-    patch(c, 4, 3.1, [&](int x, int y) { return speck(x / 2, y, c.seed()) < 0.16 ? mix(dry_earth, khaki[5], 0.2) : dry_earth; });
-}
+constexpr rgba dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55);
 
 void blades(canvas& c, double x, double y, int count, double wide, const ramp& colours)
 {
@@ -46,8 +20,6 @@ void blades(canvas& c, double x, double y, int count, double wide, const ramp& c
     }
 }
 
-void crown_of_grass(canvas& c, int) { blades(c, 16, 13, 7, 3.5, meadow); }
-
 void flat_stone(canvas& c, double x, double y, double size, double mossy = 0.2)
 {
     const rgba grey = mix(stone[3], earth[3], 0.3);
@@ -58,39 +30,7 @@ void flat_stone(canvas& c, double x, double y, double size, double mossy = 0.2)
         c.disk(x + size * 0.3, y + size * 0.1, size * 0.5, size * 0.3, moss[3]);
 }
 
-void stones_beside(canvas& c, int frame)
-{
-    flat_stone(c, 16, 12, 2 + frame % 3 * 0.8);
-    if (frame % 2)
-        flat_stone(c, 20 + c.random(0, 2), 14, 1.6);
-    blades(c, 14, 15, 2, 2, meadow);
-}
-
 constexpr rgba old_wood = mix(mix(wood[3], stone[3], 0.5), earth[3], 0.25);
-void sleeper(canvas& c, int frame)
-{
-    const int left = 3 + c.random_whole(0, 2), right = 29 - c.random_whole(0, frame % 3 ? 2 : 9), y = 10;
-    c.box(left, y + 4, right - left, 1, with_alpha(earth[0], 190));
-    c.box(left, y, right - left, 4, old_wood);
-    c.box(left, y, right - left, 1, mix(old_wood, khaki[5], 0.35));
-    for (int x = left + 2; x < right - 5; x += 7)
-        c.box(x + frame % 3, y + 2, 4, 1, mix(old_wood, earth[1], 0.5));
-    c.box(left, y + 1, 1, 3, mix(old_wood, earth[1], 0.4));
-    if (frame % 2)
-        c.box(c.random_whole(6, 20), y, 5, 2, moss[3]);
-}
-void upright_sleeper(canvas& c, int frame)
-{
-    const int top = 2 + c.random_whole(0, 2), bottom = 22 - c.random_whole(0, frame % 3 ? 2 : 6), x = 14;
-    c.box(x + 5, top, 1, bottom - top, with_alpha(earth[0], 190));
-    c.box(x, bottom, 5, 1, with_alpha(earth[0], 190));
-    c.box(x, top, 5, bottom - top, old_wood);
-    c.box(x, top, 1, bottom - top, mix(old_wood, khaki[5], 0.35));
-    for (int y = top + 2; y < bottom - 4; y += 6)
-        c.box(x + 2, y + frame % 3, 1, 3, mix(old_wood, earth[1], 0.5));
-    if (frame % 2)
-        c.box(x, c.random_whole(4, 15), 3, 3, moss[3]);
-}
 
 // Flowers of one kind. They stand close together in the middle of a drift and alone at its ends.
 struct bloom {
@@ -326,12 +266,6 @@ void broken_cart(canvas& c, int)
 
 void clearings(album& art)
 {
-    art.draw("s_floor_cart_track", [](canvas& c, int frame) {
-        constexpr int variants = 8;
-        constexpr void (*parts[])(canvas&, int) = {
-            track_earth, shade_of_rut, rut, crown_of_grass, stones_beside, sleeper, upright_sleeper};
-        parts[frame / variants](c, frame % variants);
-    });
     art.draw("s_floor_flowers", flowers);
     art.draw("s_floor_scatter", [](canvas& c, int frame) {
         constexpr int living = 16;

@@ -76,15 +76,19 @@ rgba front(int x, int y, int down, const rock_look& look)
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
-// How far a flank stays behind its tile's edge.
-double bay(int x, int y) { return 8 * hills(x, y, 24, 51, period / 24) + 3 * hills(x, y, 6, 52, period / 6) - 2; }
+// How far a flank stays behind its tile's edge: buttresses and clefts, each with a ragged outline.
+double bay(int x, int y)
+{
+    const facet buttress = facet_at(4, y, 12, 24, 51, period);
+    return 6 * buttress.tone + 2.5 * hills(x, y, 6, 52, period / 6) - 1.5 + (buttress.edge < 0.12 ? 1.5 : 0);
+}
 
-// A flank falls away in ledges, of which one sees the upper side and a little of the face. Grass hangs over them from the wood.
-// `light` is positive on the side that the light comes from.
+// A flank is the same broken rock as the front, seen from above: the upper ledge lies in the light, and below it the wall falls
+// away. Grass and roots hang over it from the wood. `light` is positive on the side that the light comes from.
 rgba flank(int x, int y, double depth, double light, const rock_look& look)
 {
     const double outer = bay(x, y), edge = depth - outer,
-                 grass = std::max(outer + 7, 8 + 8 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
+                 grass = std::max(outer + 6, 10 + 5 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
     if (edge < 0)
         return clear;
     if (edge < 1)
@@ -93,13 +97,14 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
         return treetop_at(x, y, look.dying).colour;
     if (depth > grass)
         return moss[depth < grass + 1 ? (light > 0 ? 4 : 3) : speck(x / 2, y / 2, 38) < 0.4 ? 3 : 2];
+    if (edge > 2 && speck(0, int(y + 0.6 * depth + 2 * hills(x, y, 4, 57, period / 4)), 58) < 0.035)
+        return bark[3];
+    const double ledge = outer + 2 + 5 * hills(x, y, 12, 55, period / 12);
     if (depth > grass - 1)
         return look.face[1];
-    const facet ledge = facet_at(x, y + 3 * hills(x, y, 8, 55, period / 8), 12, 12, 56, period);
-    if (ledge.edge < 0.09)
-        return look.face[1];
-    const double slope = ledge.dy < -0.2 ? 1 : ledge.dy > 0.28 ? -1 : 0;
-    return look.face[int(2.7 + light + slope + 0.8 * ledge.tone - (edge < 3 ? 0.7 : 0))];
+    if (depth >= ledge && depth < ledge + 1)
+        return look.face[int(3.6 + light)];
+    return slabs(x, y, look.face, 0.6 * light + (depth > ledge ? 0.2 : -0.9));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
@@ -139,7 +144,7 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     top(2, back);
     corner(3, right);
     top(4, inside);
-    ledges(5, left, 0.8);
+    ledges(5, left, 0.5);
     top(6, inside);
     ledges(7, right, -0.7);
     // Where the side rims begin under other rock.

@@ -255,7 +255,7 @@ void draw_bleached_tree(canvas& c, int frame)
 
 void dead_trees(album& art)
 {
-    let_overgrow(art.draw("s_tree_dead", draw_dead_tree), 12);
+    let_shrubs_grow(art.draw("s_tree_dead", draw_dead_tree));
     art.draw("s_tree_dead_ash", draw_bleached_tree);
     art.draw("s_tree_dead_snow", [](canvas& c, int frame) {
         draw_dead_tree(c, frame);

@@ -14,23 +14,24 @@ constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter bur
 constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
-constexpr rgba steppe = mix(mix(olive[3], birch[3], 0.25), brass[3], 0.12),
+constexpr rgba steppe = mix(mix(rust[3], khaki[4], 0.5), olive[3], 0.3),
                dust = mix(mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe, 0.3);
-constexpr rgba clay = mix(mix(rust[3], earth[3], 0.7), dust, 0.5), path = sunlit(mix(earth[3], bark[4], 0.25));
+constexpr rgba clay = mix(mix(rust[3], earth[4], 0.5), dust, 0.4), path = sunlit(mix(earth[3], bark[4], 0.25));
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
-constexpr rgba soot = sunlit(mix(mix(olive[4], earth[4], 0.4), earth[3], 0.35)),
+constexpr rgba soot = sunlit(mix(mix(stone[3], wool[3], 0.3), earth[3], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
-               peat = mix(mix(earth[2], wool[2], 0.4), bog_ground, 0.4);
+               peat = mix(mix(bark[3], rust[2], 0.3), bog_ground, 0.3);
+constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
-constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.3), 0.58),
+constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.15), 0.75),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
-constexpr rgba weeds = sunlit(mix(mix(moss[3], olive[3], 0.4), earth[3], 0.2)),
+constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
-               leaf_mould = mix(mix(earth[3], rust[3], 0.34), bark[3], 0.3);
+               leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
 constexpr rgba lichen = mix(mix(rust[2], rust[3], 0.3), earth[3], 0.3);
 constexpr rgba red_needles = mix(mix(rust[2], earth[3], 0.3), ash_grey, 0.15);
 
@@ -125,6 +126,7 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
     {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
@@ -135,7 +137,7 @@ const floor_look floors[] = {
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
     {"frosted", frosted, mix(frosted, birch[4], 0.35), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", golden_lawn, mix(golden_lawn, brass[4], 0.4), mix(golden_lawn, rust[3], 0.4), leaves, 6},
-    {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.45), mix(leaf_mould, earth[1], 0.3), leaves, 6},
+    {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.3), mix(leaf_mould, rust[2], 0.4), leaves, 11},
     {"needle_fringe", clear, with_alpha(lichen, 60), with_alpha(red_needles, 150), needles, 7},
     {"red_needles", with_alpha(lichen, 56), with_alpha(lichen, 130), with_alpha(red_needles, 190), needles, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
@@ -153,9 +155,6 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"steppe", mix(steppe, olive[2], 0.3), mix(steppe, khaki[4], 0.3)},
-    {"soot", mix(soot, moss[3], 0.35), mix(soot, khaki[4], 0.35)},
-    {"weeds", mix(weeds, pine[2], 0.35), mix(weeds, khaki[4], 0.25)},
     {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
 };
 

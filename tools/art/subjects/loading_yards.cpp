@@ -1,4 +1,4 @@
-// What lies on the yards of the works: worn paint, drains, rain and old rails, and the earth that creeps over their edges.
+// What lies on the yards of the works: drains, rain and old rails, and the earth that creeps over their edges.
 
 #include "album.h"
 #include "growth.h"
@@ -8,58 +8,7 @@
 
 namespace {
 
-constexpr rgba white_paint = mix(linen[4], stone[4], 0.45), yellow_paint = mix(brass[4], stone[4], 0.4);
 constexpr rgba washed_earth = mix(mix(olive[3], earth[4], 0.4), khaki[4], 0.2);
-
-// Tyres have worn the paint off in strips, and it peels at its edges.
-void wear(canvas& c, const canvas& paint)
-{
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const rgba tone = paint.get(x, y);
-        const double left = hills(x, y / 2.0, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
-        return !tone.a || left < 0.3 ? clear : with_alpha(tone, left < 0.45 ? 95 : 175);
-    });
-}
-
-void arrow(canvas& c, int frame)
-{
-    canvas paint(c.width(), c.height());
-    paint.box(14, 28, 44, 8, white_paint);
-    paint.polygon({{56, 19}, {80, 32}, {56, 45}}, white_paint);
-    wear(c, frame % 2 ? paint.mirrored() : paint);
-}
-
-void number(canvas& c, int frame)
-{
-    constexpr std::array<std::string_view, 4> numbers{"7", "12", "4", "30"};
-    constexpr int enlarged = 7;
-    const std::string_view text = numbers[std::size_t(frame) % numbers.size()];
-    canvas small(canvas::text_width(text), 5), paint(c.width(), c.height());
-    small.text(0, 0, text, yellow_paint);
-    const canvas large = small.scaled(enlarged);
-    paint.draw(large, (c.width() - large.width()) / 2, (c.height() - large.height()) / 2);
-    wear(c, paint);
-}
-
-// Nothing may be parked here.
-void hatching(canvas& c, int)
-{
-    canvas paint(c.width(), c.height());
-    for (int y = 10; y < 54; ++y)
-        for (int x = 12; x < 84; ++x)
-            if (x < 15 || x > 80 || y < 13 || y > 50 || (x + y) % 18 < 5)
-                paint.set(x, y, yellow_paint);
-    wear(c, paint);
-}
-
-void bays(canvas& c, int)
-{
-    canvas paint(c.width(), c.height());
-    for (const int x : {8, 34, 60, 86})
-        paint.box(x, 8, 3, 48, white_paint);
-    paint.box(8, 8, 81, 3, white_paint);
-    wear(c, paint);
-}
 
 // Rust has run from the grating to where the water comes from.
 void drain(canvas& c, int)
@@ -111,33 +60,6 @@ void sunken_rails(canvas& c, int)
         for (int x = from + 4; x < to - 4; x += 9)
             if (speck(x, y, c.seed() + 1) < 0.4)
                 c.box(x, y + 3, 3, 2, moss[3]);
-    }
-}
-
-// A lorry has lost part of its load, red ore or pale sand, and others have driven through it.
-void lost_load(canvas& c, int frame)
-{
-    const rgba load =
-        frame % 2 ? mix(mix(rust[3], brick[3], 0.4), stone[3], 0.2) : mix(mix(khaki[4], brass[3], 0.2), stone[3], 0.25);
-    const auto depth = [&](int x, int y) {
-        return 1 - std::hypot((x - 48) / 38.0, (y - 32) / 19.0) + 0.9 * (clouds(x, y * 1.4, 16, c.seed()) - 0.5);
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double here = depth(x, y), track = std::abs(y - 24 - 0.15 * x);
-        const bool is_driven_over = (track < 2.5 || std::abs(track - 13) < 2.5) && (x / 2 + y) % 3;
-        if (here < 0.12)
-            return here > -0.1 && speck(x / 2, y, c.seed()) < 0.35 ? with_alpha(load, 150) : clear;
-        if (is_driven_over)
-            return mix(load, stone[2], 0.45);
-        return here > 0.5 && depth(x - 2, y - 2) < here ? mix(load, khaki[5], 0.2)
-            : depth(x, y + 2) < 0.12                    ? mix(load, stone[1], 0.4)
-                                                        : load;
-    });
-    for (int lump = 0; lump < 14; ++lump) {
-        const int x = int(48 + c.random(-38, 38)), y = int(32 + c.random(-20, 20)), wide = 2 + lump % 3;
-        c.box(x, y + 2, wide, 1, with_alpha(stone[0], 150));
-        c.box(x, y, wide, 2, mix(load, stone[2], 0.2));
-        c.box(x, y, wide - 1, 1, mix(load, khaki[5], 0.3));
     }
 }
 
@@ -198,7 +120,7 @@ void loading_yards(album& art)
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
         // The game steps over two to six of them from one place to the next, so that neighbours differ.
         constexpr void (*marks[])(canvas&, int) = {
-            number, rain, arrow, drain, hatching, lost_load, tansy, number, rain, bays, drain, sunken_rails, lost_load, tansy};
+            tansy, rain, drain, tansy, sunken_rails, rain, tansy, drain, rain, tansy, sunken_rails};
         marks[frame](c, frame);
     });
 }

@@ -388,20 +388,26 @@ void lockers(canvas& c, const lorry& o)
     c.line(16, deck - 4, 18, deck + 6, linen[3], 2);
 }
 
-// It lies on its side, and one sees it from below.
+// It lies on its side: wheels and windows face the sky, its roof faces us.
 void toppled(canvas& c, const lorry& o)
 {
-    const int edge = c.height() - 31;
-    hood(c, 2, edge - 15, length, 16, o.load_colours, o.how);
-    hood(c, cab_begins - 1, edge - 10, 27, 11, o.colours, o.how);
-    glass(c, cab_begins + 3, edge - 7, 8, 4, o.how);
+    const int foot = c.height() - 1, edge = foot - 22, far = edge - 17;
+    c.box(4, far + 1, 80, 6, gunmetal[2]);  // its frame
+    hood(c, 2, far + 3, length, edge - far - 3, o.load_colours, o.how);
+    flank(c, 2, edge, length, foot - edge, o.load_colours, o.how);
+    for (int x = 18; x < cab_begins - 6; x += 18)
+        c.box(x, far + 4, 1, foot - far - 5, with_alpha(ink, 70));
+    hood(c, cab_begins, far + 3, 26, edge - far - 3, o.colours, o.how);
+    flank(c, cab_begins, edge, 18, foot - edge - 3, o.colours, o.how);
+    flank(c, cab_begins + 18, edge, 8, 9, o.colours, o.how);
+    glass(c, cab_begins + 5, edge - 8, 10, 6, o.how);
+    glass(c, {{cab_begins + 18.0, edge + 1.0}, {cab_begins + 22.0, edge + 1.0}, {cab_begins + 18.0, foot - 5.0}}, o.how);
     if (o.stripe)
-        c.box(2, edge - 5, 83, 2, (*o.stripe)[3]);
-    underside(c, 2, edge, 84, axles, 5.5);
-    c.erase(cab_begins - 2, edge, 2, 7);
-    c.erase(cab_begins - 2, edge + 23, 2, 7);
-    c.tube(35, edge + 2, 16, 7, o.colours, 1, 4, false);  // the fuel tank
-    sink(c, 0, 0.06);
+        for (const int x : {3, cab_begins + 1})
+            c.box(x, far + 9, x == 3 ? length - 2 : 24, 2, (*o.stripe)[3]);
+    for (const int x : axles)
+        upturned_wheel(c, x, far + 0.5, 5.4);
+    sink(c, 0, 0.04);
 }
 
 // What happened to them

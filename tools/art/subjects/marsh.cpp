@@ -170,7 +170,7 @@ void sewer_shaft(canvas& c, int)
 void mist(canvas& c, int)
 {
     constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.4);
-    constexpr int tones = 3, of_one = 13;
+    constexpr int tones = 3, of_one = 19;
     const double across = c.width() / 2.0, down = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int row = y / 3;

@@ -24,7 +24,7 @@ rgba pane_colour(const curtain_wall& look, int x, int y, int column, int floor, 
 {
     const double fate = speck(column, floor, seed);
     const int v = y % look.storey;
-    const bool shattered = fate < 0.3 && hills(x, y, 6, seed + 4) + 0.5 * (double(v) / look.storey - 0.5) < 0.5;
+    const bool shattered = fate < 0.24 && hills(x, y, 11, seed + 4) + 0.5 * (double(v) / look.storey - 0.5) < 0.5;
     if (fate < 0.12 || shattered)  // one sees a ceiling and what hangs from it
         return v < look.band_height + 2 ? stone[2] : speck(x / 2, column, seed) < 0.1 && v < look.storey / 2 + 3 ? steel[2] : ink;
     // Each pane hangs a little askew, so that it mirrors another piece of the sky.
@@ -55,6 +55,7 @@ void hang_glass(canvas& c, int eaves, const curtain_wall& look)
                 window(c, column * look.pane, y + look.band_height, look.pane + 1, look.storey - look.band_height, look.frame,
                     pane::lamplit);
     streaks(c, 0, eaves, width, foot - eaves, with_alpha(ink, 60), 0.1, c.seed() + 3);
+    light_front(c, eaves, foot);
     c.box(0, eaves, width, 4, with_alpha(ink, 120));
     c.box(width - 3, eaves, 3, foot - eaves, with_alpha(ink, 110));
 }

@@ -1,4 +1,4 @@
-// The pavements of mall, works and plant, and what lies on any paving.
+// The pavements of works and plant, and what lies on any paving.
 
 #include "ground_pattern.h"
 #include "paving_wear.h"
@@ -45,32 +45,6 @@ void tyre_track(canvas& pattern, double x, double y, double angle, int length, d
                     paint_part(pattern, column, row, 1, 1, [](canvas& part) { part.tint(0, 0, earth[2], 0.17); });
             }
     }
-}
-
-// Bricks of 8 x 4 in herringbone, between bands of concrete.
-canvas pavers()
-{
-    constexpr int between_bands = 128, band = 10;
-    const rgba clay = mix(mix(khaki[3], brick[4], 0.35), stone[4], 0.34), grey = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.4);
-    canvas pattern = ground_pattern([&](int x, int y) {
-        if (const int i = x % between_bands, j = y % between_bands; i < band || j < band) {
-            const int along = j < band ? x : y, across = j < band ? j : i;
-            const bool seam = along % 32 == 0 || across == 0 || across == band - 1;
-            return weathered(x, y, seam ? mix(grey, stone[1], 0.2) : grey);
-        }
-        const int column = x / 4, row = y / 4, turn = ((column - row) % 4 + 4) % 4;
-        const bool lies = turn < 2, second = turn == 1 || turn == 2;
-        const bool edge = lies ? y % 4 == 3 || (second && x % 4 == 3) : x % 4 == 3 || (second && y % 4 == 3);
-        const double own = speck(column - (lies && second), row - (!lies && second), 311);
-        const rgba tone = weathered(x, y, own < 0.1 ? mix(clay, brick[3], 0.14) : own > 0.85 ? mix(clay, linen[3], 0.1) : clay);
-        return edge ? joint(x, y, tone, 0.15) : tone;
-    });
-    trench(pattern, 70, 90, 130, 22);
-    trench(pattern, 388, 250, 24, 140);
-    oil(pattern, 300, 180, 30);
-    oil(pattern, 160, 420, 24);
-    skid(pattern, 230, 330, 110, -0.25);
-    return pattern;
 }
 
 // Divides a place into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall.
@@ -153,13 +127,77 @@ void turning_place(canvas& pattern, int x, int y, int size)
     });
 }
 
+// Heavy loads have smashed the slabs there. Moss, grass and rain lie between the shards.
+void smashed(canvas& pattern, int x, int y, int width, int height)
+{
+    constexpr rgba bed = mix(earth[2], stone[2], 0.4), green = mix(moss[3], earth[2], 0.2),
+                   wet = mix(mix(steel[4], blue[3], 0.4), stone[3], 0.25);
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        const canvas whole = part;
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const double out =
+                std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1) + 0.5 * (hills(i, j, 18, part.seed()) - 0.5);
+            const facet shard = facet_at(i, j, 21, 15, part.seed());
+            if (out > 0.95)
+                return clear;
+            const double gap = 0.05 + 0.22 * (0.95 - out);
+            if (shard.edge < gap || shard.tone < 0.28 * (0.7 - out)) {
+                const double low = hills(i, j * 1.6, 13, part.seed() + 1);
+                return low > 0.62 ? (hills(i / 6.0, j, 1.6, part.seed() + 2) > 0.66 ? mix(wet, steel[5], 0.3) : wet)
+                    : low < 0.44  ? (speck(i, j / 3, part.seed() + 3) < 0.25 ? moss[4] : green)
+                                  : bed;
+            }
+            const rgba tone = mix(whole.get(i, j), shard.tone < 0.5 ? stone[2] : khaki[5], 0.22 * std::abs(shard.tone - 0.4));
+            if (shard.edge < gap + 0.07)
+                return shard.dx + shard.dy < 0 ? mix(tone, linen[4], 0.3) : mix(tone, stone[1], 0.35);
+            return tone;
+        });
+    });
+}
+
+// Grass and seedlings of birch have come up in the joints.
+void seedlings(canvas& pattern, const canvas& clean)
+{
+    for (int y = 0; y < pattern_size; y += 2)
+        for (int x = 0; x < pattern_size; x += 3) {
+            if (clean.get(x, y) != gap || pattern_clouds(x, y, 64, 343) < 0.52 || speck(x, y, 344) > 0.3)
+                continue;
+            const bool is_birch = speck(x, y, 345) < 0.12;
+            const int tall = is_birch ? 9 : 3 + int(3 * speck(x, y, 346));
+            paint_part(pattern, x - 4, y - 11, 9, 13, [&](canvas& part) {
+                part.box(3, 11, 3, 1, mix(moss[2], stone[2], 0.3));
+                part.box(4, 11 - tall, 1, tall, is_birch ? mix(bark[3], linen[3], 0.4) : moss[4]);
+                part.set(3 + 2 * (x / 3 % 2), 12 - tall, birch[4]);
+                for (int leaf = 0; is_birch && leaf < 5; ++leaf)
+                    part.box(2 + leaf * 3 % 5, 2 + leaf * 2 % 7, 2, 1, birch[leaf % 2 ? 4 : 3]);
+            });
+        }
+}
+
+// A painted line that shows people where to walk. Wheels have worn it off in places.
+void walkway(canvas& pattern, int at, bool lies)
+{
+    constexpr int wide = 4;
+    const rgba yellow = mix(mix(brass[4], brass[3], 0.4), stone[3], 0.2);
+    for (int along = 0; along < pattern_size; ++along)
+        for (int across = 0; across < wide; ++across) {
+            const int x = lies ? along : at + across, y = lies ? at + across : along;
+            const double left = pattern_clouds(x, y, 32, 347) + 0.35 * (hills(x, y, 3, 348) - 0.5);
+            if (left > 0.42)
+                pattern.tint(x, y, yellow, left > 0.5 ? 0.62 : 0.3);
+        }
+}
+
 // Some slabs are warm from sand and sun, others cool and damp.
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.68), stone[3], 0.26),
-               cool = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.68);
-    canvas pattern = weathered_slabs(slabs(100, slab, warm, cool), sand);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.42), cool = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.82);
+    const canvas clean = slabs(100, slab, warm, cool);
+    canvas pattern = weathered_slabs(clean, sand);
+    walkway(pattern, 142, true);
+    walkway(pattern, 216, true);
+    walkway(pattern, 322, false);
     lane(pattern, 150, true);
     lane(pattern, 330, false);
     turning_place(pattern, 30, 250, 62);
@@ -172,6 +210,10 @@ canvas concrete()
     skid(pattern, 130, 300, 130, 0.25);
     tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
     tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
+    smashed(pattern, 180, 16, 130, 92);
+    smashed(pattern, 440, 290, 120, 84);
+    smashed(pattern, 150, 390, 96, 70);
+    seedlings(pattern, clean);
     return pattern;
 }
 
@@ -286,8 +328,8 @@ void gully(canvas& c, int)
 // A place on the cell, mostly near its middle: the wind sweeps things together.
 spot swept(canvas& c)
 {
-    const spot way{c.random(-9, 9), c.random(-7, 7)};
-    const double far = c.random();
+    const spot way{c.random(-9, 9), c.random(-6, 6)};
+    const double far = c.random() * c.random();
     return {11 + way.x * far, 12 + way.y * far};
 }
 
@@ -316,9 +358,9 @@ void newspapers(canvas& c, int)
 
 void crumbs(canvas& c, int)
 {
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 5; ++i) {
         const spot at = swept(c);
-        const int x = int(at.x), y = int(at.y), width = 1 + i % 3;
+        const int x = int(at.x), y = int(at.y), width = 2 + i % 2;
         c.box(x, y + 1, width + 1, 1, with_alpha(stone[0], 110));
         c.box(x, y, width, 1 + i % 2, mix(stone[4 + i % 2], khaki[4], 0.35));
     }
@@ -437,14 +479,18 @@ void draw_litter(canvas& c, int frame)
     constexpr void (*things[])(canvas&, int) = {crumbs, burst, gully, fallen_leaves, drops_of_oil, grown_crack, newspapers, burst,
         twigs, crumbs, drops_of_oil, fallen_leaves, drift_of_leaves, weeds_in_a_gap, drift_of_leaves, moss_cushions,
         drift_of_leaves, weeds_in_a_gap, drift_of_leaves, crumbs, weeds_in_a_gap, drift_of_leaves, twigs, weeds_in_a_gap};
-    (std::size_t(frame) < std::size(things) ? things[frame] : rubble_of_slabs)(c, frame % third);
+    if (std::size_t(frame) >= std::size(things))
+        return rubble_of_slabs(c, frame % third);
+    things[frame](c, frame % third);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {  // dust lies on it
+        return c.filled(x, y) ? with_alpha(mix(stone[2], khaki[3], 0.35), frame < third ? 120 : 60) : clear;
+    });
 }
 
 }
 
 void pavements(album& art)
 {
-    lay(art, "s_floor_pavers", pavers(), brink::kerb);
     lay(art, "s_floor_graphite", graphite(), brink::shards);
     lay(art, "s_floor_concrete", concrete(), brink::shards);
     art.draw("s_floor_concrete4", draw_litter);

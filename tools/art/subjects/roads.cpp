@@ -1,4 +1,4 @@
-// Roads, rails and parking places, in cells of 96 px.
+// Roads and rails, in cells of 96 px.
 
 #include "album.h"
 #include "tiles.h"
@@ -225,8 +225,8 @@ private:
                               : mix(tone, stone[1], 0.4);
         if (dust + std::max(0.0, 0.16 - edge / 60) > 0.62)
             tone = mix(tone, khaki[4], 0.16);
-        if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < 0.72)
-            return mix(tone, paint, is_straight() ? 0.5 : 0.3);
+        if (const rgba paint = marking_at(x, y, middle); paint.a && hills(x, y, 4, 67) < (is_straight() ? 0.72 : 0.86))
+            return mix(tone, paint, 0.5);
         // Old asphalt breaks into plates, and plants grow between them.
         if (const double worn = clouds(x + over_, y + down_, 24, 62, pattern) + std::max(0.0, 0.1 - edge / 100); worn > 0.66)
             if (facet_at(x + over_, y + down_, 16, 12, 63, pattern).edge < 0.07)
@@ -245,7 +245,7 @@ private:
             return middle < 1 ? linen[5] : clear;
         const int u = x - 48, v = y - 48, far = std::max(std::abs(u), std::abs(v)), across = std::abs(u) > std::abs(v) ? y : x;
         const unsigned way = std::abs(u) > std::abs(v) ? (u > 0 ? go_right : go_left) : v > 0 ? go_down : go_up;
-        return goes(way) && far >= 37 && far < 45 && across % 8 < 4 ? linen[5] : clear;
+        return goes(way) && far >= 35 && across % 8 < 4 ? linen[5] : clear;
     }
 
     // A piece that was cut out and tarred anew.
@@ -356,101 +356,6 @@ canvas draw_rails()
     return set;
 }
 
-// A car park is larger than a view before it repeats, and nothing on it comes twice.
-constexpr int park_side = 5, park = park_side * wide;
-
-// What has happened to a place in the car park. `depth_at` is above 0 inside it.
-struct stain {
-    double x, y, across, down;
-    rgba (*colour)(int x, int y, double depth, rgba tar);
-
-    double depth_at(int i, int j) const
-    {
-        const double u = std::remainder(i - x, park) / across, v = std::remainder(j - y, park) / down;
-        return 1 - std::hypot(u, v) + 0.9 * (clouds(i, j, 32, 81, park) - 0.5) + 0.2 * (clouds(i, j, 8, 82, park) - 0.5);
-    }
-};
-
-rgba dripped_oil(int x, int y, double depth, rgba tar)
-{
-    return mix(tar, stone[1], depth > 0.4 ? 0.52 : depth > 0.16 || speck(x / 2, y / 2, 83) < 0.3 ? 0.34 : 0.16);
-}
-
-// A car has burnt out there. Its tyres' wire and the rust of its sills are left.
-rgba burnt_tar(int x, int y, double depth, rgba tar)
-{
-    if (depth > 0.2 && depth < 0.34 && speck(x / 3, y / 2, 84) < 0.5)
-        return mix(tar, rust[2], 0.55);
-    return depth > 0.34 ? mix(tar, speck(x / 2, y, 85) < 0.1 ? wool[3] : stone[1], 0.6) : mix(tar, stone[1], 0.28);
-}
-
-rgba washed_sand(int x, int y, double depth, rgba tar)
-{
-    return mix(tar, khaki[4], depth > 0.3 ? 0.36 : depth > 0.1 || speck(x / 2, y, 86) < 0.4 ? 0.22 : 0.08);
-}
-
-// Rain stands in a hollow and shows the sky.
-rgba standing_rain(int x, int y, double depth, rgba tar)
-{
-    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(mix(steel[4], blue[3], 0.3), stone[3], 0.3);
-    if (depth < 0.14)
-        return mix(tar, stone[1], 0.36);  // it was higher yesterday
-    const double cloud = clouds(x, y * 2, 32, 87, park) + 0.3 * depth;
-    const bool ripple = hills(x / 6.0, y, 1.5, 88) > 0.86;
-    return depth < 0.18 ? mix(deep, sky, 0.25)
-        : ripple        ? mix(sky, steel[5], 0.25)
-        : cloud > 0.62  ? sky
-                        : mix(deep, sky, cloud > 0.5 ? 0.65 : 0.35);
-}
-
-constexpr stain stains[] = {{84, 150, 40, 20, dripped_oil}, {330, 60, 46, 22, burnt_tar}, {196, 262, 56, 24, standing_rain},
-    {420, 330, 62, 40, washed_sand}, {60, 400, 34, 15, standing_rain}, {290, 420, 26, 15, dripped_oil},
-    {440, 196, 22, 11, standing_rain}};
-
-// A strip that was cut out for a pipe and tarred anew.
-bool is_mended(int x, int y) { return (x > 236 && x < 262 && y > 92 && y < 212) || (x > 120 && x < 237 && y > 190 && y < 212); }
-
-// The cars stand one behind the other between two lines; beyond them is the way.
-canvas draw_parking(int frame)
-{
-    constexpr int far = 30, near = 82, plate = 80;
-    const int over = frame % park_side * wide, down = frame / park_side * wide;
-    canvas set(3 * wide, wide);
-    for (int tile = 1; tile <= 2; ++tile) {
-        canvas c(wide, wide);
-        c.each(0, 0, wide, wide, [&](int x, int y) {
-            const int across = tile == 1 ? y : x, along = tile == 1 ? x : y, i = x + over, j = y + down;
-            const double grain = 0.08 * (speck(i / 2, j, 69) - 0.5);
-            const double dust = clouds(i, j, 96, 70, park) + grain, worn = clouds(i, j, 48, 71, park) + grain;
-            rgba tar = mix(stone[3], earth[3], 0.34);
-            tar = dust > 0.6 ? mix(tar, khaki[4], 0.14) : dust < 0.4 ? mix(tar, stone[2], 0.2) : tar;
-            if (is_mended(i, j))
-                tar = mix(tar, stone[1], is_mended(i - 2, j - 2) && is_mended(i + 2, j + 2) ? 0.2 : 0.42);
-            const bool line = across / 2 == far / 2 || across / 2 == near / 2
-                || (along % 48 < 2 && across > far && across < far + 12)
-                || (along % 48 < 2 && across > near - 12 && across < near);
-            if (line && !is_mended(i, j) && hills(i, j, 5, 73) + 0.9 * (worn - 0.5) < 0.62)
-                tar = mix(tar, linen[4], hills(i, j, 3, 89) > 0.6 ? 0.22 : 0.42);
-            for (const stain& one : stains)
-                if (const double depth = one.depth_at(i, j); depth > 0)
-                    return one.colour(i, j, depth, tar);
-            // The tar was laid in plates. Weeds stand in the joints between them, and nowhere else.
-            const int bend = int(3 * clouds(i, j, 24, 90, park));
-            const int from_joint = std::min((i + bend) % (2 * plate), (j + bend + 24) % plate);
-            if (const double green = clouds(i, j, 32, 91, park);
-                from_joint < 3 && green > 0.54 && speck(i / 2, j / 2, 92) < 3 * green - 1.2)
-                return mix(tar, moss[speck(i / 2, j / 2, 93) < 0.35 ? 4 : 3], 0.75);
-            if (from_joint == 1)
-                return mix(tar, stone[1], 0.5);
-            if (worn > 0.6 && facet_at(i, j, 40, 32, 74, park).edge < 0.025)
-                return mix(tar, stone[1], 0.42);
-            return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.16), 75, 0.03);
-        });
-        place(set, tile, c);
-    }
-    return set;
-}
-
 std::vector<canvas> frames_of(int side, const std::function<canvas(int frame)>& draw)
 {
     std::vector<canvas> frames(std::size_t(side * side));
@@ -471,5 +376,4 @@ void roads(album& art)
     art.draw("ts_road", draw_ways(cart_track));
     art.draw("ts_railroad", draw_rails());
     art.draw("ts_road_city", frames_of(frames_side, draw_streets));
-    art.draw("ts_parking", frames_of(park_side, draw_parking));
 }

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr ramp sedge = faded(faded(water, moss, 0.6), olive, 0.25), golden = faded(faded(olive, birch, 0.25), khaki, 0.3);
+constexpr ramp sedge = faded(faded(water, moss, 0.6), olive, 0.25), golden = faded(faded(olive, birch, 0.25), moss, 0.35);
 // It grows on sunny land, and its foot is hardly darker than that.
-constexpr ramp straw{
-    {golden[1], mix(golden[2], golden[3], 0.5), golden[3], golden[4], mix(golden[4], golden[5], 0.25), golden[5], golden[6]}};
+constexpr ramp straw{{golden[1], golden[2], mix(golden[2], golden[3], 0.7), mix(golden[3], golden[4], 0.5), golden[4],
+    mix(golden[4], golden[5], 0.5), golden[5]}};
 
 // From a fleck of mud to a clump. The game lays them so that clumps stand together, with moss around them.
 constexpr int sizes = 6;

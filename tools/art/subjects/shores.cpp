@@ -14,6 +14,11 @@ constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
 // Snow lies on the ice along the bank; further out it is thin, and the water shows through.
 constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = mix(mix(snow[1], water[3], 0.45), snow[2], 0.15);
 
+// The swamp's water, and the silt around it.
+constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
+               deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
+constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
+
 // Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)
 {
@@ -344,6 +349,19 @@ void ponds(album& art)
         const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
         return outside > -8 - 3 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
     });
+    // Silt that the water has just left, and a line of light where it ends.
+    pool_layer(art, "s_bog_rim", false, 1.2, [](int x, int y, double outside) {
+        const double wide = 3.2 * hills(x, y, 8, 57);
+        return outside > wide ? clear : outside > wide - 1 ? with_alpha(wet_silt, 120) : outside > -1.2 ? wet_silt : lit_rim;
+    });
+    pool_layer(art, "s_bog_water", false, 2, [](int x, int y, double outside) {
+        const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;
+        return outside > -2.6 - 5 * hills(x, y, 9, 40) ? clear
+            : cloud > 0.6                              ? mix(teal, sky, 0.4)
+            : cloud > 0.5                              ? mix(teal, sky, 0.18)
+                                                       : teal;
+    });
+    art.draw("s_bog_deeper", [](canvas& c, int) { depths(c, 13, deep_teal); });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
     art.draw("s_pool_verge", verge);

@@ -1,5 +1,5 @@
-// What one finds on the city's squares, one at a time: a chess board of stones, a mosaic, a bed of flowers where slabs are gone;
-// and what the wind has swept along walls.
+// What one finds on the city's squares, one at a time: flowers where slabs are gone, a whirl of leaves; and
+// what the wind has swept along walls.
 
 #include "album.h"
 #include "growth.h"
@@ -9,68 +9,14 @@
 
 namespace {
 
-constexpr rgba pale_stone = mix(mix(linen[4], khaki[4], 0.5), stone[4], 0.62),
-               dark_stone = mix(mix(brick[2], stone[2], 0.5), stone[3], 0.3);
 constexpr ramp fresh = faded(moss, birch, 0.3);
-
-// Stones that feet have worn; some are gone, and moss has their places.
-void worn_stone(canvas& c, int x, int y, int wide, int high, rgba tone)
-{
-    const double own = hills(x, y, 8, c.seed());
-    if (own > 0.82)
-        tone = mix(earth[2], moss[3], 0.6);
-    c.box(x, y, wide, high, mix(tone, stone[1], 0.4));
-    c.box(x, y, wide - 1, high - 1, mix(tone, stone[3], own < 0.3 ? 0.35 : 0.12));
-    c.box(x, y, wide - 1, 1, mix(tone, linen[4], 0.12));
-}
-
-void chess_board(canvas& c, int)
-{
-    constexpr int field = 6, left = 24, top = 8;
-    c.box(left - 3, top - 3, 8 * field + 6, 8 * field + 6, mix(dark_stone, stone[1], 0.3));
-    c.box(left - 2, top - 2, 8 * field + 4, 8 * field + 4, mix(pale_stone, stone[3], 0.5));
-    for (int row = 0; row < 8; ++row)
-        for (int column = 0; column < 8; ++column)
-            worn_stone(c, left + column * field, top + row * field, field, field, (row + column) % 2 ? dark_stone : pale_stone);
-}
-
-// A fish between waves, of small stones. The children of a school have laid it.
-void mosaic(canvas& c, int frame)
-{
-    constexpr int wide = 4, high = 3;
-    const legend stones{{"r", mix(brick[3], stone[3], 0.35)}, {"s", mix(mix(blue[3], stone[3], 0.55), khaki[4], 0.1)},
-        {"w", mix(paint[4], stone[3], 0.35)}, {"f", mix(mix(rust[4], brick[4], 0.4), stone[3], 0.2)},
-        {"y", mix(brass[4], stone[4], 0.4)}, {"l", pale_stone}, {"e", stone[1]}};
-    const canvas plan = picture(stones, R"(
-rrrrrrrrrrrrrrrrrrrr
-rssssssssssssssssssr
-rsswwssssssswwsssssr
-rswsswsssfffsswssssr
-rsssssssfyyyfssssssr
-rsssssffffffffssssfr
-rssssflfyfyfyfysffyr
-rsssflelfyfyfyfffyyr
-rsssfllfyfyfyfyffyyr
-rsssssffyfyfyfysffyr
-rsswssssffffffssssfr
-rwwswwssssfyfsswsssr
-rsssssswwsssssswwssr
-rssssswsswsssssssssr
-rrrrrrrrrrrrrrrrrrrr
-)");
-    const canvas shown = frame % 2 ? plan.mirrored() : plan;
-    for (int row = 0; row < shown.height(); ++row)
-        for (int column = 0; column < shown.width(); ++column)
-            if (const rgba tone = shown.get(column, row); tone.a && hills(column, row, 3.5, c.seed() + 3) < 0.85)
-                worn_stone(c, 8 + column * wide, 9 + row * high, wide, high, tone);
-}
 
 // Slabs are gone here, and a meadow has come up between those that are left.
 void meadow_in_a_gap(canvas& c, int frame)
 {
     constexpr std::array<std::array<rgba, 2>, 3> petals{
         {{brass[4], brass[5]}, {mix(linen[4], moss[4], 0.15), linen[5]}, {mix(violet[4], blue[4], 0.5), blue[5]}}};
-    constexpr rgba soil = mix(mix(earth[2], earth[3], 0.6), moss[2], 0.2);
+    constexpr rgba soil = mix(mix(moss[3], birch[3], 0.35), earth[3], 0.2);
     const auto& [petal, lit] = petals[std::size_t(frame / 3 % 3)];
     constexpr int unit = 8;
     const auto is_gone = [&](int x, int y) {
@@ -81,7 +27,7 @@ void meadow_in_a_gap(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!is_gone(x, y))
             return clear;
-        return !is_gone(x, y - 2) || !is_gone(x - 2, y) ? mix(earth[1], stone[1], 0.5)
+        return !is_gone(x, y - 2) || !is_gone(x - 2, y) ? mix(earth[2], moss[2], 0.5)
             : speck(x / 2, y, c.seed() + 1) < 0.1       ? mix(soil, khaki[4], 0.4)
                                                         : soil;
     });
@@ -158,8 +104,8 @@ void sweepings(canvas& c, int frame)
 void square_marks(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
-        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, chess_board, whirl_of_leaves, mosaic,
-            meadow_in_a_gap, meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves, mosaic};
+        constexpr void (*marks[])(canvas&, int) = {
+            meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves, meadow_in_a_gap, meadow_in_a_gap};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);

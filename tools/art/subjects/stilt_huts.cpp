@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int deck = 58, eaves = 32;
-constexpr ramp thatch = faded(khaki, olive, 0.3), old_boards = faded(bark, stone, 0.25), reed_mat = faded(khaki, olive, 0.55);
+constexpr ramp thatch = faded(khaki, brass, 0.2), old_boards = faded(faded(bark, khaki, 0.3), stone, 0.2),
+               reed_mat = faded(khaki, olive, 0.3);
 constexpr ramp hull = faded(paint, olive, 0.2), flaked = faded(paint, bark, 0.5);
 constexpr ramp grey_tin = faded(steel, rust, 0.3), green_tin = faded(paint, rust, 0.25), old_tin = faded(rust, bark, 0.4);
 
@@ -186,18 +187,18 @@ void sag(canvas& c)
     }
 }
 
-// Moss on whatever faces the sky, a dark waterline, and reeds over the foot.
+// A little moss on the ridge, a dark waterline, and reeds over the foot.
 void weather(canvas& c)
 {
     for (int x = 0; x < c.width(); ++x) {
         int top = 0;
         while (top < eaves && !c.filled(x, top))
             ++top;
-        const int tongue = int(26 * hills(x, 0, 9, c.seed() + 7) - 9);
+        const int tongue = int(13 * hills(x, 0, 9, c.seed() + 7) - 6);
         for (int y = top; y < std::min(top + tongue, eaves + 4); ++y)
             c.tint(x, y, moss[y < top + 2 ? 4 : y > top + tongue - 3 ? 2 : 3], 0.75);
     }
-    recede(c, 0.2);
+    recede(c, 0.08);
     const int foot = c.height() - 1;
     for (int x = 1; x < c.width() - 1; ++x) {
         for (int up = 0; up < 9; ++up)

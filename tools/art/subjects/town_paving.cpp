@@ -1,5 +1,5 @@
-// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of setts with a star of stones where it
-// crosses another, and what has become of them.
+// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of clay
+// bricks, the tram's rails, and what has become of them.
 
 #include "paving_wear.h"
 #include "tiles.h"
@@ -8,9 +8,8 @@
 
 namespace {
 
-constexpr rgba grey = mix(mix(stone[4], khaki[4], 0.45), stone[3], 0.7),
-               slate = mix(mix(stone[3], blue[3], 0.08), khaki[4], 0.07),
-               sunny = mix(mix(mix(khaki[4], stone[4], 0.25), brick[4], 0.26), stone[3], 0.6), mossy = mix(slate, moss[3], 0.16),
+constexpr rgba slate = mix(mix(stone[3], blue[4], 0.14), stone[4], 0.4), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.6),
+               sunny = mix(mix(mix(khaki[3], khaki[4], 0.45), brick[4], 0.36), stone[3], 0.4), mossy = mix(slate, paint[3], 0.25),
                soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
@@ -26,7 +25,7 @@ class slab_plan {
 public:
     slab_plan()
     {
-        constexpr std::pair<int, int> sizes[] = {{3, 2}, {2, 2}, {3, 3}, {2, 3}, {3, 2}, {4, 2}};
+        constexpr std::pair<int, int> sizes[] = {{3, 2}, {2, 2}, {3, 2}, {2, 3}, {2, 2}, {4, 2}};
         for (int row = 0; row < side; ++row)
             for (int column = 0; column < side; ++column)
                 if (!at(column, row)) {
@@ -40,7 +39,7 @@ public:
     const slab& under(int x, int y) const { return slabs_[std::size_t(at(x / unit, y / unit) - 1)]; }
 
 private:
-    static constexpr int unit = 8, side = pattern_size / unit;
+    static constexpr int unit = 16, side = pattern_size / unit;
 
     int at(int column, int row) const { return taken_[std::size_t(row % side * side + column % side)]; }
     void lay_slab(int column, int row, int width, int height)
@@ -65,9 +64,10 @@ private:
 // Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue.
 rgba delivered(int x, int y, double own)
 {
-    const double load = pattern_clouds(around(x), around(y), 128, 342) + 0.07 * (own - 0.5);
-    const rgba tone = load < 0.3 ? mossy : load < 0.43 ? slate : load < 0.5 ? grey : sunny;
-    return mix(tone, own < 0.5 ? stone[2] : stone[5], (own < 0.5 ? 0.2 : 0.12) * std::abs(own - 0.5));
+    constexpr int stretch = 128;
+    const double load = hills(around(x), around(y), stretch, 342, pattern_size / stretch) + 0.08 * (own - 0.5);
+    const rgba tone = load < 0.26 ? mossy : load < 0.42 ? slate : load < 0.5 ? grey : sunny;
+    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
@@ -94,16 +94,16 @@ rgba bare_bed(int x, int y, int i, int j)
 rgba laid_slab(const slab& own, int x, int y)
 {
     enum fate { whole, sunk, raised, split, gone };
-    constexpr std::pair<double, fate> fates[] = {{0.022, gone}, {0.1, split}, {0.2, sunk}, {0.32, raised}, {1, whole}};
+    constexpr std::pair<double, fate> fates[] = {{0.03, gone}, {0.07, split}, {0.13, sunk}, {0.18, raised}, {1, whole}};
     const fate state =
         std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
-    if (state == gone && own.width * own.height <= 24 * 24)
+    if (state == gone && own.width * own.height <= 32 * 32)
         return bare_bed(x, y, i, j);
     const rgba tone = delivered(own.x, own.y, own.own(350));
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
     if (i == 0 || j == 0 || std::min(i, right) + std::min(j, below) < knocked_off)
-        return seam(x, y, tone, state == whole ? 0.16 : 0.26);
+        return seam(x, y, tone, state == whole ? 0.12 : 0.2);
     const bool lit = i == 1 || j == 1, shaded = right == 0 || below == 0;
     if (state == sunk)
         return lit ? mix(tone, stone[1], 0.3) : shaded ? mix(tone, stone[5], 0.2) : mix(tone, stone[2], 0.12);
@@ -117,10 +117,10 @@ rgba laid_slab(const slab& own, int x, int y)
         if (far > 0)
             return mix(tone, far < 1.6 ? stone[6] : stone[2], far < 1.6 ? 0.16 : 0.09);
     }
-    return lit ? mix(tone, stone[5], 0.13) : tone;
+    return lit ? mix(tone, khaki[5], 0.08) : tone;
 }
 
-// Two walks wind through the squares.
+// A walk winds through the squares, and the tram's rails cross it.
 struct walk {
     double middle, swing, phase;
 
@@ -133,60 +133,16 @@ struct walk {
 constexpr walk across{388, 34, 0.4}, down{330, 30, 2.1};
 constexpr int half_a_walk = 17;
 
-spot crossing()
-{
-    spot at{down.middle, across.middle};
-    for (int i = 0; i < 20; ++i)
-        at = {down.at(at.y), across.at(at.x)};
-    return at;
-}
-
 // Setts between two rows of kerbstones; `in` is how far a pixel lies inside the walk.
 rgba small_sett(int x, int y, int in)
 {
-    constexpr rgba kerb = mix(stone[4], grey, 0.35);
+    constexpr rgba kerb = mix(mix(khaki[4], khaki[5], 0.25), stone[4], 0.3), clay = mix(mix(brick[3], brick[4], 0.45), grey, 0.3);
     if (in < 4)
-        return in == 0 || (x + y) % 20 == 0 ? mix(slate, stone[1], 0.4) : in == 1 ? mix(kerb, stone[5], 0.25) : kerb;
-    const int row = y / 5, i = (x + row % 2 * 4) % 8;
-    const double own = speck((x + row % 2 * 4) / 8, row, 320);
-    const rgba tone = mix(mix(grey, brick[3], 0.34), own < 0.5 ? stone[2] : stone[4], 0.4 * std::abs(own - 0.5));
-    return i == 0 || y % 5 == 0 ? seam(x, y, tone, 0.3) : y % 5 == 1 ? mix(tone, stone[5], 0.1) : tone;
-}
-
-// Small stones in rings around a tree that has gone, the largest with a compass rose. Feet have worn them.
-void star(canvas& pattern, spot middle, int radius, bool has_rays = true)
-{
-    constexpr double squashed = 0.88, ring = 5, stone_length = 7, turn = 2 * std::numbers::pi;
-    constexpr rgba light = mix(mix(khaki[5], stone[5], 0.4), grey, 0.4), clay = mix(brick[3], grey, 0.2),
-                   dark = mix(blue[2], stone[2], 0.4), field = mix(blue[3], stone[3], 0.5);
-    const int pit = has_rays ? radius / 4 : radius / 2, size = 2 * radius;
-    paint_part(pattern, int(middle.x) - radius, int(middle.y) - radius, size, size, [&](canvas& part) {
-        part.each(0, 0, size, size, [&](int i, int j) {
-            const double aside = i + 0.5 - radius, below = (j + 0.5 - radius) / squashed, out = std::hypot(aside, below);
-            const double angle = std::atan2(below, aside) / turn + 1;
-            if (out > radius)
-                return clear;
-            if (out < pit - 3) {
-                const double grown = hills(i, j, 5, part.seed()) + 0.3 * (speck(i, j / 3, part.seed()) - 0.5);
-                return below < 5 - pit ? mix(soil, stone[0], 0.5)
-                    : grown > 0.5      ? mix(moss[grown > 0.66 ? 4 : 3], soil, 0.2)
-                                       : rotten_leaves(i, j, soil, part.seed());
-            }
-            if (out < pit)
-                return mix(light, below < 0 ? stone[5] : stone[3], 0.4);
-            const int row = int(out / ring);
-            const double stones = std::floor(row * ring * turn / stone_length), along = angle * stones + row % 2 * 0.5;
-            const double own = speck(int(along), row, part.seed() + 1), worn = hills(i, j, 17, part.seed() + 2);
-            const double ray = angle * 8 - std::floor(angle * 8), from_ray = 2 * std::abs(ray - 0.5);
-            const bool is_ray = has_rays && out < radius * (0.8 - 0.62 * (1 - from_ray));
-            const rgba laid = out > radius - 5 ? light : out > radius - 10 ? dark : is_ray ? (ray < 0.5 ? clay : light) : field;
-            if (own < 0.02 + 0.2 * std::max(0.0, worn - 0.6))
-                return mix(soil, own < 0.02 ? moss[3] : stone[2], 0.4);
-            const rgba tone = mix(mix(laid, grey, worn < 0.4 ? 0.3 : 0.55), stone[2], 0.22 * own);
-            const bool joint = out - row * ring < 1 || (along - std::floor(along)) * stone_length < 1;
-            return joint ? mix(tone, stone[1], 0.32) : tone;
-        });
-    });
+        return in == 0 ? mix(slate, stone[1], 0.35) : (x + y) % 20 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    const int row = y / 8, i = (x + row % 2 * 8) % 16;
+    const double own = speck((x + row % 2 * 8) / 16, row, 320);
+    const rgba tone = mix(clay, own < 0.5 ? brick[2] : khaki[4], 0.4 * std::abs(own - 0.5));
+    return i == 0 || y % 8 == 0 ? seam(x, y, tone, 0.2) : tone;
 }
 
 // A bed that lies a step below the slabs. Grass has taken it, and the wind has left leaves in its near corner.
@@ -274,7 +230,7 @@ yy..y...y..yy........w.....w........
 // Rain stands where the slabs have sunk. It is too shallow to hide them at its edge, and the sky lies in it.
 void rain_water(canvas& pattern, int x, int y, int width, int height)
 {
-    constexpr rgba deep = mix(stone[2], blue[2], 0.45), sky = mix(steel[4], blue[4], 0.5), cloud = mix(steel[5], blue[5], 0.35);
+    constexpr rgba deep = mix(paint[2], blue[2], 0.35), sky = mix(paint[4], blue[4], 0.45), cloud = mix(paint[5], blue[5], 0.4);
     paint_part(pattern, x, y, width, height, [&](canvas& part) {
         const auto depth = [&](int i, int j) {
             const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
@@ -297,35 +253,31 @@ void rain_water(canvas& pattern, int x, int y, int width, int height)
     });
 }
 
-// A channel under an iron grating. Rust has run out of it.
-void drain(canvas& pattern, int x, int y, int length, bool upright)
+// The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
+rgba tram_track(int x, int y, double aside)
 {
-    constexpr int width = 7, reach = 9;
-    const int across = width + 2 * reach;
-    paint_part(pattern, x, y, upright ? across : length, upright ? length : across, [&](canvas& part) {
-        part.each(0, 0, part.width(), part.height(), [&](int i, int j) {
-            const int along = upright ? j : i, aside = (upright ? i : j) - reach;
-            if (aside < 0 || aside >= width) {
-                const int out = aside < 0 ? -aside : aside - width + 1;
-                const double run = hills(along, 0, 4, part.seed() + std::uint32_t(aside < 0)) - 0.5;
-                return out < 20 * run ? with_alpha(rust[3], 70 - 6 * out) : clear;
-            }
-            if (aside == 0 || aside == width - 1)
-                return mix(grey, stone[aside ? 2 : 5], 0.3);
-            const bool is_lost = hills(along / 12, 3, 1.5, part.seed()) > 0.72;
-            if (is_lost)
-                return mix(soil, aside == 1 ? stone[0] : moss[3], 0.5);
-            return aside == 1 || along % 12 == 0 ? stone[1] : along % 3 == 0 ? stone[1] : mix(steel[3], rust[3], 0.45);
-        });
-    });
+    constexpr double rail = 8, half_a_rail = 1;
+    constexpr rgba kerb = mix(mix(stone[4], khaki[4], 0.5), grey, 0.5), grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25);
+    const double out = std::abs(aside), grown = pattern_clouds(x, y, 32, 361), blade = speck(x / 2, y / 2, 362);
+    if (out > half_a_walk - 3)
+        return out > half_a_walk - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    if (std::abs(out - rail) < half_a_rail)
+        return (aside < 0) == (out > rail) ? mix(steel[5], steel[4], 0.5) : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
+    if (std::abs(out - rail) < half_a_rail + 1)
+        return mix(soil, stone[0], 0.4);
+    if (grown < 0.36)
+        return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
+    return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
 canvas squares()
 {
     const slab_plan slabs;
     canvas pattern = ground_pattern([&](int x, int y) {
-        const double aside = std::min(std::abs(y - across.at(x)), std::abs(x - down.at(y)));
-        const int in = int(std::floor(half_a_walk - aside));
+        const double from_rails = x + 0.5 - down.at(y);
+        if (std::abs(from_rails) < half_a_walk)
+            return tram_track(x, y, from_rails);
+        const int in = int(std::floor(half_a_walk - std::abs(y - across.at(x))));
         const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
         // The wind heaps leaves against the kerb.
         if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
@@ -333,14 +285,9 @@ canvas squares()
         const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
         return patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
     });
-    drain(pattern, 20, 300, 150, false);
-    oil(pattern, 450, 70, 34);
     oil(pattern, 120, 470, 28);
     skid(pattern, 380, 60, 110, 0.3);
-    skid(pattern, 60, 200, 120, -0.2);
-    fissures(pattern, 6, 324, stone[1], stone[1]);
-    star(pattern, crossing(), 66);
-    star(pattern, {120, 120}, 30, false);
+    fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
     for (const auto& [x, y, width, height] :

@@ -179,11 +179,13 @@ void draw_fern(canvas& c, const ramp& colours)
 
 void draw_bush(canvas& c, int frame)
 {
+    constexpr ramp evergreen = faded(pine, moss, 0.5), roses = faded(moss, birch, 0.35);
     const auto leaves = [&](const ramp& colours, double height) {
         foliage(c,
-            {{18, 14, 4.5, 4}, {6, 14, 4.5, 4}, {12, 15, 6, 3}, {16, 17 - height * 0.6, 5, 4}, {8, 17 - height * 0.6, 5, 4},
-                {12, 16 - height, 5, 4}},
-            colours, 0.14, 0.8);
+            {{18.5, 15, 4, 3}, {5.5, 15, 4, 3}, {12, 15.5, 5, 2.6}, {17, 17 - height * 0.55, 4.4, 3},
+                {6.5, 17 - height * 0.6, 4.4, 3.2}, {12, 17 - height * 0.6, 4, 3}, {14.5, 16 - height, 3.8, 2.8},
+                {9.5, 15.5 - height * 0.95, 4.2, 3}},
+            colours, 0.26, 0.86);
     };
     const auto dot = [&](const ramp& colours) {
         for (const spot at : {spot{6, 12}, {9, 8}, {13, 11}, {16, 7}, {18, 13}, {11, 15}}) {
@@ -196,13 +198,13 @@ void draw_bush(canvas& c, int frame)
             bare_bough(c, {12, 17}, {0.5 + 2.1 * i / (count - 1), c.random(10, 15), 2, c.random(-0.5, 0.5)}, colours);
     };
     switch (frame) {
-    case 0: return leaves(pine, 9);
-    case 1: leaves(pine, 8); return dot(crimson);
+    case 0: return leaves(evergreen, 9);
+    case 1: leaves(evergreen, 8); return dot(crimson);
     case 2: twigs(bark, 5); return leaves(birch, 10);
     case 3: return draw_fern(c, moss);
     case 4: return twigs(bark, 9);
     case 5:  // wild roses
-        leaves(moss, 9);
+        leaves(roses, 9);
         return dot(flesh);
     case 6: return draw_fern(c, khaki);
     default: return boughs(c, 12, 3, 19, 9, 0, pine, 0.1);

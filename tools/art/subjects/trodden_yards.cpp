@@ -1,5 +1,5 @@
-// What people leave on the bare earth between their huts: paths, ruts, ash and puddles. The picture lies on the dirt of the
-// makeshift camp, 24 x 24 cells of it, and repeats.
+// What people leave on the bare earth between their huts: paths, boards, ruts, straw, ash and puddles. The picture
+// lies on the dirt of the makeshift camp, 24 x 24 cells of it, and repeats.
 
 #include "album.h"
 #include "tiles.h"
@@ -51,8 +51,46 @@ double blot(int x, int y, spot middle, double across, double down)
     return 1 - out + 0.8 * (noise(x, y, 12, 402) - 0.5);
 }
 
+// Long boards lie end to end in the mud, three or four beside each other. Laid across the way, they would look like a fence.
+rgba boardwalk(const way& one, int along, int across, std::uint32_t seed)
+{
+    constexpr int board = 6, length = 32;
+    const double aside = one.aside(along, across) + 2 * board;
+    const int row = int(std::floor(aside / board)), shifted = along + row * 11, number = shifted % size / length,
+              in = shifted % length;
+    const double from = aside - row * board, own = speck(number, row, seed);
+    if (row < 0 || row > 3 || (row % 3 == 0 && own < 0.55) || own < 0.12 || noise(along, 30, 48, seed) > 0.62)
+        return clear;
+    const int shorter = int(5 * speck(number, row, seed + 1));
+    if (in < shorter || hills(along, across, 7, seed + 2) > 0.84)
+        return clear;
+    if (from >= board - 1 || in == length - 1)
+        return with_alpha(earth[0], 170);
+    const rgba tone = mix(mix(bark[3], bark[4], own), stone[3], 0.2 + 0.3 * speck(number, row, seed + 3));
+    const bool is_nail = (in == shorter + 2 || in == length - 4) && int(from) == 2;
+    return is_nail                                         ? bark[1]
+        : from < 1                                         ? mix(tone, khaki[5], 0.28)
+        : hills(along / 6.0, aside * 2, 2, seed + 4) > 0.7 ? mix(tone, bark[2], 0.4)
+                                                           : tone;
+}
+
+// Straw that was strewn where the mud is deepest, and trodden in.
+rgba straw(int x, int y, double thick)
+{
+    const bool lies = speck(x / 4, y, 412) < 0.35 + 0.5 * thick, stands = speck(x, y / 3, 413) < 0.22;
+    return lies ? with_alpha(mix(khaki[4], brass[3], 0.3), stands ? 235 : 175) : stands ? with_alpha(khaki[5], 130) : clear;
+}
+
 rgba earth_at(int x, int y)
 {
+    if (const rgba wooden = boardwalk(paths_across[0], x, y, 414); wooden.a)
+        return wooden;
+    if (const rgba wooden = boardwalk(paths_down[0], y, x, 415); wooden.a)
+        return wooden;
+    for (const spot heap : {spot{250, 150}, {100, 300}, {340, 30}})
+        if (const double thick = blot(x, y, heap, 44, 24); thick > 0)
+            if (const rgba stalks = straw(x, y, thick); stalks.a)
+                return stalks;
     for (const spot pool : {spot{64, 186}, {322, 300}, {226, 64}})
         if (const double wet = blot(x, y, pool, 17, 7); wet > 0)
             return wet < 0.16                      ? with_alpha(earth[1], 150)
@@ -70,7 +108,7 @@ rgba earth_at(int x, int y)
     }
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
     if (worn > 0.2)
-        return with_alpha(earth[5], worn > 0.9 ? 92 : worn > 0.5 ? 66 : 34);
+        return with_alpha(earth[5], worn > 0.9 ? 112 : worn > 0.5 ? 80 : 40);
     return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 50) : clear;
 }
 

@@ -26,7 +26,7 @@ void cowls(canvas& c, int ridge)
         for (int x = 16 + c.random_whole(0, 10); x + 20 < c.width(); x += 34)
             if (c.random() < 0.75) {
                 built.tube(x + 3, ridge - 16, 8, 19, steel, 1, 4);
-                built.ball(x + 7, ridge - 19, 8, 6, steel, 0.2, 0.95);
+                built.ball(x + 7, ridge - 19, 8, 6, faded(steel, rust, 0.2), 0.2, 0.72);
                 corrode(built, x, 0, 16, ridge + 4, 0.35);
             }
     });

@@ -12,9 +12,9 @@ namespace {
 void edge(canvas& c) { c.outline(stone[0]); }
 
 // Ships' paint, after years in the sun.
-constexpr ramp shipping_colours[] = {faded(paint, stone, 0.3), faded(faded(rust, leather, 0.55), stone, 0.34),
-    faded(blue, stone, 0.45), faded(brass, khaki, 0.6), faded(faded(crimson, leather, 0.4), stone, 0.3),
-    faded(olive, stone, 0.3)};
+constexpr ramp shipping_colours[] = {faded(paint, lamp, 0.3), faded(faded(rust, leather, 0.45), stone, 0.2),
+    faded(blue, paint, 0.25), faded(brass, khaki, 0.4), faded(faded(crimson, leather, 0.3), stone, 0.1),
+    faded(olive, paint, 0.3)};
 
 const ramp& shipping_colour(int number) { return shipping_colours[number % 6]; }
 
@@ -85,7 +85,7 @@ void dent(canvas& c, double x, double y, double rx, double ry)
 // Rust begins at a scratch or at the lower rail, and never twice in the same way.
 void rust_of_years(canvas& c, int x, int y, int width, int height)
 {
-    for (int patch = 2 + width / 40; patch > 0; --patch) {
+    for (int patch = 1 + width / 60; patch > 0; --patch) {
         const double at = x + c.random(4, width - 4), wide = c.random(2, 6), from = y + c.random(1, height * 0.6),
                      longest = c.random(5, height * 0.8);
         for (int i = int(at - wide); i <= int(at + wide); ++i) {
@@ -118,7 +118,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
             return colours[0];  // in the shade of the roof's rail
         if (has_doors && i >= doors && i < doors + 44)
             return (i - doors) % 22 == 0 ? colours[0] : j == top + 3 ? colours[3] : colours[2];
-        constexpr int rib[] = {3, 2, 2, 1, 0, 1};
+        constexpr int rib[] = {3, 3, 2, 2, 1, 1};
         return colours[rib[(i - x) % 6]];
     });
     if (has_doors)
@@ -137,7 +137,7 @@ void container_front(canvas& c, int x, int top, int width, int height, const ram
 // Sheet metal in the sun, with its ribs across. Dust and leaves have gathered in the hollows.
 void container_top(canvas& c, int x, int top, int width, int depth, const ramp& colours)
 {
-    const rgba light = mix(colours[5], colours[4], 0.8), lit = mix(colours[5], colours[4], 0.2),
+    const rgba light = mix(colours[5], colours[4], 0.85), lit = mix(colours[5], colours[4], 0.3),
                dim = mix(colours[4], colours[3], 0.25);
     c.each(x, top, width, depth, [&](int i, int j) {
         if (j == top || i == x)
@@ -486,13 +486,15 @@ void hangar(canvas& c, int)
         const double across = (x - 79.5) / 80;
         const int arch = 100 - int(54 * std::sqrt(1 - across * across));
         c.each(x, arch - 44, 1, 44, [&](int, int y) {
-            const int step = across < -0.75 ? 4 : across < -0.1 ? 5 : across < 0.4 ? 4 : across < 0.8 ? 3 : 2;
-            return steel[step - ((arch - y) % 11 == 0) - (x % 5 == 0 && step > 3)];
+            const int step = across < -0.75 ? 3 : across < -0.1 ? 4 : across < 0.5 ? 3 : 2, row = (arch - y) / 11;
+            const double fate = speck(x / 20, row, 5);  // no two sheets have aged alike
+            const rgba sheet =
+                fate < 0.2 ? mix(rust[step], steel[step], 0.35) : mix(steel[step], paint[step], fate < 0.5 ? 0.5 : 0.15);
+            return (arch - y) % 11 == 0 || x % 20 == 0 ? mix(sheet, ink, 0.4) : x % 5 == 0 ? mix(sheet, ink, 0.14) : sheet;
         });
         c.each(x, arch, 1, 111 - arch,
             [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
     }
-    corrode(c, 0, 0, 160, 70, 0.3);
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
     dull(c);

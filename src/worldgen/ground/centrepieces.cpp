@@ -1,0 +1,218 @@
+#include "worldgen/ground/centrepieces.h"
+
+#include "core/lifetime.h"
+#include "engine/space/masks.h"
+#include "engine/world/instance.h"
+#include "engine/world/scenery.h"
+#include "engine/world/tiles.h"
+#include "world/families.h"
+#include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/meander.h"
+#include "worldgen/ground/patterned_ground.h"
+#include "worldgen/ground/paving_drawing.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr cell stretch{33, 21};                 // the cells that have one centrepiece at most
+constexpr int half_width = 6, half_height = 5;  // cells
+
+// A piece of a picture, from `left` and `top`.
+struct laid_part {
+    sprite_id picture;
+    double frame, left, top, width, height;
+    point at;
+    double x_scale = 1;
+};
+
+struct centrepiece {
+    bedding below = bedding::paving;
+    std::vector<laid_part> parts;
+};
+room_state<grid<std::optional<centrepiece>>> known;  // by stretch
+room_state<std::optional<std::vector<rectangle>>> covered;
+
+bool is_bedding(const map_generator& map, cell c, bedding wanted)
+{
+    const bool is_slab = has_slabs(map, c.column, c.row);
+    return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row);
+}
+
+// Roads and parking spaces are drawn over the ground.
+bool is_free(const map_generator& map, cell c, bedding wanted)
+{
+    return is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row) && map.layer_tileset_road->at(c.middle()) == 0
+        && map.layer_tileset_parking->at(c.middle()) == 0;
+}
+
+// The cells of a centrepiece around the corner `middle`.
+template <typename Visit> void each_cell_around(cell middle, Visit visit)
+{
+    each_cell(area_of(middle + cell{-half_width, -half_height}, 2 * half_width, 2 * half_height), [&](cell c) {
+        const double across = (c.column - middle.column + 0.5) / half_width, down = (c.row - middle.row + 0.5) / half_height;
+        if (std::hypot(across, down) < 1.1)
+            visit(c);
+    });
+}
+
+struct site {
+    cell middle;
+    bedding below = bedding::paving;
+    double room = 0;  // the share of it that one sees
+};
+
+// What cars, trees and houses cover when the first ground is drawn. To go through all of them takes some milliseconds.
+const std::vector<rectangle>& covered_ground()
+{
+    constexpr double smallest = 24;
+    if (*covered)
+        return **covered;
+    std::vector<rectangle>& all = covered->emplace();
+    const auto add = [&all](const rectangle& area) {
+        if (area.right - area.left > smallest)
+            all.push_back(area);
+    };
+    for (int number = 0; number < scenery_count(); ++number)
+        if (const scenery_piece* piece = scenery(number))
+            add(piece->area);
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        add(picture_area(piece));
+    return all;
+}
+
+// How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
+grid<float> cells_seen(const cell_area& area)
+{
+    constexpr double house_width = 80, house_height = 60;
+    constexpr float behind_a_house = 0, below_a_car = 0.6F;
+    grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
+    const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
+    const rectangle all{from.x, from.y, to.x, to.y};
+    for (const rectangle& one : covered_ground()) {
+        if (!one.overlaps(all))
+            continue;
+        const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
+        const float left_over = is_house ? behind_a_house : below_a_car;
+        const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
+        each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
+            const cell own{c.column - area.left, c.row - area.top};
+            seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
+        });
+    }
+    return seen;
+}
+
+site best_site(const map_generator& map, cell number)
+{
+    constexpr cell apart{8, 6};  // from the next stretch
+    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
+    const cell_area middles{
+        around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
+    const cell_area all = middles.grown(half_width);
+    const grid<float> seen = cells_seen(all);
+    site best;
+    for (const bedding below : {bedding::paving, bedding::lawn}) {
+        grid<float> free = seen;
+        each_cell(all, [&](cell c) {
+            if (!is_free(map, c, below))
+                free.set(c.column - all.left, c.row - all.top, 0);
+        });
+        each_cell(middles, [&](cell middle) {
+            double room = 0;
+            int cells = 0;
+            each_cell_around(middle, [&](cell c) {
+                room += free.get(c.column - all.left, c.row - all.top);
+                ++cells;
+            });
+            if (room / cells > best.room)
+                best = {middle, below, room / cells};
+        });
+    }
+    return best;
+}
+
+// One quarter is drawn for the far left and one for the near left; the right half mirrors them. Each cell shows its own part, so
+// that the figure ends at kerbs.
+void lay_figure(const map_generator& map, const site& where, int figure, std::vector<laid_part>& parts)
+{
+    static const sprite_id quarters("s_floor_centrepiece");
+    each_cell_around(where.middle, [&](cell c) {
+        if (!is_bedding(map, c, where.below))
+            return;
+        const int across = c.column - where.middle.column, down = c.row - where.middle.row;
+        const bool is_near = down >= 0, is_right = across >= 0;
+        const double left = (is_right ? half_width - 1 - across : across + half_width) * tile_size,
+                     top = (is_near ? down : down + half_height) * tile_size;
+        parts.push_back({quarters, double(2 * figure + is_near), left, top, tile_size, tile_size,
+            c.corner() + point{is_right ? double(tile_size) : 0, 0}, is_right ? -1.0 : 1.0});
+    });
+}
+
+// Plants stand close together in the middle and thin out towards a ragged edge.
+void lay_field(const map_generator& map, const site& where, sprite_id plants, std::vector<laid_part>& parts)
+{
+    constexpr double across = 92, down = 70, overlap = 0.4;
+    const sprite_facts& picture = sprite_info(plants);
+    const double apart = picture.width * overlap, rows_apart = picture.height * overlap;
+    const point middle = where.middle.corner();
+    random_source looks = looks_of(where.middle);
+    for (double y = -down; y <= down; y += rows_apart)
+        for (double x = -across; x <= across; x += apart) {
+            const point at = middle + point{x + looks.whole(-4, 4), y + looks.whole(-3, 3)};
+            const double out = std::hypot(x / across, y / down) + 0.35 * meander(at * 2.2);
+            const int frame = int(looks.whole(0, picture.frames - 1));
+            const bool stands = looks.chance(out < 0.6 ? 96 : 78);
+            if (out < 0.86 && stands && is_bedding(map, cell_at(at), where.below))
+                parts.push_back({plants, double(frame), 0, 0, double(picture.width), double(picture.height),
+                    {std::round(at.x - picture.origin.x), std::round(at.y - picture.origin.y)}});
+        }
+}
+
+centrepiece lay_centrepiece(const map_generator& map, cell number)
+{
+    enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };
+    constexpr std::array on_paving{star, roses, fountain, cornflowers, sun};
+    constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
+    constexpr double enough = 0.77, enough_for_a_field = 0.45;
+    const site where = best_site(map, number);
+    centrepiece laid{where.below, {}};
+    if (where.room < enough_for_a_field)
+        return laid;
+    const auto next_to_others = std::size_t(number.column * 2 + number.row + int(map_seed() % 60));
+    const kind wanted =
+        where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()] : on_lawn[next_to_others % on_lawn.size()];
+    if (wanted <= cornflowers && where.room >= enough)
+        lay_figure(map, where, wanted, laid.parts);
+    else
+        lay_field(map, where, wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies", laid.parts);
+    return laid;
+}
+
+}
+
+void draw_centrepieces(const map_generator& map, bedding below)
+{
+    if (!known->columns())
+        *known = {map.grid_tile_w / stretch.column + 1, map.grid_tile_h / stretch.row + 1, {}, {}};
+    const cell_area view = cells_in_view(map).grown(half_width);
+    each_cell(
+        {std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row),
+            std::min(view.right / stretch.column, known->columns() - 1), std::min(view.bottom / stretch.row, known->rows() - 1)},
+        [&](cell number) {
+            std::optional<centrepiece>& one =
+                known->cells()[std::size_t(number.row) * std::size_t(known->columns()) + std::size_t(number.column)];
+            if (!one)
+                one = lay_centrepiece(map, number);
+            if (one->below == below)
+                for (const laid_part& part : one->parts)
+                    draw_sprite_part(part.picture, part.frame, part.left, part.top, part.width, part.height, part.at.x, part.at.y,
+                        part.x_scale, 1);
+        });
+}

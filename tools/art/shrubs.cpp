@@ -1,0 +1,147 @@
+#include "shrubs.h"
+
+#include "growth.h"
+#include "winter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// How wide the crown is and how far up it begins, in shares of the height.
+struct habit {
+    double width, clear_stem;
+};
+
+// What covers the lit side of a crown. `share` of 1 would hide all of its leaves.
+struct adornment {
+    const ramp& colours;
+    double share;
+    bool is_flat;  // level umbels instead of dots
+};
+
+struct species {
+    ramp leaves;
+    const ramp& stems;
+    habit shape;
+    adornment best;
+};
+
+constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
+constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
+constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
+constexpr ramp blossom = faded(linen, khaki, 0.25);
+
+// In the order of the thickets.
+const species all_species[] = {
+    {hawthorn, bark, {0.78, 0.16}, {blossom, 0.56, false}},
+    {elder, bark, {0.8, 0.14}, {khaki, 0.5, true}},
+    {hazel, wood, {0.76, 0.2}, {birch, 0.2, false}},
+    {rowan, khaki, {0.68, 0.3}, {crimson, 0.34, false}},
+    {osier, wood, {0.76, 0.18}, {brass, 0.2, false}},
+    {rose, bark, {0.78, 0.12}, {crimson, 0.25, false}},
+    {sumach, bark, {0.75, 0.26}, {rust, 0.2, false}},
+    {sloe, bark, {0.76, 0.14}, {blue, 0.25, false}},
+};
+
+constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 25, 19};
+
+// Masses of leaves, from the dark ones at the back and below to the lit one on top.
+std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& shape)
+{
+    struct mass {
+        double aside, up, width, height;  // shares of the crown
+    };
+    constexpr mass masses[] = {{0.62, 0.16, 0.34, 0.15}, {-0.6, 0.2, 0.36, 0.16}, {0.04, 0.22, 0.42, 0.17},
+        {0.66, 0.45, 0.33, 0.16}, {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.38, 0.74, 0.36, 0.15},
+        {-0.3, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
+    constexpr double smallest_width = 3.4, smallest_height = 2.4;
+    const double half = height * shape.width / 2, bottom = foot.y - height * shape.clear_stem, high = bottom - (foot.y - height);
+    std::vector<clump> crown;
+    for (const mass& m : masses)
+        crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
+            std::max(smallest_width, half * m.width * c.random(0.9, 1.15)),
+            std::max(smallest_height, high * m.height * c.random(0.9, 1.1))});
+    return crown;
+}
+
+// Blossoms and berries sit in clusters on the leaves that face the light.
+void adorn(canvas& c, const ramp& leaves, const adornment& best)
+{
+    const canvas bare = c;
+    const auto light_at = [&](int x, int y) {  // its step in the ramp
+        const rgba at = bare.get(x, y);
+        int step = 0;
+        while (step < 6 && (leaves[step].r != at.r || leaves[step].g != at.g))
+            ++step;
+        return step;
+    };
+    for (int y = 0; y < c.height(); y += 2)
+        for (int x = y / 2 % 2; x < c.width(); x += 3) {
+            const int at = x + int(speck(x, y, c.seed() + 8) * 2), light = bare.filled(at, y) ? light_at(at, y) : 0;
+            const double cluster = 0.75 * hills(x, y, 6, c.seed() + 9) + 0.25 * speck(x, y, c.seed() + 10);
+            if (light < 3 || cluster > best.share * (0.5 + 0.14 * light))
+                continue;
+            c.box(at, y, best.is_flat ? 3 : 2, 1, best.colours[light > 4 ? 5 : 4]);
+            c.set(at, y + 1, best.colours[light > 3 ? 4 : 3]);
+        }
+}
+
+struct meadow_look {
+    const ramp& flowers;
+    ramp blades;
+};
+const meadow_look meadows[kinds_of_meadow] = {
+    {brass, faded(moss, olive, 0.2)},
+    {linen, faded(moss, olive, 0.3)},
+    {flesh, faded(moss, olive, 0.1)},
+    {rust, withered_meadow},
+};
+
+}
+
+void draw_shrub(canvas& c, thicket where, spot foot, int size)
+{
+    const species& kind = all_species[int(where)];
+    const double height = heights[std::size_t(size)];
+    canvas shrub(c.width(), c.height(), c.seed());
+    const double spread = height * kind.shape.width * 0.26;
+    for (const double way : {0.2, -1.0, 1.0})
+        for (int up = 0; up < int(height * 0.6); ++up) {
+            const double t = up / (height * 0.6);
+            const int x = int(std::floor(foot.x + way * (3 + spread * t)));
+            shrub.box(x, int(foot.y) - 1 - up, height > 36 && t < 0.4 ? 2 : 1, 1, kind.stems[way < 0 ? 3 : 2]);
+            if (way < 0)
+                shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
+        }
+    canvas crown(c.width(), c.height(), c.seed());
+    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
+    if (size % 3 == 0)
+        adorn(crown, kind.leaves, kind.best);
+    shrub.draw(crown, 0, 0);
+    shrub.outline(kind.leaves[0]);
+    c.draw(shrub, 0, 0);
+}
+
+void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
+{
+    constexpr int clump = 4;  // px: blades that stand on one foot
+    const auto& [flowers, blades] = meadows[kind];
+    const double middle = (left + right) / 2, half = (right - left) / 2;
+    for (int x = int(left); x < right; ++x) {
+        const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
+        const double within = std::abs((x + foot) % clump - 1.5) / clump;
+        const double tall = height * (0.45 + 0.8 * lush - 0.5 * within) * (1 - 0.45 * std::pow(aside, 3));
+        const int ragged = is_in_front && aside < 0.8 ? 0 : 3;
+        const int base = foot - int(speck((x + foot) / clump, foot, c.seed() + 6) * ragged);
+        for (int up = 0; up < int(tall); ++up) {
+            const double t = up / tall, along = is_in_front ? 0.28 + 0.36 * t : 0.4 + 0.16 * t;
+            const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
+            c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
+        }
+        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {
+            c.box(x, base - int(tall), 2, 1, flowers[4]);
+            c.set(x, base - int(tall) + 1, flowers[3]);
+        }
+    }
+}

@@ -1,0 +1,229 @@
+// The middle of the city's squares, in quarters that the game mirrors: stones laid as a star and as a sun, a dry fountain, a bed
+// of roses, a garden of cornflowers; and poppies for a whole field.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+#include <numbers>
+
+namespace {
+
+constexpr rgba sandstone = mix(mix(khaki[4], brick[4], 0.4), khaki[5], 0.2),
+               terracotta = mix(mix(brick[3], rust[3], 0.4), brick[4], 0.35),
+               teal = mix(mix(paint[3], blue[3], 0.4), stone[3], 0.15), deep_teal = mix(paint[2], blue[2], 0.4),
+               gold = mix(brass[4], khaki[4], 0.35), joint = stone[1], bed = mix(earth[2], moss[2], 0.5);
+constexpr ramp fresh = faded(moss, birch, 0.3);
+constexpr double radius = 95, squashed = 80.0 / 96, turn = 2 * std::numbers::pi;
+
+// A place in a round figure: how far out it lies, and the angle from the far middle, from 0 to 0.5 at the near one.
+struct round_place {
+    int x, y;
+    double out, angle;
+};
+
+// Rings of small stones. Their joints are only a little darker, and moss has some of them.
+rgba small_stone(const round_place& at, rgba tone)
+{
+    constexpr double ring = 6, length = 9;
+    const int row = int(at.out / ring);
+    const double stones = std::max(4.0, std::floor(row * ring * turn / length)), along = at.angle * stones + row % 2 * 0.5;
+    const double own = speck(int(along), row, 811), worn = hills(at.x, at.y, 15, 812);
+    if (worn > 0.8 && own < 0.5)
+        return mix(moss[3], tone, 0.25);
+    const rgba laid = mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.22 * std::abs(own - 0.5));
+    return at.out - row * ring < 1 || (along - std::floor(along)) * length < 1 ? mix(laid, joint, 0.2) : laid;
+}
+
+// Two rows of stones close every figure off.
+rgba border(const round_place& at)
+{
+    return at.out > radius - 2 ? mix(joint, terracotta, 0.3) : at.out > radius - 8 ? terracotta : sandstone;
+}
+constexpr double border_width = 14;
+
+// A compass rose: four long rays before four short ones, each with a light and a dark half.
+rgba star(const round_place& at)
+{
+    const auto ray = [&](double shift, double length, double width) {
+        const double part = at.angle * 4 + shift, aside = part - std::round(part), far = at.out / length;
+        return far < 1 && std::abs(aside) < width * (1 - far) / std::max(0.12, far) ? (aside < 0 ? -1 : 1) : 0;
+    };
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < 11)
+        return small_stone(at, at.out < 7 ? gold : deep_teal);
+    if (const int side = ray(0, 80, 0.11))
+        return small_stone(at, side < 0 ? sandstone : mix(sandstone, terracotta, 0.7));
+    if (const int side = ray(0.5, 60, 0.1))
+        return small_stone(at, side < 0 ? gold : mix(gold, brick[2], 0.55));
+    return small_stone(at, at.out > 44 && at.out < 50 ? sandstone : at.out < 47 ? deep_teal : teal);
+}
+
+// Its rays wave like flames, in an evening sky.
+rgba sun(const round_place& at)
+{
+    constexpr double disk = 34, longest = 74;
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < disk)
+        return small_stone(at, at.out > disk - 5 ? terracotta : at.out < 14 ? mix(gold, khaki[5], 0.3) : gold);
+    const double far = (at.out - disk) / (longest - disk), part = at.angle * 12 + 0.16 * std::sin(at.out / 6),
+                 aside = std::abs(part - std::round(part));
+    if (far < 1 && aside < 0.4 * (1 - far))
+        return small_stone(at, aside < 0.17 * (1 - far) ? gold : terracotta);
+    return small_stone(at, at.out > 70 ? deep_teal : teal);
+}
+
+// Rain stands in the lower half of the basin, and leaves have gathered at its near wall.
+rgba fountain(const round_place& at)
+{
+    constexpr rgba water_there = mix(paint[3], lamp[3], 0.35), sky = mix(paint[4], blue[4], 0.4),
+                   rim = mix(sandstone, linen[4], 0.12);
+    const bool is_far = at.y < 0;
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out > 70)
+        return small_stone(at, mix(sandstone, stone[3], 0.45));
+    const auto wall = [&](double from, double to) { return at.out > from && at.out <= to; };
+    if (wall(62, 70) || wall(18, 23)) {
+        const double part = at.angle * (at.out > 40 ? 28 : 10);
+        return part - std::floor(part) < 0.05 || wall(69, 70) || wall(18, 19) ? mix(rim, joint, 0.5) : rim;
+    }
+    if (wall(is_far ? 55 : 60, 62) || (!is_far && wall(23, 28)))
+        return mix(deep_teal, joint, 0.25);
+    if (at.out < 18)
+        return at.out < 5 ? mix(rust[2], stone[1], 0.3) : small_stone(at, mix(moss[3], deep_teal, 0.3));
+    const double depth = hills(at.x, at.y * 1.5, 22, 815) + at.y / 90.0;
+    if (!is_far && at.out > 46 + 12 * hills(at.x, at.y, 9, 816))
+        return rotten_leaves(at.x, at.y, mix(rust[3], brass[3], 0.4), 817);
+    if (depth > 0.74)
+        return hills(at.x, at.y * 3.4, 20, 818) > 0.6 ? sky : water_there;
+    return small_stone(at, int(at.out / 12) % 2 ? mix(teal, paint[4], 0.45) : mix(teal, sandstone, 0.6));
+}
+
+// A path around them, a low hedge, and roses in one colour for each ring.
+rgba rose_bed(const round_place& at)
+{
+    constexpr double hedge = 76, inner_hedge = 36;
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    const auto is_hedge = [&](double out) { return at.out > out - 6 && at.out <= out; };
+    if (is_hedge(hedge) || is_hedge(inner_hedge)) {
+        const double leaf = speck(at.x / 2, at.y / 2, 821);
+        return at.out > (at.out > 50 ? hedge : inner_hedge) - 1.5 ? pine[1]
+            : leaf < 0.3                                          ? fresh[4]
+            : leaf < 0.75                                         ? fresh[3]
+                                                                  : pine[3];
+    }
+    if (at.out > hedge)
+        return small_stone(at, sandstone);
+    const double leaf = speck(at.x / 2, at.y / 2, 822);
+    return leaf < 0.2 ? fresh[3] : leaf < 0.6 ? pine[2] : mix(pine[2], bed, 0.6);
+}
+
+// Paths lead to a sundial, between four beds with hedges of their own.
+rgba cornflower_garden(const round_place& at)
+{
+    constexpr double half_a_path = 8, hedge = 6;
+    const double from_path = std::min(std::abs(at.x + 0.5), std::abs(at.y + 0.5) / squashed);
+    const double in = std::min({from_path - half_a_path, at.out - 30, radius - border_width - 8 - at.out});
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < 16)
+        return small_stone(at, at.out < 4 ? brass[4] : at.out < 12 ? teal : terracotta);
+    if (in < 0)
+        return small_stone(at, sandstone);
+    const double leaf = speck(at.x / 2, at.y / 2, 831);
+    if (in < hedge)
+        return in < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
+    return leaf < 0.25 ? fresh[3] : leaf < 0.6 ? pine[3] : pine[2];
+}
+
+// A blossom from above: light falls on its upper left.
+void blossom(canvas& c, int x, int y, rgba petal, rgba lit, rgba heart)
+{
+    c.box(x - 1, y - 1, 4, 4, with_alpha(pine[0], 150));
+    c.box(x - 1, y - 2, 3, 4, petal);
+    c.box(x - 2, y - 1, 5, 2, petal);
+    c.box(x - 1, y - 2, 2, 1, lit);
+    c.set(x - 2, y - 1, lit);
+    c.set(x, y, heart);
+}
+
+void plant_cornflowers(canvas& c, spot middle)
+{
+    constexpr ramp petals = faded(blue, violet, 0.3);
+    for (int y = 2; y < c.height() - 2; y += 4)
+        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 2; x += 5) {
+            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
+            constexpr double from_path = 16, innermost = 39, outermost = 65;
+            if (std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost
+                && hills(x, y, 9, 832) > 0.26)
+                blossom(c, x, y, petals[3], petals[4], violet[2]);
+        }
+}
+
+void plant_roses(canvas& c, spot middle)
+{
+    constexpr std::array<std::array<rgba, 3>, 2> colours{
+        {{crimson[4], crimson[5], crimson[2]}, {mix(flesh[4], crimson[5], 0.4), flesh[5], crimson[3]}}};
+    for (int row = -14; row <= 14; ++row)
+        for (int column = -17; column <= 0; ++column) {
+            const double u = column * 6 + row % 2 * 3 + 2 * (speck(column, row, 823) - 0.5),
+                         v = row * 5 + 2 * (speck(column, row, 824) - 0.5);
+            const double out = std::hypot(u, v / squashed);
+            const bool is_inner = out<27, is_outer = out> 41 && out < 67;
+            if ((!is_inner && !is_outer) || hills(u, v, 13, 825) < 0.3)
+                continue;
+            const auto& [petal, lit, heart] = colours[is_inner];
+            blossom(c, int(middle.x + u), int(middle.y + v), petal, lit, heart);
+        }
+}
+
+void quarter(canvas& c, int frame)
+{
+    constexpr rgba (*figures[])(const round_place&) = {star, sun, fountain, rose_bed, cornflower_garden};
+    enum { roses = 3, cornflowers };
+    const int figure = frame / 2;
+    const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = x + 0.5 - middle.x, v = (y + 0.5 - middle.y) / squashed, out = std::hypot(u, v);
+        const round_place at{int(x - middle.x), int(y - middle.y), out, std::atan2(-u, -v) / turn};
+        return out > radius ? clear : figures[figure](at);
+    });
+    if (figure == roses)
+        plant_roses(c, middle);
+    if (figure == cornflowers)
+        plant_cornflowers(c, middle);
+}
+
+// They have come up between the grass, and the slabs below have gone.
+void poppies(canvas& c, int)
+{
+    constexpr rgba meadow = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12);
+    const double across = c.width() / 2.0, down = c.height() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out =
+            std::hypot((x + 0.5 - across) / across, (y + 0.5 - down) / down) + 0.7 * (hills(x, y, 5, c.seed()) - 0.5);
+        const double blade = speck(x / 2, y / 2, c.seed() + 1);
+        return out > 0.8 ? clear : blade < 0.14 ? fresh[4] : blade < 0.3 ? mix(meadow, pine[2], 0.4) : meadow;
+    });
+    for (int i = 0; i < 9; ++i) {
+        const int x = int(across + c.random(-0.66, 0.66) * across), y = int(down + c.random(-0.5, 0.6) * down);
+        c.box(x, y, 1, 4, fresh[2]);
+        if (i < 7)
+            blossom(c, x, y, i % 3 ? mix(crimson[4], fire[3], 0.3) : crimson[4], mix(crimson[5], fire[4], 0.35), ink);
+        else
+            c.box(x, y - 2, 1, 4, fresh[5]);
+    }
+}
+
+}
+
+void centrepieces(album& art)
+{
+    art.draw("s_floor_centrepiece", quarter);
+    art.draw("s_floor_poppies", poppies);
+}

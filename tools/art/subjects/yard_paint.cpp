@@ -1,0 +1,64 @@
+// What lies on the yards of the works in large forms: signs painted with a broad roller, and heaps that have run out flat. The
+// game puts both together out of small pieces and colours them (`yard_composition.cpp` in src/worldgen/ground).
+
+#include "album.h"
+#include "tiles.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr rgba paint_tone = mix(white, stone[4], 0.12);
+
+// The shapes that a piece of paint may have, one after the other.
+enum class piece { full, upper_left, upper_right, lower_left, lower_right, hazard, line, upright_line, count };
+constexpr int variants = 4;
+
+bool is_painted(piece shape, int x, int y)
+{
+    switch (shape) {
+    case piece::upper_left: return x + y >= cell - 1;  // the corner that is cut off
+    case piece::upper_right: return y >= x;
+    case piece::lower_left: return y <= x;
+    case piece::lower_right: return x + y <= cell - 1;
+    case piece::hazard: return (x + y) % cell < cell / 2;
+    case piece::line: return y >= 6 && y < 10;
+    case piece::upright_line: return x >= 6 && x < 10;
+    default: return true;
+    }
+}
+
+// Wheels have worn it through to the concrete, and it peels in flakes.
+void paint_piece(canvas& c, int frame)
+{
+    const piece shape = piece(frame / variants);
+    const double loss = 0.2 + 0.05 * (frame % variants);
+    c.each(0, 0, cell, cell, [&](int x, int y) {
+        if (!is_painted(shape, x, y))
+            return shape == piece::hazard && hills(x, y, 5, c.seed()) > loss + 0.1 ? with_alpha(stone[0], 150) : clear;
+        const double left = hills(x, y, 5, c.seed()) + 0.22 * (speck(x / 2, y / 2, c.seed()) - 0.5);
+        return left < loss ? clear : with_alpha(paint_tone, left < loss + 0.09 ? 90 : 200);
+    });
+}
+
+// A blot of something that lies flat, in tones of white that the game colours. Grains have rolled on from its ragged edge.
+void spilled(canvas& c, int)
+{
+    const double middle = c.width() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle
+            + 0.55 * (hills(x, y, 7, c.seed()) - 0.5) + 0.5 * (hills(x, y, 3, c.seed() + 3) - 0.5);
+        if (out > 0.8)
+            return out < 0.98 && speck(x / 2, y, c.seed() + 4) < 0.2 ? mix(white, stone[3], 0.3) : clear;
+        const auto lump = [&](int i, int j) { return hills(i, j, 4, c.seed() + 1) + 0.25 * speck(i / 2, j, c.seed() + 2); };
+        const double slope = lump(x + 1, y + 1) - lump(x - 1, y - 1);
+        return slope > 0.3 ? white : slope < -0.34 ? mix(white, stone[1], 0.38) : mix(white, stone[3], slope < 0 ? 0.24 : 0.14);
+    });
+}
+
+}
+
+void yard_paint(album& art)
+{
+    art.draw("s_floor_paint_pieces", paint_piece);
+    art.draw("s_floor_spilled", spilled);
+}
