@@ -59,7 +59,7 @@ floor_kind soil_of_moor(point place)
 blight lichen_on(const map_generator& map, cell c, blight poison)
 {
     constexpr int from_paving = 3;
-    constexpr double rim = 0.5, heart = 0.85;
+    constexpr double rim = 0.68, heart = 0.92;
     const double thickness = poison == blight::mire ? 0 : flowers_at(c.middle()).thickness;
     if (thickness < rim || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
         return blight::none;
