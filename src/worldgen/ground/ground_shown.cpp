@@ -60,11 +60,11 @@ floor_kind soil_of_moor(point place)
 blight lichen_on(const map_generator& map, cell c, blight poison)
 {
     constexpr int from_paving = 3;
-    constexpr double rim = 0.68, heart = 0.92;
-    const double thickness = poison == blight::mire ? 0 : flowers_at(c.middle()).thickness;
-    if (thickness < rim || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
+    constexpr double thick = 0.4;
+    const double thickness = poison == blight::mire ? 0 : lichen_at(c.middle());
+    if (thickness <= 0 || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
         return blight::none;
-    return thickness < heart ? blight::fringe : blight::withered;
+    return thickness < thick ? blight::fringe : blight::withered;
 }
 
 blight surface_of(const map_generator& map, cell c, blight poison)
