@@ -29,14 +29,14 @@ room_state<wisps_in_view> kept;
 // They lie thick along the edge, and reach far over it in places.
 std::vector<wisp> wisps_in(const map_generator& map, const cell_area& view, int variants)
 {
-    constexpr double shortest = 0.4, longest = 4;  // cells
+    constexpr double shortest = 0.6, longest = 4;  // cells
     std::vector<wisp> found;
     each_cell(view.grown(1), [&](cell c) {
         if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
             return;
         random_source looks = looks_of(c + cell{77, 0});
         const point at = c.middle() + point{double(looks.whole(-6, 6)), double(looks.whole(-6, 6))};
-        const double onto = -distance_from_ways(map, at), reach = longest * meander(at * 1.1);
+        const double onto = -distance_from_ways(map, at), reach = longest * (meander(at * 1.1) + 0.2);
         const auto frame = double(looks.whole(0, variants - 1));
         if (onto > -0.6 && onto < std::max(shortest, reach))
             found.push_back({at, frame});

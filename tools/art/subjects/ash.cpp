@@ -38,33 +38,10 @@ rgba plates(int x, int y, rgba tone)
     return plate.edge < 0.2 && plate.dy < 0 ? mix(tone, glint, 0.1) : tone;
 }
 
-// Where the blast was hottest, sand has melted into black glass. It mirrors the sky in level bands, and its near edge is bright.
-bool is_molten(int x, int y)
-{
-    constexpr double size = 128;
-    constexpr int hills_across = int(pattern_size / size);
-    return hills(x, y * 2, size, 383, hills_across) + 0.12 * pattern_clouds(x, y * 2, 32, 384) > 0.93;
-}
-
-rgba glass(int x, int y)
-{
-    constexpr rgba deep = mix(wool[2], soot, 0.5), sky = wool[4];
-    if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
-        return mix(soil, glint, 0.55);
-    if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
-        return land[0];
-    constexpr double size = 64;
-    const double cloud = hills(x, y * 4, size, 381, int(pattern_size / size));
-    const bool glints = y % 5 == 2 && speck(x / 11, y, 382) < 0.1 && cloud > 0.4;
-    return mix(deep, sky, glints ? 0.9 : cloud > 0.72 ? 0.5 : cloud > 0.56 ? 0.36 : cloud > 0.36 ? 0.22 : 0.1);
-}
-
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.
 rgba earth_and_ash(int x, int y)
 {
     const double height = height_of_ash(x, y);
-    if (is_molten(x, y))
-        return glass(x, y);
     const rgba tone = tone_of_land(x, y, height);
     if (height < 0.34 && pattern_clouds(x, y, 32, 361) > 0.62 && y % 4 == 1 && speck(x / 5, y, 362) < 0.3)
         return mix(tone, glint, height < 0.2 ? 0.3 : 0.2);

@@ -177,12 +177,12 @@ void sunken_sign(canvas& c)
 // Dry ash that the wind has left on paving: level wisps, which thicken to a drift in their middle.
 void wisps(canvas& c, int)
 {
-    constexpr rgba dust = mix(bone, slate, 0.5);
+    constexpr rgba dust = mix(bone, slate, 0.32);
     const double middle = c.width() / 2.0, half = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - middle) / middle, (y - half) / half);
         const double thick = 1.05 - out + 0.7 * (speck((x + 3 * y) / 6, y, c.seed()) - 0.5);
-        return thick > 0.75 ? with_alpha(dust, 170) : thick > 0.5 ? with_alpha(dust, 100) : thick > 0.3 ? with_alpha(dust, 50) : clear;
+        return thick > 0.72 ? with_alpha(dust, 210) : thick > 0.5 ? with_alpha(dust, 130) : thick > 0.34 ? with_alpha(dust, 60) : clear;
     });
 }
 
