@@ -55,11 +55,12 @@ std::vector<scenery_light> house_lights_around(const rectangle& area, spots whic
 void draw_light_in_steps(point place, double reach, colour tint)
 {
     const sprite_id light("s_floor_crystal_light");
+    constexpr double by_day = 0.64;
     const int sizes = sprite_info(light).frames;
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite(light, std::clamp(std::round(reach / farthest * sizes) - 1, 0.0, sizes - 1.0), std::round(place.x),
-        std::round(place.y), 1, 1, 0, tint);
+    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0), std::round(place.x),
+        std::round(place.y), 1, 1, 0, tint, by_day);
 }
 
 void draw_crystal_light_on_ground()

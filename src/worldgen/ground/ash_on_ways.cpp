@@ -35,11 +35,13 @@ std::vector<wisp> wisps_in(const map_generator& map, const cell_area& view, int 
         if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
             return;
         random_source looks = looks_of(c + cell{77, 0});
-        const point at = c.middle() + point{double(looks.whole(-6, 6)), double(looks.whole(-6, 6))};
-        const double onto = -distance_from_ways(map, at), reach = longest * (meander(at * 1.1) + 0.2);
-        const auto frame = double(looks.whole(0, variants - 1));
-        if (onto > -0.6 && onto < std::max(shortest, reach))
-            found.push_back({at, frame});
+        for (const double down : {-4.0, 4.0}) {
+            const point at = c.middle() + point{double(looks.whole(-6, 6)), down + double(looks.whole(-3, 3))};
+            const double onto = -distance_from_ways(map, at), reach = longest * (meander(at * 1.1) + 0.2);
+            const auto frame = double(looks.whole(0, variants - 1));
+            if (onto > -0.6 && onto < std::max(shortest, reach))
+                found.push_back({at, frame});
+        }
     });
     return found;
 }

@@ -6,10 +6,10 @@ namespace {
 
 // The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They are warm, since the
 // plant's rain makes everything bluer, and leave violet to the crystal.
-constexpr rgba soil = mix(khaki[4], stone[3], 0.48), soot = mix(khaki[1], stone[2], 0.5), wet_soil = mix(soil, soot, 0.6);
+constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.55), stone[3], 0.06), soot = mix(khaki[1], stone[2], 0.5), wet_soil = mix(soil, soot, 0.6);
 constexpr rgba glint = mix(linen[4], khaki[5], 0.3);
-constexpr std::array land{mix(soil, soot, 0.46), mix(soil, soot, 0.37), mix(soil, soot, 0.29), mix(soil, soot, 0.21),
-    mix(soil, soot, 0.14), mix(soil, soot, 0.07), soil};
+constexpr std::array land{mix(soil, soot, 0.38), mix(soil, soot, 0.31), mix(soil, soot, 0.24), mix(soil, soot, 0.18),
+    mix(soil, soot, 0.12), mix(soil, soot, 0.06), soil};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)

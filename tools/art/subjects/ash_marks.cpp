@@ -186,14 +186,14 @@ void wisps(canvas& c, int)
     });
 }
 
-// The crystal's light on the ground, in three steps. Each ends in a fringe of pixels.
+// The crystal's light on the ground, in three steps. Each ends in a fringe of pixels. The largest comes first.
 void light_on_ground(canvas& c, int frame)
 {
-    const double reach = c.width() / 2.0 * (frame + 1) / 4;
+    const double reach = c.width() / 2.0 * (4 - frame) / 4;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x + 0.5 - c.width() / 2.0, (y + 0.5 - c.height() / 2.0) / 0.68) / reach;
         const double fringe = (x + y) % 2 ? 0.05 : -0.05, step = out + fringe;
-        return step < 0.36 ? with_alpha(white, 150) : step < 0.66 ? with_alpha(white, 84) : step < 0.95 ? with_alpha(white, 36) : clear;
+        return step < 0.4 ? with_alpha(white, 230) : step < 0.7 ? with_alpha(white, 136) : step < 0.95 ? with_alpha(white, 62) : clear;
     });
 }
 
