@@ -71,8 +71,8 @@ template <typename Shape> void add_strips(sprite_id picture, double from, double
     close();
 }
 
-// Dunes lie one behind the other on lines that never meet, since all of them bend alike. Each begins where the last one on its line
-// has ended. They run out before paving and ways.
+// Dunes lie one behind the other on lines that never meet, since all of them bend alike. Each begins where the last one on its
+// line has ended. They run out before paving and ways.
 constexpr double between_dunes = 176, rise = 0.24;
 
 section dune_at(const map_generator& map, int line, double x)
@@ -95,7 +95,8 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
     const int highest = int(std::floor((first.y - reach + rise * first.x) / between_dunes)),
               lowest = int(std::ceil((last.y + reach + rise * last.x) / between_dunes));
     for (int line = highest; line <= lowest; ++line)
-        add_strips(dune, first.x, last.x, [&](double x) { return dune_at(map, line, x); }, seen.strips);
+        add_strips(
+            dune, first.x, last.x, [&](double x) { return dune_at(map, line, x); }, seen.strips);
 }
 
 void add_fault(const map_generator& map, point middle, random_source& looks, sweeps_in_view& seen)
@@ -130,9 +131,8 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
         const double height = sprite_info(one.picture).height;
         return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
     });
-    std::erase_if(seen.shines, [&](point at) {
-        return at.x < first.x - glow || at.x > last.x + glow || at.y < first.y - glow || at.y > last.y + glow;
-    });
+    std::erase_if(seen.shines,
+        [&](point at) { return at.x < first.x - glow || at.x > last.x + glow || at.y < first.y - glow || at.y > last.y + glow; });
     return seen;
 }
 

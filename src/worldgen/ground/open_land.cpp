@@ -55,8 +55,8 @@ double distance_from_ways(const map_generator& map, point place)
     const point between = place * (1.0 / tile_size) - point{0.5, 0.5};
     const int column = int(std::floor(between.x)), row = int(std::floor(between.y));
     const auto at = [&](int across, int down) {
-        return double(distances->get(std::clamp(column + across, 0, distances->columns() - 1),
-            std::clamp(row + down, 0, distances->rows() - 1)));
+        return double(distances->get(
+            std::clamp(column + across, 0, distances->columns() - 1), std::clamp(row + down, 0, distances->rows() - 1)));
     };
     const double x = between.x - column, y = between.y - row;
     return std::lerp(std::lerp(at(0, 0), at(1, 0), x), std::lerp(at(0, 1), at(1, 1), x), y);

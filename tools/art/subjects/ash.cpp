@@ -4,12 +4,13 @@
 
 namespace {
 
-// The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They are warm, since the
-// plant's rain makes everything bluer, and leave violet to the crystal.
-constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.55), stone[3], 0.06), soot = mix(khaki[1], stone[2], 0.5), wet_soil = mix(soil, soot, 0.6);
+// The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They leave violet to the
+// crystal, and are cooler than people.
+constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.74), blue[4], 0.06), soot = mix(stone[2], blue[2], 0.2),
+               wet_soil = mix(soil, soot, 0.6);
 constexpr rgba glint = mix(linen[4], khaki[5], 0.3);
-constexpr std::array land{mix(soil, soot, 0.38), mix(soil, soot, 0.31), mix(soil, soot, 0.24), mix(soil, soot, 0.18),
-    mix(soil, soot, 0.12), mix(soil, soot, 0.06), soil};
+constexpr std::array land{mix(soil, soot, 0.34), mix(soil, soot, 0.28), mix(soil, soot, 0.22), mix(soil, soot, 0.16),
+    mix(soil, soot, 0.1), mix(soil, soot, 0.05), soil};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)

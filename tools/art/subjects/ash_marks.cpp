@@ -14,8 +14,8 @@ constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2
 
 double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
-// Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over the
-// outer ones.
+// Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over
+// the outer ones.
 void crater(canvas& c)
 {
     constexpr std::array tones{with_alpha(soot, 70), with_alpha(bone, 170), with_alpha(slate, 210), mix(bone, slate, 0.35),
@@ -52,7 +52,11 @@ void star(canvas& c)
         const double heart = 13 + 8 * ragged(x, y, 7, 914) - out;
         const double deep = std::max(wide - aside, heart);
         if (deep > 0)
-            return deep > 7.5 ? amethyst[6] : deep > 4.5 ? amethyst[5] : deep > 2.6 ? amethyst[4] : deep > 1.2 ? amethyst[3] : amethyst[1];
+            return deep > 7.5 ? amethyst[6]
+                : deep > 4.5  ? amethyst[5]
+                : deep > 2.6  ? amethyst[4]
+                : deep > 1.2  ? amethyst[3]
+                              : amethyst[1];
         if (out > length + 4)
             return clear;
         if (deep > -1.3)
@@ -115,12 +119,15 @@ void vanished_house(canvas& c)
     constexpr int left = 18, top = 12, width = 108, height = 70, wall = 3, tile = 7, inner_wall = 64, bath = 32;
     const auto is_buried = [](int x, int y) {
         const double to_the_middle = std::max(std::abs(x - middle_x) / 54, std::abs(y - middle_y) / 35);
-        return clouds(x, y * 1.5, 30, 941) + 0.12 * (clouds(x, y * 2, 7, 942) - 0.5) > 0.84 - 0.34 * to_the_middle * to_the_middle;
+        return clouds(x, y * 1.5, 30, 941) + 0.12 * (clouds(x, y * 2, 7, 942) - 0.5)
+            > 0.84 - 0.34 * to_the_middle * to_the_middle;
     };
     c.each(left, top, width, height, [&](int x, int y) {
         const int across = x - left, down = y - top;
         if (is_buried(x, y))
-            return is_buried(x + 1, y + 1) && is_buried(x - 1, y - 1) ? clear : is_buried(x - 1, y - 1) ? pale : with_alpha(soot, 190);
+            return is_buried(x + 1, y + 1) && is_buried(x - 1, y - 1) ? clear
+                : is_buried(x - 1, y - 1)                             ? pale
+                                                                      : with_alpha(soot, 190);
         const bool is_partition = (across >= inner_wall && across < inner_wall + wall && (down < 22 || down > 40))
             || (across > inner_wall && down >= bath && down < bath + wall && across < 92);
         const bool is_outer = across < wall || down < wall || across >= width - wall || down >= height - wall;
@@ -135,7 +142,10 @@ void vanished_house(canvas& c)
         const double dirt = clouds(x, y, 12, 943) > 0.55 ? 0.5 : 0.24;
         const rgba boards = down % 4 ? mix(bark[3], khaki[3], 0.3) : mix(bark[1], soot, 0.5);
         const rgba tiles = down < bath ? (is_odd ? paint[3] : linen[3]) : boards;
-        return mix(across > inner_wall ? tiles : is_odd ? mix(rust[3], khaki[3], 0.35) : mix(linen[3], khaki[3], 0.5), slate, dirt);
+        return mix(across > inner_wall ? tiles
+                : is_odd               ? mix(rust[3], khaki[3], 0.35)
+                                       : mix(linen[3], khaki[3], 0.5),
+            slate, dirt);
     });
 }
 
@@ -144,7 +154,7 @@ void sunken_sign(canvas& c)
 {
     const auto depth = [](int x, int y) {
         const double out = std::hypot((x - middle_x) / 62, (y - middle_y) / 34);
-        return 1 - out + 0.9 * (clouds(x, y * 1.7, 32, 951) - 0.5) + 0.15 * (clouds(x, y * 2, 8, 952) - 0.5);
+        return 0.95 - out + 0.62 * (hills(x, y * 1.7, 30, 951) - 0.5) + 0.12 * (hills(x, y * 2, 9, 952) - 0.5);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double deep = depth(x, y);
@@ -159,7 +169,9 @@ void sunken_sign(canvas& c)
         return y % 4 == 1 && speck(x / 9, y, 954) < 0.14 ? wool[5] : deep < 0.24 ? mix(sky, soot, 0.45) : sky;
     });
     const auto plate = [&](double size, double down, rgba tone) {
-        c.polygon({{68 - size, 38 + down + size * 0.28}, {68 + size * 0.18, 38 + down - size * 0.8}, {68 + size, 38 + down + size * 0.52}}, tone);
+        c.polygon({{68 - size, 38 + down + size * 0.28}, {68 + size * 0.18, 38 + down - size * 0.8},
+                      {68 + size, 38 + down + size * 0.52}},
+            tone);
     };
     c.line(74, 46, 106, 62, soot, 3);  // its post
     c.line(74, 45, 106, 61, steel[4], 2);
@@ -182,18 +194,25 @@ void wisps(canvas& c, int)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - middle) / middle, (y - half) / half);
         const double thick = 1.05 - out + 0.7 * (speck((x + 3 * y) / 6, y, c.seed()) - 0.5);
-        return thick > 0.72 ? with_alpha(dust, 210) : thick > 0.5 ? with_alpha(dust, 130) : thick > 0.34 ? with_alpha(dust, 60) : clear;
+        return thick > 0.72 ? with_alpha(dust, 210)
+            : thick > 0.5   ? with_alpha(dust, 130)
+            : thick > 0.34  ? with_alpha(dust, 60)
+                            : clear;
     });
 }
 
-// The crystal's light on the ground, in three steps. Each ends in a fringe of pixels. The largest comes first.
+// The crystal's light on the ground, in clear steps. Each ends in a fringe of pixels. The largest comes first.
 void light_on_ground(canvas& c, int frame)
 {
-    const double reach = c.width() / 2.0 * (4 - frame) / 4;
+    const double reach = c.width() / 2.0 / (frame + 1);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x + 0.5 - c.width() / 2.0, (y + 0.5 - c.height() / 2.0) / 0.68) / reach;
-        const double fringe = (x + y) % 2 ? 0.05 : -0.05, step = out + fringe;
-        return step < 0.4 ? with_alpha(white, 230) : step < 0.7 ? with_alpha(white, 136) : step < 0.95 ? with_alpha(white, 62) : clear;
+        const double step = out + ((x + y) % 2 ? 0.04 : -0.04);
+        return step < 0.28 ? with_alpha(white, 250)
+            : step < 0.5   ? with_alpha(white, 180)
+            : step < 0.73  ? with_alpha(white, 108)
+            : step < 0.96  ? with_alpha(white, 46)
+                           : clear;
     });
 }
 

@@ -8,13 +8,14 @@
 
 namespace {
 
-constexpr rgba pale_ash = mix(mix(khaki[4], linen[3], 0.7), linen[4], 0.25), crest = mix(linen[4], khaki[5], 0.4), lee = mix(wool[1], blue[1], 0.45);
+constexpr rgba pale_ash = mix(mix(khaki[4], linen[3], 0.7), linen[4], 0.25), crest = mix(linen[4], khaki[5], 0.4),
+               lee = mix(wool[1], blue[2], 0.4);
 
-// Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down into a cool shade. Both peter
-// out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.
+// Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down into a cool shade. Both
+// peter out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.
 void draw_dune(canvas& c, int frame)
 {
-    constexpr std::array lit{0, 52, 104, 158, 212}, shaded{0, 38, 76, 114, 148};
+    constexpr std::array lit{0, 60, 116, 168, 216}, shaded{0, 38, 76, 114, 148};
     const double size = (frame + 1) / 10.0, foot = 96, slope = 8 + 88 * size, drop = 4 + 42 * size;
     const int width = c.width();
     c.each(0, 0, width, c.height(), [&](int x, int y) {
