@@ -21,6 +21,7 @@
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/undergrowth.h"
+#include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -488,8 +489,8 @@ void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant)  // where it always rains and never snows
-        draw_wet_roads(*map);
+    if (map)
+        draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -1,0 +1,154 @@
+#include "worldgen/ground/rain_water.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "environment/effects/particle_registry.h"
+#include "engine/world/frame.h"
+#include "environment/light/light.h"
+#include "environment/light/scenery_light.h"
+#include "environment/weather/wetness.h"
+#include "world/families.h"
+#include "worldgen/ground/ground_shown.h"
+#include "worldgen/ground/meander.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// A piece of ground with the depths of its corners, which the shader reads from the red of their colours.
+struct hollow {
+    cell place;
+    corner_colours depths;
+};
+room_state<grid<std::optional<std::vector<hollow>>>> known_hollows;  // by cells of a way
+
+double share_of_water_kept(const map_generator& map, cell c)
+{
+    constexpr double on_earth = 0.96, on_grass = 0.8;
+    const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
+    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
+        return 0;
+    if (map.is_road(way.column, way.row) || map.grid_parking.get(way.column, way.row) == paved)
+        return 1;
+    const floor_kind shown = ground_shown_on(map, c).floor;
+    if (shown == floor_kind::concrete)
+        return 1;
+    if (map.area == area_id::power_plant)  // ash drinks it
+        return 0;
+    return shown == floor_kind::dirt ? on_earth : on_grass;
+}
+
+// The land falls and rises in long waves, which are flat as seen from above.
+double depth_of_land(point place)
+{
+    const double wide = meander({place.x * 0.8, place.y * 1.5}), narrow = meander({place.y * 2.9, place.x * 2.1});
+    return 0.38 + 0.42 * wide + 0.15 * narrow;
+}
+
+std::vector<hollow> find_hollows(const map_generator& map, cell way)
+{
+    constexpr double damp = 0.4;  // the shader shows nothing below
+    const auto depth_at = [&](cell c) {
+        double kept = 0;
+        for (const cell around : {cell{-1, -1}, cell{0, -1}, cell{-1, 0}, cell{0, 0}})
+            kept += share_of_water_kept(map, c + around) / 4;
+        return kept > 0 ? std::clamp(kept * depth_of_land(c.corner()), 0.0, 1.0) : 0;
+    };
+    std::vector<hollow> found;
+    each_cell(block_of(way, tiles_a_way), [&](cell c) {
+        const std::array depths{depth_at(c), depth_at(c + cell{1, 0}), depth_at(c + cell{1, 1}), depth_at(c + cell{0, 1})};
+        if (std::ranges::max(depths) < damp)
+            return;
+        hollow& added = found.emplace_back(hollow{c, {}});
+        std::ranges::transform(depths, added.depths.begin(), [](double depth) { return rgb(int(depth * 255), 0, 0); });
+    });
+    return found;
+}
+
+const std::vector<hollow>& hollows_on(const map_generator& map, cell way)
+{
+    auto& known = *known_hollows;
+    if (!known.columns())
+        known = {cell_of(map.grid_tile.columns(), tiles_a_way) + 1, cell_of(map.grid_tile.rows(), tiles_a_way) + 1, {}, {}};
+    static const std::vector<hollow> none;
+    if (!known.inside(way.column, way.row))
+        return none;
+    auto& kept = known.cells()[std::size_t(way.row) * std::size_t(known.columns()) + std::size_t(way.column)];
+    if (!kept)
+        kept = find_hollows(map, way);
+    return *kept;
+}
+
+// Each light is six numbers of the shader: its place, reach and colour.
+class mirrored_lights {
+public:
+    void add(point place, double reach, colour tint, double strength)
+    {
+        if (count_ == most)
+            return;
+        const double numbers[] = {place.x, place.y, reach, strength * red(tint) / 255, strength * green(tint) / 255,
+            strength * blue(tint) / 255};
+        std::ranges::transform(numbers, numbers_.begin() + count_++ * numbers_a_light, [](double n) { return float(n); });
+    }
+    void show() const
+    {
+        set_uniform("lights", numbers_);
+        set_uniform("light_count", {double(count_)});
+    }
+
+private:
+    static constexpr int most = 10, numbers_a_light = 6;
+    std::array<float, most * numbers_a_light> numbers_{};
+    int count_ = 0;
+};
+
+void mirror_lights()
+{
+    constexpr double beside = 60;
+    const rectangle view = visible_area();
+    mirrored_lights lights;
+    each_as<light>(family::light, [&](const light& lamp) {
+        const sprite_facts& picture = sprite_info(lamp.light_sprite);
+        const bool is_round = picture.origin.x > 0;  // a beam shines away from the ground before it
+        const double reach = std::min(90.0, picture.width * lamp.scale / 2);
+        if (is_round && lamp.alpha_mettere > 0 && lamp.light_color != black && reach > 0
+            && square_around(lamp.position(), beside).overlaps(view))
+            lights.add(lamp.position(), reach, lamp.light_color, std::min(1.0, 1.4 * lamp.alpha_mettere));
+    });
+    for (const scenery_light& crystal : crystals_around(view))
+        lights.add(crystal.place, 1.6 * crystal.reach, rgb(190, 96, 255), 0.9);
+    lights.show();
+}
+
+}
+
+void draw_rain_water(const map_generator& map)
+{
+    const double wet = wetness_of_ground() * (1 - snow_in_view());
+    const rectangle view = visible_area();
+    if (wet <= 0 || is_indoors({view.left, view.top}))
+        return;
+    static const sprite_id any("s_1pixel");
+    const page_place page = sprite_place(any, 0);
+    const shader_scope shader("shd_rain_water");
+    set_uniform("wet", {wet});
+    set_uniform("rings", {double(is_raining())});
+    if (map.area == area_id::power_plant)
+        set_uniform("sky", {0.6, 0.5, 0.86});
+    set_uniform("time", {double(frame_number() % 36000)});
+    mirror_lights();
+    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}, [&](cell way) {
+        for (const auto& [place, depths] : hollows_on(map, way)) {
+            const point from = place.corner(), to = (place + cell{1, 1}).corner();
+            draw_quad(page.page, {from, {to.x, from.y}, to, {from.x, to.y}}, page.part, depths, 1);
+        }
+    });
+}
