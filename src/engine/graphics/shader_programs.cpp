@@ -47,7 +47,7 @@ constexpr const char* rain_water = R"(
         float row = floor(spot.y / 2.0);
         float ripple = sin(spot.x * 0.075 + row * 2.4 + 1.5 * sin(row * 1.3 + time * 0.01));
         float cloud = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.013)) + sin(spot.y * 0.06 + spot.x * 0.011);
-        vec3 water = sky * (depth < 0.05 ? 0.5 : cloud > 0.4 ? 0.56 : cloud > -0.5 ? 0.42 : 0.33);
+        vec3 water = sky * (depth < 0.05 ? 0.46 : cloud > 0.5 ? 0.5 : cloud > -0.5 ? 0.36 : 0.27);
         float cover = depth > 0.05 ? 0.84 : 0.62;
         bool is_dash = mod(floor(spot.y), 4.0) == 1.0 && ripple > 0.35;
         if (is_dash)
@@ -57,9 +57,9 @@ constexpr const char* rain_water = R"(
             vec2 away = spot - vec2(lights[6 * i], lights[6 * i + 1]);
             float reach = lights[6 * i + 2];
             float near = max(0.0, 1.0 - length(away * vec2(1.0, 0.8)) / reach);
-            float column = away.y > 0.0 && abs(away.x) < 3.0 + 4.0 * near + 3.0 * ripple ? 0.7 : 0.0;
-            shine += vec3(lights[6 * i + 3], lights[6 * i + 4], lights[6 * i + 5])
-                * floor(near * (0.5 + column + (is_dash ? 0.5 : 0.0)) * 8.0 + 0.5) / 8.0;
+            float streak = max(0.0, 1.0 - away.y / reach) * step(0.0, away.y) * step(abs(away.x), 3.0 + 5.0 * near + 4.0 * ripple);
+            float light = near * near * (is_dash ? 1.4 : 0.6) + 0.7 * streak;
+            shine += vec3(lights[6 * i + 3], lights[6 * i + 4], lights[6 * i + 5]) * floor(light * 8.0 + 0.5) / 8.0;
         }
         vec2 drop = floor(spot / vec2(14.0, 9.0));
         float age = fract(time / 40.0 + noise(drop)), turn = floor(time / 40.0 + noise(drop));
@@ -68,10 +68,10 @@ constexpr const char* rain_water = R"(
         if (rings > 0.0 && abs(ring) < 0.6 && age < 0.7 && noise(drop + turn * 3.0) < 0.45)
             water = mix(water, sky, 0.9 - 0.8 * age);
         if (depths[0] < 0.0)
-            water = vec3(0.05, 0.07, 0.13);
+            water = sky * 0.16;
         else if (depths[2] < 0.0)
             water = mix(water, sky, 0.5);
-        picture = vec4(water * cover + shine * 0.6, cover);
+        picture = vec4(water * cover + shine * 0.8, cover);
     }
 )";
 
@@ -283,7 +283,7 @@ std::span<const shader_program> shader_programs()
         {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
         {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
         {"shd_rain_water",
-            {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 60, {}},
+            {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 72, {}},
                 {"light_count", 1, {}}},
             nullptr, rain_water},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, cut_off},

@@ -120,14 +120,14 @@ bool is_beam(const glow& lit) { return sprite_info(lit.sprite).origin.x == 0 && 
 // A lamp also lights the ground right before it, so that one sees where its beam begins.
 void add_stray_light(std::vector<glow>& glows)
 {
-    constexpr double ahead = 14;
+    constexpr double ahead = 20;
     const sprite_id round = "s_glow_wall_lamp";
     for (std::size_t i = 0, count = glows.size(); i < count; ++i)
         if (const glow lit = glows[i]; is_beam(lit))
             glows.push_back({.sprite = round,
                 .place = lit.place + step_towards(lit.direction, ahead),
-                .scale = 0.8,
-                .adds = 0.4 * lit.adds,
+                .scale = 0.7,
+                .adds = 0.35 * lit.adds,
                 .tint = lit.tint});
 }
 
@@ -285,7 +285,7 @@ void draw_lenses(const std::vector<glow>& glows, double darkness)
     for (const glow& lit : glows)
         if (is_beam(lit)) {
             const double strength = std::min(1.0, 1.6 * lit.adds) * darkness;
-            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.28, 0.28, 0, lit.tint, 0.32 * strength);
+            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.25, 0.25, 0, lit.tint, 0.22 * strength);
             draw_sprite(round, 0, lit.place.x, lit.place.y, 0.08, 0.08, 0, white, 0.9 * strength);
         }
 }

@@ -7,6 +7,8 @@
 #include "engine/world/frame.h"
 #include "environment/light/light.h"
 #include "environment/light/scenery_light.h"
+#include "environment/time/day_cycle.h"
+#include "environment/time/time_played.h"
 #include "environment/weather/wetness.h"
 #include "world/families.h"
 #include "worldgen/ground/ground_shown.h"
@@ -31,7 +33,7 @@ room_state<grid<std::optional<std::vector<hollow>>>> known_hollows;  // by cells
 
 double share_of_water_kept(const map_generator& map, cell c)
 {
-    constexpr double on_earth = 0.96, on_grass = 0.8;
+    constexpr double on_earth = 0.96, on_grass = 0.76;
     const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
         return 0;
@@ -49,7 +51,8 @@ double share_of_water_kept(const map_generator& map, cell c)
 double depth_of_land(point place)
 {
     const double wide = meander({place.x * 0.8, place.y * 1.5}), narrow = meander({place.y * 2.9, place.x * 2.1});
-    return 0.38 + 0.42 * wide + 0.15 * narrow;
+    const double low = meander({place.x * 0.21, place.y * 0.3});
+    return 0.38 + 0.38 * wide + 0.15 * narrow + 0.12 * low;
 }
 
 std::vector<hollow> find_hollows(const map_generator& map, cell way)
@@ -93,8 +96,8 @@ public:
     {
         if (count_ == most)
             return;
-        const double numbers[] = {place.x, place.y, reach, strength * red(tint) / 255, strength * green(tint) / 255,
-            strength * blue(tint) / 255};
+        const auto deepened = [&](int share) { return strength * share * share / (255.0 * 255.0); };  // as on all wet things
+        const double numbers[] = {place.x, place.y, reach, deepened(red(tint)), deepened(green(tint)), deepened(blue(tint))};
         std::ranges::transform(numbers, numbers_.begin() + count_++ * numbers_a_light, [](double n) { return float(n); });
     }
     void show() const
@@ -104,10 +107,20 @@ public:
     }
 
 private:
-    static constexpr int most = 10, numbers_a_light = 6;
+    static constexpr int most = 12, numbers_a_light = 6;
     std::array<float, most * numbers_a_light> numbers_{};
     int count_ = 0;
 };
+
+// Clouds glow a little at dusk. At night water is black, and only lamps show in it.
+void show_sky(area_id area)
+{
+    constexpr colour day = rgb(112, 178, 208), dusk = rgb(176, 130, 170), night = rgb(56, 74, 116), over_the_plant = rgb(150, 124, 220);
+    const double darkness = darkness_at(time_get_hours_fraction());
+    const colour lit = mix_colours(area == area_id::power_plant ? over_the_plant : day, dusk, 2 * darkness * (1 - darkness));
+    const colour sky = mix_colours(lit, night, darkness);
+    set_uniform("sky", {red(sky) / 255.0, green(sky) / 255.0, blue(sky) / 255.0});
+}
 
 void mirror_lights()
 {
@@ -120,10 +133,16 @@ void mirror_lights()
         const double reach = std::min(90.0, picture.width * lamp.scale / 2);
         if (is_round && lamp.alpha_mettere > 0 && lamp.light_color != black && reach > 0
             && square_around(lamp.position(), beside).overlaps(view))
-            lights.add(lamp.position(), reach, lamp.light_color, std::min(1.0, 1.4 * lamp.alpha_mettere));
+            lights.add(lamp.position(), reach, lamp.light_color, std::min(1.0, 2 * lamp.alpha_mettere));
     });
     for (const scenery_light& crystal : crystals_around(view))
-        lights.add(crystal.place, 1.6 * crystal.reach, rgb(190, 96, 255), 0.9);
+        lights.add(crystal.place, 1.6 * crystal.reach, rgb(200, 130, 255), 1);
+    if (darkness_at(time_get_hours_fraction()) < 0.5)
+        return lights.show();
+    for (const scenery_light& sign : house_lights_around(view, &sprite_facts::signs))
+        lights.add(sign.place, 110, rgb(120, 240, 220), 0.7);
+    for (const scenery_light& candle : house_lights_around(view, &sprite_facts::windows))
+        lights.add(candle.place, 90, rgb(255, 210, 140), 0.7);
     lights.show();
 }
 
@@ -140,8 +159,7 @@ void draw_rain_water(const map_generator& map)
     const shader_scope shader("shd_rain_water");
     set_uniform("wet", {wet});
     set_uniform("rings", {double(is_raining())});
-    if (map.area == area_id::power_plant)
-        set_uniform("sky", {0.6, 0.5, 0.86});
+    show_sky(map.area);
     set_uniform("time", {double(frame_number() % 36000)});
     mirror_lights();
     const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);

@@ -194,8 +194,8 @@ void glow(album& art, const std::string& name, double core, double strength = 1)
     });
 }
 
-// From the lamp at the left edge towards the right; `spread` is half the angle in degrees. The light is strongest right before the
-// glass and has no rim: it thins out to all sides, also before the picture ends above and below.
+// From the lamp at the left edge towards the right; `spread` is half the angle in degrees. The light is strongest a step before
+// the glass, where its bearer doesn't stand any more, and has no rim: it thins out to all sides, also before the picture ends above and below.
 void cone(album& art, const std::string& name, double spread)
 {
     art.draw("s_glow_" + name, [=](canvas& c, int) {
@@ -204,7 +204,7 @@ void cone(album& art, const std::string& name, double spread)
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double u = x + 0.5, v = std::abs(y + 0.5 - middle), far = std::hypot(u, v) / reach;
             const double aside = std::min(1.0, v / (half_a_lens + u * opening)), across = std::pow(1 - aside * aside, 1.6);
-            const double along = eased((1 - far) * 1.6) * (0.86 + 0.14 * std::exp(-7 * far));
+            const double along = eased((1 - far) * 1.8) * (0.8 + 0.2 * std::exp(-6 * far)) * eased(u / 14 + 0.25);
             return white_alpha(across * along * eased((middle - v) / 30));
         });
     });
