@@ -42,7 +42,7 @@ constexpr const char* rain_water = R"(
         depths[i] = tint.r + dot(slope, there - room_place.xy) + 0.02 * ragged - mix(0.95, 0.5, wet);
     }
     float depth = depths[1];
-    picture = vec4(0.02, 0.03, 0.07, 1.0) * (depth > -0.035 ? 0.34 : depth > -0.08 ? 0.18 : 0.0);
+    picture = vec4(0.02, 0.03, 0.07, 1.0) * (depth > -0.02 ? 0.34 : depth > -0.045 ? 0.18 : 0.0);
     if (depth > 0.0) {
         float row = floor(spot.y / 2.0);
         float ripple = sin(spot.x * 0.075 + row * 2.4 + 1.5 * sin(row * 1.3 + time * 0.01));
@@ -61,12 +61,15 @@ constexpr const char* rain_water = R"(
             float light = near * near * (is_dash ? 1.4 : 0.6) + 0.7 * streak;
             shine += vec3(lights[6 * i + 3], lights[6 * i + 4], lights[6 * i + 5]) * floor(light * 8.0 + 0.5) / 8.0;
         }
-        vec2 drop = floor(spot / vec2(14.0, 9.0));
-        float age = fract(time / 40.0 + noise(drop)), turn = floor(time / 40.0 + noise(drop));
-        vec2 middle = (drop + 0.3 + 0.4 * vec2(noise(drop + turn), noise(drop.yx + turn))) * vec2(14.0, 9.0);
-        float ring = length((spot - middle) * vec2(1.0, 1.7)) - age * 6.0;
-        if (rings > 0.0 && abs(ring) < 0.6 && age < 0.7 && noise(drop + turn * 3.0) < 0.45)
-            water = mix(water, sky, 0.9 - 0.8 * age);
+        if (rings > 0.0) {
+            vec2 drop = floor(spot / vec2(14.0, 9.0));
+            float age = time / 40.0 + noise(drop), turn = floor(age);
+            age -= turn;
+            vec2 middle = (drop + 0.3 + 0.4 * vec2(noise(drop + turn), noise(drop.yx + turn))) * vec2(14.0, 9.0);
+            float ring = length((spot - middle) * vec2(1.0, 1.7)) - age * 6.0;
+            if (abs(ring) < 0.6 && age < 0.7 && noise(drop + turn * 3.0) < 0.45)
+                water = mix(water, sky, 0.9 - 0.8 * age);
+        }
         if (depths[0] < 0.0)
             water = sky * 0.16;
         else if (depths[2] < 0.0)

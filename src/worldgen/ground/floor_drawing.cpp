@@ -22,7 +22,6 @@
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/rain_water.h"
-#include "worldgen/ground/wet_roads.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 

@@ -26,10 +26,15 @@ namespace {
 
 // A piece of ground with the depths of its corners, which the shader reads from the red of their colours.
 struct hollow {
-    cell place;
+    corner_points corners;
     corner_colours depths;
+    double deepest;
 };
 room_state<grid<std::optional<std::vector<hollow>>>> known_hollows;  // by cells of a way
+
+// How deep ground has to be to show water, and how far around it is damp. The shader uses the same numbers.
+double waterline(double wet) { return mix(0.95, 0.5, wet); }
+constexpr double damp = 0.085;
 
 double share_of_water_kept(const map_generator& map, cell c)
 {
@@ -55,23 +60,41 @@ double depth_of_land(point place)
     return 0.38 + 0.38 * wide + 0.15 * narrow + 0.12 * low;
 }
 
+// Neighbours in a row become one piece where the ground between them is even.
 std::vector<hollow> find_hollows(const map_generator& map, cell way)
 {
-    constexpr double damp = 0.4;  // the shader shows nothing below
-    const auto depth_at = [&](cell c) {
-        double kept = 0;
-        for (const cell around : {cell{-1, -1}, cell{0, -1}, cell{-1, 0}, cell{0, 0}})
-            kept += share_of_water_kept(map, c + around) / 4;
-        return kept > 0 ? std::clamp(kept * depth_of_land(c.corner()), 0.0, 1.0) : 0;
+    constexpr double even = 0.05;
+    const cell first{way.column * tiles_a_way, way.row * tiles_a_way};
+    std::array<std::array<double, tiles_a_way + 1>, tiles_a_way + 1> depths;
+    for (int row = 0; row <= tiles_a_way; ++row)
+        for (int column = 0; column <= tiles_a_way; ++column) {
+            const cell c = first + cell{column, row};
+            double kept = 0;
+            for (const cell around : {cell{-1, -1}, cell{0, -1}, cell{-1, 0}, cell{0, 0}})
+                kept += share_of_water_kept(map, c + around) / 4;
+            depths[row][column] = kept > 0 ? std::clamp(kept * depth_of_land(c.corner()), 0.0, 1.0) : 0;
+        }
+    const auto is_even = [&](int row, int from, int to) {
+        for (int column = from + 1; column < to; ++column)
+            for (const auto& line : {depths[row], depths[row + 1]})
+                if (std::abs(line[column] - mix(line[from], line[to], double(column - from) / (to - from))) > even)
+                    return false;
+        return true;
     };
     std::vector<hollow> found;
-    each_cell(block_of(way, tiles_a_way), [&](cell c) {
-        const std::array depths{depth_at(c), depth_at(c + cell{1, 0}), depth_at(c + cell{1, 1}), depth_at(c + cell{0, 1})};
-        if (std::ranges::max(depths) < damp)
-            return;
-        hollow& added = found.emplace_back(hollow{c, {}});
-        std::ranges::transform(depths, added.depths.begin(), [](double depth) { return rgb(int(depth * 255), 0, 0); });
-    });
+    for (int row = 0; row < tiles_a_way; ++row)
+        for (int from = 0, to = 0; from < tiles_a_way; from = to) {
+            to = from + 1;
+            while (to < tiles_a_way && is_even(row, from, to + 1))
+                ++to;
+            const std::array corners{depths[row][from], depths[row][to], depths[row + 1][to], depths[row + 1][from]};
+            const double deepest = std::ranges::max(corners);
+            if (deepest < waterline(1) - damp)
+                continue;
+            const point start = (first + cell{from, row}).corner(), end = (first + cell{to, row + 1}).corner();
+            hollow& added = found.emplace_back(hollow{{start, {end.x, start.y}, end, {start.x, end.y}}, {}, deepest});
+            std::ranges::transform(corners, added.depths.begin(), [](double depth) { return rgb(int(depth * 255), 0, 0); });
+        }
     return found;
 }
 
@@ -164,9 +187,8 @@ void draw_rain_water(const map_generator& map)
     mirror_lights();
     const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
     each_cell(cell_area{first.column, first.row, last.column, last.row}, [&](cell way) {
-        for (const auto& [place, depths] : hollows_on(map, way)) {
-            const point from = place.corner(), to = (place + cell{1, 1}).corner();
-            draw_quad(page.page, {from, {to.x, from.y}, to, {from.x, to.y}}, page.part, depths, 1);
-        }
+        for (const hollow& low : hollows_on(map, way))
+            if (low.deepest > waterline(wet) - damp)
+                draw_quad(page.page, low.corners, page.part, low.depths, 1);
     });
 }
