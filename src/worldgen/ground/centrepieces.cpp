@@ -6,7 +6,10 @@
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
+#include "worldgen/ground/carpets.h"
+#include "worldgen/ground/cart_tracks.h"
 #include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
@@ -14,6 +17,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <optional>
 #include <vector>
 
@@ -30,6 +34,7 @@ struct laid_part {
     double frame, left, top, width, height;
     point at;
     double x_scale = 1;
+    colour tint = white;
 };
 
 struct centrepiece {
@@ -42,7 +47,8 @@ room_state<std::optional<std::vector<rectangle>>> covered;
 bool is_bedding(const map_generator& map, cell c, bedding wanted)
 {
     const bool is_slab = has_slabs(map, c.column, c.row);
-    return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row);
+    return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row)
+        && (map.area == area_id::city || map.is_walkable(c.column, c.row));
 }
 
 // Roads and parking spaces are drawn over the ground.
@@ -66,10 +72,11 @@ struct site {
     cell middle;
     bedding below = bedding::paving;
     double room = 0;  // the share of it that one sees
+    point shift = {};
 };
 
-// What cars, trees and houses cover when the first ground is drawn. To go through all of them takes some milliseconds.
-const std::vector<rectangle>& covered_ground()
+// What cars, trees, houses and cart tracks cover when the first ground is drawn. To go through all of them takes some milliseconds.
+const std::vector<rectangle>& covered_ground(const map_generator& map)
 {
     constexpr double smallest = 24;
     if (*covered)
@@ -84,18 +91,23 @@ const std::vector<rectangle>& covered_ground()
             add(piece->area);
     for (const instance& piece : each(family::decor_parent, who::asleep_too))
         add(picture_area(piece));
+    constexpr double half_a_track = 14;
+    for (const step_of_track& step : tracks_on(map))
+        if (step.number % 4 == 0)
+            add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
+                step.place.y + half_a_track});
     return all;
 }
 
 // How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
-grid<float> cells_seen(const cell_area& area)
+grid<float> cells_seen(const map_generator& map, const cell_area& area)
 {
     constexpr double house_width = 80, house_height = 60;
     constexpr float behind_a_house = 0, below_a_car = 0.6F;
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
-    for (const rectangle& one : covered_ground()) {
+    for (const rectangle& one : covered_ground(map)) {
         if (!one.overlaps(all))
             continue;
         const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
@@ -116,7 +128,7 @@ site best_site(const map_generator& map, cell number)
     const cell_area middles{
         around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
     const cell_area all = middles.grown(half_width);
-    const grid<float> seen = cells_seen(all);
+    const grid<float> seen = cells_seen(map, all);
     site best;
     for (const bedding below : {bedding::paving, bedding::lawn}) {
         grid<float> free = seen;
@@ -140,9 +152,9 @@ site best_site(const map_generator& map, cell number)
 
 // One quarter is drawn for the far left and one for the near left; the right half mirrors them. Each cell shows its own part, so
 // that the figure ends at kerbs.
-void lay_figure(const map_generator& map, const site& where, int figure, std::vector<laid_part>& parts)
+void lay_figure(
+    const map_generator& map, const site& where, sprite_id quarters, int figure, std::vector<laid_part>& parts)
 {
-    static const sprite_id quarters("s_floor_centrepiece");
     each_cell_around(where.middle, [&](cell c) {
         if (!is_bedding(map, c, where.below))
             return;
@@ -151,8 +163,30 @@ void lay_figure(const map_generator& map, const site& where, int figure, std::ve
         const double left = (is_right ? half_width - 1 - across : across + half_width) * tile_size,
                      top = (is_near ? down : down + half_height) * tile_size;
         parts.push_back({quarters, double(2 * figure + is_near), left, top, tile_size, tile_size,
-            c.corner() + point{is_right ? double(tile_size) : 0, 0}, is_right ? -1.0 : 1.0});
+            c.corner() + where.shift + point{is_right ? double(tile_size) : 0, 0}, is_right ? -1.0 : 1.0});
     });
+}
+
+// The carpets of a clearing creep over what lies in it, so that no two look the same.
+void let_carpets_creep(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    static const sprite_id tufts("s_floor_tuft");
+    constexpr double across = 90, down = 72, apart = 0.11;
+    constexpr colour lit = rgb(206, 208, 204);
+    const sprite_facts& picture = sprite_info(tufts);
+    const int variants = std::max(1, picture.frames / int(carpet::none));
+    random_source looks = looks_of(where.middle + cell{1, 0});
+    for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
+        const point way{std::cos(angle), std::sin(angle)};
+        const double out = 1.12 + 0.2 * meander(where.middle.corner() + way * 60) - 0.01 * double(looks.whole(0, 9));
+        const point at = where.middle.corner() + where.shift + point{way.x * across, way.y * down} * out;
+        const carpet own = carpet_on(map, cell_at(at));
+        const int frame = int(own) * variants + int(looks.whole(0, variants - 1));
+        if (own != carpet::none && out < 1.08)
+            parts.push_back({tufts, double(frame), 0, 0, double(picture.width), double(picture.height),
+                {std::round(at.x - picture.origin.x), std::round(at.y - picture.origin.y)}, 1,
+                mix_colours(ground_shown_on(map, cell_at(at)).tint, white, 0.5) & lit});
+    }
 }
 
 // Plants stand close together in the middle and thin out towards a ragged edge.
@@ -175,8 +209,30 @@ void lay_field(const map_generator& map, const site& where, sprite_id plants, st
         }
 }
 
+// The woods have a sun of stones, a landing place, the floor of a house or a garden in each large clearing, and poppies in smaller
+// ones. The prologue begins at the fire in the middle of such a sun.
+centrepiece lay_in_the_woods(const map_generator& map, cell number)
+{
+    constexpr int figures = 4;
+    constexpr double enough = 0.86, enough_for_a_field = 0.6;
+    constexpr cell beginning{48, 106};
+    const bool is_beginning = map.area == area_id::prologue && number.column == beginning.column / stretch.column
+        && number.row == beginning.row / stretch.row;
+    const site where = is_beginning ? site{beginning, bedding::lawn, 1, {8, -5}} : best_site(map, number);
+    centrepiece laid{bedding::lawn, {}};
+    const int next_to_others = is_beginning ? 0 : int((std::size_t(number.column) * 2 + std::size_t(number.row) + map_seed() % 60) % figures);
+    if (where.room >= enough) {
+        lay_figure(map, where, "s_floor_clearing", next_to_others, laid.parts);
+        let_carpets_creep(map, where, laid.parts);
+    } else if (where.room >= enough_for_a_field)
+        lay_field(map, where, "s_floor_poppies", laid.parts);
+    return laid;
+}
+
 centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
+    if (map.area != area_id::city)
+        return lay_in_the_woods(map, number);
     enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };
     constexpr std::array on_paving{star, roses, fountain, cornflowers, sun};
     constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
@@ -189,7 +245,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     const kind wanted =
         where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()] : on_lawn[next_to_others % on_lawn.size()];
     if (wanted <= cornflowers && where.room >= enough)
-        lay_figure(map, where, wanted, laid.parts);
+        lay_figure(map, where, "s_floor_centrepiece", wanted, laid.parts);
     else
         lay_field(map, where, wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies", laid.parts);
     return laid;
@@ -213,6 +269,6 @@ void draw_centrepieces(const map_generator& map, bedding below)
             if (one->below == below)
                 for (const laid_part& part : one->parts)
                     draw_sprite_part(part.picture, part.frame, part.left, part.top, part.width, part.height, part.at.x, part.at.y,
-                        part.x_scale, 1);
+                        part.x_scale, 1, part.tint);
         });
 }

@@ -457,7 +457,7 @@ void draw_floor_detail(const map_generator& map)
     draw_carpets(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
     draw_puddles(map, look);
-    if (map.area == area_id::city)
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);
