@@ -81,7 +81,7 @@ first_steps first_steps_at(const map_generator& map, point place)
 
 carpet grown_at(const map_generator& map, point place)
 {
-    constexpr double high = 0.6, low = 0.27, among_trees = 0.36, at_the_wood = 0.24;
+    constexpr double high = 0.6, low = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
@@ -92,9 +92,9 @@ carpet grown_at(const map_generator& map, point place)
         return carpet::none;
     const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
     const double wood = wood_around(map, c) + bend, swing = meander(place * 0.4);
-    if (wood > among_trees + 0.1 * swing)
-        return is_withered(place) ? carpet::leaves : carpet::ferns;
-    if (wood > at_the_wood - 0.14 * swing)
+    if (wood > among_trees + 0.12 * swing)
+        return carpet::ferns;
+    if (wood > at_the_wood - 0.2 * swing)
         return carpet::leaves;
     if (beginning == first_steps::meadow)
         return carpet::meadow;

@@ -27,6 +27,7 @@ namespace {
 
 constexpr cell stretch{33, 21};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
+constexpr cell first_fire{48, 106};             // where the prologue begins
 
 // A piece of a picture, from `left` and `top`.
 struct laid_part {
@@ -96,6 +97,11 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
         if (step.number % 4 == 0)
             add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
                 step.place.y + half_a_track});
+    if (map.area == area_id::prologue) {
+        constexpr point around{150, 120};
+        const point fire = first_fire.corner();
+        add({fire.x - around.x, fire.y - around.y, fire.x + around.x, fire.y + around.y});
+    }
     return all;
 }
 
@@ -209,20 +215,19 @@ void lay_field(const map_generator& map, const site& where, sprite_id plants, st
         }
 }
 
-// The woods have a sun of stones, a landing place, the floor of a house or a garden in each large clearing, and poppies in smaller
-// ones. The prologue begins at the fire in the middle of such a sun.
+// The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a house, a
+// garden or a labyrinth, and smaller ones have poppies.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
-    constexpr int figures = 4;
-    constexpr double enough = 0.86, enough_for_a_field = 0.6;
-    constexpr cell beginning{48, 106};
-    const bool is_beginning = map.area == area_id::prologue && number.column == beginning.column / stretch.column
-        && number.row == beginning.row / stretch.row;
-    const site where = is_beginning ? site{beginning, bedding::lawn, 1, {8, -5}} : best_site(map, number);
+    enum { sun, house, kinds = 4 };
+    constexpr double enough = 0.84, enough_for_a_field = 0.6;
+    const bool is_beginning = map.area == area_id::prologue && number.column == first_fire.column / stretch.column
+        && number.row == first_fire.row / stretch.row;
+    const site where = is_beginning ? site{first_fire, bedding::lawn, 1, {8, -5}} : best_site(map, number);
+    const int next_to_others = (number.column * 2 + number.row + int(map_seed() % 60)) % (kinds - house);
     centrepiece laid{bedding::lawn, {}};
-    const int next_to_others = is_beginning ? 0 : int((std::size_t(number.column) * 2 + std::size_t(number.row) + map_seed() % 60) % figures);
     if (where.room >= enough) {
-        lay_figure(map, where, "s_floor_clearing", next_to_others, laid.parts);
+        lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + next_to_others, laid.parts);
         let_carpets_creep(map, where, laid.parts);
     } else if (where.room >= enough_for_a_field)
         lay_field(map, where, "s_floor_poppies", laid.parts);

@@ -111,7 +111,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 7 * meander(foot * 2.3) - 6;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;

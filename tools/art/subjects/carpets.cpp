@@ -87,12 +87,12 @@ void fallen_leaves(canvas& c, int fullness)
 // Fronds hang over each other to both sides, each with a lit back and its own shadow.
 void bed_of_ferns(canvas& c, int fullness)
 {
-    constexpr rgba ground = mix(mix(pine[2], moss[2], 0.4), moss[3], 0.25), gap = mix(pine[1], moss[1], 0.5);
-    constexpr std::array<ramp, 2> fronds{faded(pine, moss, 0.45), faded(moss, birch, 0.4)};
+    constexpr rgba ground = mix(mix(pine[3], moss[2], 0.35), moss[3], 0.4), gap = mix(pine[2], moss[1], 0.4);
+    constexpr std::array<ramp, 2> fronds{faded(pine, moss, 0.6), faded(moss, birch, 0.55)};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
     for (int i = 0; i < 4 + fullness / 2; ++i) {
         const int x = int(middle_x + c.random(-9, 9)), y = int(middle_y - 4 + i * 10.0 / (4 + fullness / 2.0));
-        const ramp& green = fronds[c.random() < 0.3];
+        const ramp& green = fronds[c.random() < 0.4];
         for (const int side : {-1, 1}) {
             const int reach = c.random_whole(5, 8);
             for (int out = 0; out < reach; ++out) {

@@ -1,5 +1,5 @@
-// What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, a landing place,
-// the floor of a burnt house and a garden gone wild. The game mirrors the left half, as in centrepieces.cpp.
+// What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, the
+// floor of a burnt house, a garden gone wild and a labyrinth. The game mirrors the left half, as in centrepieces.cpp.
 
 #include "album.h"
 #include "weathering.h"
@@ -10,7 +10,7 @@ namespace {
 
 constexpr double squashed = 80.0 / 96, turn = 6.283185;
 constexpr rgba flagstone = mix(mix(stone[4], khaki[4], 0.45), moss[3], 0.12), sandstone = mix(khaki[4], brick[4], 0.3),
-               soot = mix(earth[1], stone[2], 0.3), trodden = mix(earth[3], bark[4], 0.3);
+               soot = mix(earth[2], stone[3], 0.35), trodden = mix(earth[3], bark[4], 0.3);
 
 // A stone, tile or board has a number of its own, so that its upper edge can be lit and its lower one be dark. What has none is
 // soil, and what is clear shows the ground of the clearing.
@@ -53,27 +53,7 @@ piece sun_of_stones(double u, double v)
         const rgba tone = aside < 0 ? mix(brass[3], sandstone, 0.5) : mix(brick[3], rust[3], 0.4);
         return is_joint ? piece{mix(tone, earth[1], 0.5)} : stone_at(int(std::round(part)) * 2 + (aside < 0), row, tone, 905);
     }
-    return {mix(mix(moss[3], pine[3], 0.4), moss[4], 0.3 * hills(u, v, 4, 906))};
-}
-
-// The rings and the letter have been painted on slabs, of which grass has lifted many.
-piece landing_place(double u, double v)
-{
-    constexpr double slab = 23;
-    const double out = std::hypot(u, v / squashed), worn = clouds(u + 200, v + 200, 12, 911);
-    const int column = int(std::floor((u - slab / 2) / slab)), row = int(std::floor((v - slab / 2) / slab));
-    const double x = u - slab / 2 - column * slab, y = v - slab / 2 - row * slab;
-    if (out > 93 - 8 * hills(u, v, 9, 912) || clouds(u + 300, v + 300, 26, 913) > 0.735)
-        return {};
-    if (x < 1.3 || y < 1.3)
-        return {mix(moss[2], moss[3], hills(u, v, 5, 914))};
-    piece laid = stone_at(column, row, mix(stone[3], khaki[4], 0.42), 915);
-    const bool is_letter = (std::abs(u) > 13 && std::abs(u) < 24 && std::abs(v) < 30) || (std::abs(u) < 14 && std::abs(v) < 5);
-    if (is_letter && worn < 0.62)
-        laid.tone = mix(laid.tone, linen[4], 0.62);
-    if (out > 62 && out < 73 && worn < 0.6)
-        laid.tone = mix(laid.tone, mix(rust[4], brass[4], 0.3), 0.72);
-    return laid;
+    return {mix(mix(moss[3], pine[3], 0.15), moss[4], 0.45 * hills(u, v, 4, 906))};
 }
 
 piece burnt_house(double u, double v)
@@ -132,6 +112,50 @@ piece garden(double u, double v)
     return {mix(earth[2], bark[3], 0.55), 1 + row + 9};
 }
 
+// Pebbles lie in rings, and heather has grown between them. One walks in from below, and from ring to ring to the middle.
+constexpr double ring_width = 14;
+bool is_row_of_pebbles(double u, double v, double out)
+{
+    const int ring = int(out / ring_width);
+    const bool is_gap = std::abs(u) < 7 && (ring % 2 ? v > 0 : v < 0);
+    return ring > 0 && out - ring * ring_width < 6 && !is_gap;
+}
+
+piece labyrinth(double u, double v)
+{
+    const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
+    if (out > 91)
+        return {};
+    const int ring = int(out / ring_width), pebbles = std::max(6, int(ring * ring_width * turn / 9));
+    if (is_row_of_pebbles(u, v, out)) {
+        const double along = angle * pebbles, part = along - std::floor(along) - 0.5, in = out - ring * ring_width - 3;
+        if (std::hypot(part * 9 / 4.4, in / 3.2) < 1)
+            return stone_at(int(along), ring, mix(flagstone, linen[4], 0.16), 961);
+        return {mix(earth[2], moss[2], 0.5)};
+    }
+    if (out < ring_width)
+        return out < 9 ? stone_at(0, 77, mix(sandstone, brass[4], 0.3), 962) : piece{mix(earth[2], moss[2], 0.5)};
+    return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
+}
+
+void plant_heather(canvas& c, double middle_x, double middle_y)
+{
+    constexpr rgba foot = mix(pine[2], moss[2], 0.5);
+    constexpr std::array<std::array<rgba, 2>, 2> tones{{{mix(violet[3], crimson[4], 0.35), mix(violet[4], flesh[4], 0.45)},
+        {mix(violet[3], blue[3], 0.3), mix(violet[4], blue[4], 0.3)}}};
+    for (int y = 2; y < c.height(); y += 3)
+        for (int x = 2 + y % 2 * 2; x < c.width(); x += 4) {
+            const double u = x - middle_x, v = y - middle_y, out = std::hypot(u, v / squashed);
+            const double in = out - int(out / ring_width) * ring_width;
+            if (out < 2 * ring_width || out > 84 || in < 7.5 || in > 12.5 || std::abs(u) < 7 || hills(u, v, 11, 964) < 0.3)
+                continue;
+            const auto& [dark, lit] = tones[std::size_t(int(out / ring_width) % 2)];
+            c.box(x - 1, y, 4, 3, foot);
+            c.box(x - 1, y - 1, 3, 2, dark);
+            c.box(x - 1, y - 2, 2, 1, lit);
+        }
+}
+
 void plant(canvas& c, int x, int y, int crop)
 {
     constexpr ramp cabbage = faded(paint, moss, 0.4);
@@ -181,7 +205,7 @@ void plant_bellflowers(canvas& c, double middle_x, double middle_y)
 
 void quarter(canvas& c, int frame)
 {
-    constexpr std::array figures{sun_of_stones, landing_place, burnt_house, garden};
+    constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth};
     const auto figure = figures[std::size_t(frame / 2)];
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -198,6 +222,8 @@ void quarter(canvas& c, int frame)
     });
     if (figure == sun_of_stones)
         plant_bellflowers(c, middle_x, middle_y);
+    if (figure == labyrinth)
+        plant_heather(c, middle_x, middle_y);
     if (figure == garden)
         plant_garden(c, middle_x, middle_y);
 }
