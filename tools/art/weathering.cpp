@@ -46,8 +46,10 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
-    constexpr rgba shallows = mix(mix(water[4], earth[4], 0.4), blue[3], 0.2), mirror = mix(mix(blue[2], paint[3], 0.55), stone[3], 0.25),
-                   sky = mix(mix(blue[3], paint[3], 0.4), stone[4], 0.25), cloud = mix(paint[4], blue[4], 0.4);
+    constexpr rgba shallows = mix(mix(water[4], earth[4], 0.4), blue[3], 0.2),
+                   mirror = mix(mix(blue[2], paint[3], 0.55), stone[3], 0.25),
+                   sky = mix(mix(blue[3], paint[3], 0.4), stone[4], 0.25),
+                   cloud = mix(mix(paint[4], blue[4], 0.4), stone[3], 0.3);
     const auto depth = [&](int i, int j) {
         return (0.8 - std::hypot((i - x) / rx, (j - y) / ry) + 1.3 * (clouds(i, j * 1.5, 12, seed) - 0.5)) * ry;
     };
@@ -70,7 +72,7 @@ void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t s
         if (film > 0.62 && deep < 3.5)
             return film > 0.85 ? mix(rot[4], birch[4], 0.5) : mix(rot[3], mirror, 0.5);
         const double light = hills(i, j * 3, 9, seed + 9) + 0.05 * (y - j);
-        return light > 0.74 ? cloud : light > 0.5 ? sky : mirror;
+        return light > 0.82 ? cloud : light > 0.54 ? sky : mirror;
     });
 }
 

@@ -50,9 +50,8 @@ double wood_around(const map_generator& map, cell c)
 {
     constexpr int farthest = 5, across = 2 * farthest + 1;
     int wood = 0;
-    each_cell(area_of(c).grown(farthest), [&](cell near) {
-        wood += !map.is_walkable(near.column, near.row) && !map.is_water(near.column, near.row);
-    });
+    each_cell(area_of(c).grown(farthest),
+        [&](cell near) { wood += !map.is_walkable(near.column, near.row) && !map.is_water(near.column, near.row); });
     return double(wood) / (across * across);
 }
 
@@ -91,7 +90,7 @@ carpet grown_at(const map_generator& map, point place)
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
         return carpet::none;
     const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
-    const double wood = wood_around(map, c) + bend, swing = meander(place * 0.4);
+    const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
         return carpet::ferns;
     if (wood > at_the_wood - 0.2 * swing)

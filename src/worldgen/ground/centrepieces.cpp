@@ -55,8 +55,10 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
 {
-    return is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row) && map.layer_tileset_road->at(c.middle()) == 0
-        && map.layer_tileset_parking->at(c.middle()) == 0;
+    const bool is_built_up = map.area == area_id::forest
+        && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
+    return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
+        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
 }
 
 // The cells of a centrepiece around the corner `middle`.
@@ -76,7 +78,8 @@ struct site {
     point shift = {};
 };
 
-// What cars, trees, houses and cart tracks cover when the first ground is drawn. To go through all of them takes some milliseconds.
+// What cars, trees, houses and cart tracks cover when the first ground is drawn. To go through all of them takes some
+// milliseconds.
 const std::vector<rectangle>& covered_ground(const map_generator& map)
 {
     constexpr double smallest = 24;
@@ -158,8 +161,7 @@ site best_site(const map_generator& map, cell number)
 
 // One quarter is drawn for the far left and one for the near left; the right half mirrors them. Each cell shows its own part, so
 // that the figure ends at kerbs.
-void lay_figure(
-    const map_generator& map, const site& where, sprite_id quarters, int figure, std::vector<laid_part>& parts)
+void lay_figure(const map_generator& map, const site& where, sprite_id quarters, int figure, std::vector<laid_part>& parts)
 {
     each_cell_around(where.middle, [&](cell c) {
         if (!is_bedding(map, c, where.below))
@@ -195,32 +197,44 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
     }
 }
 
+// Frames of a picture from `first` on. They lie `apart` by a share of their size.
+struct plants_of_a_field {
+    sprite_id picture;
+    int first, count;
+    double apart = 0.4;
+    colour tint = white;
+};
+plants_of_a_field all_frames_of(sprite_id picture) { return {picture, 0, sprite_info(picture).frames}; }
+
 // Plants stand close together in the middle and thin out towards a ragged edge.
-void lay_field(const map_generator& map, const site& where, sprite_id plants, std::vector<laid_part>& parts)
+void lay_field(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
 {
-    constexpr double across = 92, down = 70, overlap = 0.4;
-    const sprite_facts& picture = sprite_info(plants);
-    const double apart = picture.width * overlap, rows_apart = picture.height * overlap;
+    constexpr double across = 92, down = 70;
+    const sprite_facts& picture = sprite_info(plants.picture);
+    const double apart = picture.width * plants.apart, rows_apart = picture.height * plants.apart;
     const point middle = where.middle.corner();
     random_source looks = looks_of(where.middle);
     for (double y = -down; y <= down; y += rows_apart)
         for (double x = -across; x <= across; x += apart) {
             const point at = middle + point{x + looks.whole(-4, 4), y + looks.whole(-3, 3)};
             const double out = std::hypot(x / across, y / down) + 0.35 * meander(at * 2.2);
-            const int frame = int(looks.whole(0, picture.frames - 1));
+            const int frame = plants.first + int(looks.whole(0, plants.count - 1));
             const bool stands = looks.chance(out < 0.6 ? 96 : 78);
             if (out < 0.86 && stands && is_bedding(map, cell_at(at), where.below))
-                parts.push_back({plants, double(frame), 0, 0, double(picture.width), double(picture.height),
-                    {std::round(at.x - picture.origin.x), std::round(at.y - picture.origin.y)}});
+                parts.push_back({plants.picture, double(frame), 0, 0, double(picture.width), double(picture.height),
+                    {std::round(at.x - picture.origin.x), std::round(at.y - picture.origin.y)}, 1, plants.tint});
         }
 }
 
-// The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a house, a
-// garden or a labyrinth, and smaller ones have poppies.
+// The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
+// house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
     enum { sun, house, kinds = 4 };
-    constexpr double enough = 0.84, enough_for_a_field = 0.6;
+    constexpr double enough = 0.84, enough_for_a_field = 0.52;
+    constexpr colour shaded = rgb(200, 196, 206);
+    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
+        {"s_floor_flower_field", 0, 3, 0.55, shaded}};  // willowherb, daisies
     const bool is_beginning = map.area == area_id::prologue && number.column == first_fire.column / stretch.column
         && number.row == first_fire.row / stretch.row;
     const site where = is_beginning ? site{first_fire, bedding::lawn, 1, {8, -5}} : best_site(map, number);
@@ -230,7 +244,7 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
         lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + next_to_others, laid.parts);
         let_carpets_creep(map, where, laid.parts);
     } else if (where.room >= enough_for_a_field)
-        lay_field(map, where, "s_floor_poppies", laid.parts);
+        lay_field(map, where, fields[std::size_t(next_to_others) % std::size(fields)], laid.parts);
     return laid;
 }
 
@@ -252,7 +266,8 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     if (wanted <= cornflowers && where.room >= enough)
         lay_figure(map, where, "s_floor_centrepiece", wanted, laid.parts);
     else
-        lay_field(map, where, wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies", laid.parts);
+        lay_field(
+            map, where, all_frames_of(wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies"), laid.parts);
     return laid;
 }
 

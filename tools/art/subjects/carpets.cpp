@@ -1,5 +1,5 @@
-// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass, hay and ferns. The game lays them row by
-// row, so that one hides the foot of the other. The variants of each go from calm to full of marks.
+// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass, hay and ferns. The game lays them
+// row by row, so that one hides the foot of the other. The variants of each go from calm to full of marks.
 
 #include "album.h"
 #include "growth.h"

@@ -70,7 +70,8 @@ piece burnt_house(double u, double v)
     if (is_side || is_end || std::abs(x - room) < 3) {
         const double along = is_end ? u + 200 : v + 200, length = 15, part = std::fmod(along, length);
         const bool is_edge = part < 1.4 || (!is_end && is_side && x < across - wall + 1);
-        return is_edge ? piece{mix(earth[2], moss[2], 0.5)} : stone_at(int(along / length), is_end ? (v < 0 ? 1 : 2) : 3, flagstone, 924);
+        return is_edge ? piece{mix(earth[2], moss[2], 0.5)}
+                       : stone_at(int(along / length), is_end ? (v < 0 ? 1 : 2) : 3, flagstone, 924);
     }
     if (x > room) {  // boards, which have charred towards the far wall
         const int board = int((v + 200) / 7);
@@ -87,7 +88,11 @@ piece burnt_house(double u, double v)
     const int column = int(std::floor((u + tile / 2) / tile)), row = int(std::floor((v - 8 + tile / 2) / tile));
     const int star = std::abs(column) + std::abs(row);
     const rgba light = mix(khaki[4], linen[3], 0.4), red = mix(brick[3], rust[3], 0.5), teal = mix(paint[3], lamp[3], 0.3);
-    return stone_at(column, row, star == 3 || star == 0 ? teal : star < 3 ? mix(brass[3], khaki[4], 0.4) : (column + row) % 2 ? red : light,
+    return stone_at(column, row,
+        star == 3 || star == 0   ? teal
+            : star < 3           ? mix(brass[3], khaki[4], 0.4)
+            : (column + row) % 2 ? red
+                                 : light,
         929);
 }
 
@@ -158,31 +163,31 @@ void plant_heather(canvas& c, double middle_x, double middle_y)
 
 void plant(canvas& c, int x, int y, int crop)
 {
-    constexpr ramp cabbage = faded(paint, moss, 0.4);
-    constexpr rgba petals[][2] = {{mix(rust[4], brass[4], 0.4), brass[4]}, {violet[3], mix(violet[4], blue[4], 0.3)},
-        {crimson[4], crimson[5]}};
+    constexpr ramp cabbage = faded(paint, moss, 0.3), lettuce = faded(moss, birch, 0.5);
+    constexpr std::array<std::array<rgba, 2>, 3> petals{{{mix(rust[4], brass[4], 0.45), brass[5]},
+        {mix(violet[4], blue[3], 0.25), mix(violet[5], blue[5], 0.3)}, {crimson[4], crimson[5]}}};
     if (crop % 2 == 0) {
-        const ramp& leaves = crop % 4 ? moss : cabbage;
-        c.disk(x + 0.5, y + 1, 5, 4, leaves[1]);
-        c.disk(x, y, 4.6, 3.6, leaves[3]);
-        c.disk(x - 0.5, y - 0.5, 3, 2.2, leaves[4]);
-        c.box(x - 1, y - 1, 2, 1, leaves[5]);
+        const ramp& leaves = crop % 4 ? lettuce : cabbage;
+        c.disk(x + 0.5, y + 1.5, 6, 5, leaves[1]);
+        c.disk(x, y, 5.6, 4.6, leaves[3]);
+        c.disk(x - 0.5, y - 0.5, 4, 3, leaves[4]);
+        c.disk(x, y, 2, 1.5, leaves[3]);
+        c.box(x - 2, y - 2, 3, 1, leaves[5]);
         return;
     }
-    const auto& [petal, lit] = petals[crop / 2 % 3];
-    c.disk(x, y + 1, 4.5, 3, pine[2]);
-    c.disk(x - 0.5, y, 3.5, 2, moss[3]);
-    for (const int aside : {-3, 0, 3}) {
-        const int top = y - 3 + std::abs(aside) / 2;
-        c.box(x + aside - 1, top, 2, 3, petal);
-        c.box(x + aside - 1, top, 2, 1, lit);
+    const auto& [petal, lit] = petals[std::size_t(crop / 2 % 3)];
+    c.disk(x + 0.5, y + 1.5, 6, 4, pine[1]);
+    c.disk(x, y, 5.5, 4, moss[3]);
+    for (const auto& [aside, up] : {std::pair{-4, 2}, {0, 4}, {3, 2}, {-2, -1}, {2, -1}}) {
+        c.box(x + aside - 1, y - up, 3, 3, petal);
+        c.box(x + aside - 1, y - up, 2, 1, lit);
     }
 }
 
 void plant_garden(canvas& c, double middle_x, double middle_y)
 {
     for (int row = -3; row <= 3; ++row)
-        for (double x = -half_a_path - 7; x > -length_of_row(row * row_height) + 5; x -= 10)
+        for (double x = -half_a_path - 7; x > -length_of_row(row * row_height) + 5; x -= 11)
             if (speck(int(x), row, 934) < 0.88)
                 plant(c, int(middle_x + x), int(middle_y + row * row_height + 2 * speck(int(x), row, 935)), row + 3);
 }
