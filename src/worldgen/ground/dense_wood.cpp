@@ -162,9 +162,9 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
             grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
         // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
         const bool is_corner = is_wood(map, c + cell{side, -1});
-        if (!floor.down && looks.chance(is_corner ? 100 : 26 + 30 * meander(c.middle() * 0.9))) {
-            const double out = is_corner ? 5 + 4 * random_share(looks) : 3 * random_share(looks) - 2;
-            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, 1)), rgb(215, 235, 220), 0);
+        if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
+            const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
+            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)), rgb(215, 235, 220), 0);
         }
         for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
             if (!floor.down && looks.chance(share * 6 / (beside + 3)))
