@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <numbers>
 #include <optional>
 #include <vector>
@@ -24,6 +25,8 @@
 using namespace worldgen;
 
 namespace {
+
+constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
 
 constexpr cell stretch{33, 21};                 // the cells that have one centrepiece at most
 constexpr int half_width = 6, half_height = 5;  // cells
@@ -77,8 +80,9 @@ struct site {
     double room = 0;  // the share of it that one sees
     point shift = {};
 };
+room_state<std::optional<std::vector<site>>> clearings;  // of the woods
 
-// What cars, trees, houses and cart tracks cover when the first ground is drawn. To go through all of them takes some
+// What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
 // milliseconds.
 const std::vector<rectangle>& covered_ground(const map_generator& map)
 {
@@ -95,6 +99,11 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add(piece->area);
     for (const instance& piece : each(family::decor_parent, who::asleep_too))
         add(picture_area(piece));
+    for (const kind_ref& hazard : {anomaly_fire, anomaly_gas})
+        for (const instance& one : each(hazard, who::asleep_too)) {
+            constexpr double scorched = 50;
+            add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
+        }
     constexpr double half_a_track = 14;
     for (const step_of_track& step : tracks_on(map))
         if (step.number % 4 == 0)
@@ -226,25 +235,74 @@ void lay_field(const map_generator& map, const site& where, const plants_of_a_fi
         }
 }
 
+// Clearings lie anywhere, so the woods are searched as a whole: the places with most room come first, a view apart.
+std::vector<site> find_clearings(const map_generator& map)
+{
+    constexpr int step = 3;
+    constexpr double enough = 0.52, across = 384, down = 256;
+    const cell_area all = whole(map.grid_tile);
+    grid<float> free = cells_seen(map, all);
+    each_cell(all, [&](cell c) {
+        if (!is_free(map, c, bedding::lawn))
+            free.set(c.column, c.row, 0);
+    });
+    struct candidate {
+        site where;
+        double far_and_wide;  // the room in a larger area, which is greatest in the middle of a clearing
+    };
+    std::vector<candidate> found;
+    for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += step)
+        for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
+            double room = 0, beyond = 0;
+            int cells = 0;
+            if (free.get(c.column, c.row) == 0)
+                continue;
+            each_cell_around(c, [&](cell near) {
+                const cell aside{near.column - c.column, near.row - c.row};
+                room += free.get(near.column, near.row);
+                beyond += free.get(near.column + aside.column, near.row + aside.row);
+                ++cells;
+            });
+            if (room / cells > enough)
+                found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
+        }
+    std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
+    std::vector<site> clearings;
+    if (map.area == area_id::prologue)
+        clearings.push_back({first_fire, bedding::lawn, 1, {8, -5}});
+    for (const candidate& one : found)
+        if (std::ranges::none_of(clearings, [&](const site& other) {
+                const point aside = other.middle.corner() - one.where.middle.corner();
+                return std::hypot(aside.x / across, aside.y / down) < 1;
+            }))
+            clearings.push_back(one.where);
+    return clearings;
+}
+
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
 // house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
     enum { sun, house, kinds = 4 };
-    constexpr double enough = 0.84, enough_for_a_field = 0.52;
+    constexpr double enough = 0.84;
     constexpr colour shaded = rgb(200, 196, 206);
     const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
         {"s_floor_flower_field", 0, 3, 0.55, shaded}};  // willowherb, daisies
-    const bool is_beginning = map.area == area_id::prologue && number.column == first_fire.column / stretch.column
-        && number.row == first_fire.row / stretch.row;
-    const site where = is_beginning ? site{first_fire, bedding::lawn, 1, {8, -5}} : best_site(map, number);
-    const int next_to_others = (number.column * 2 + number.row + int(map_seed() % 60)) % (kinds - house);
+    if (!*clearings)
+        *clearings = find_clearings(map);
     centrepiece laid{bedding::lawn, {}};
-    if (where.room >= enough) {
-        lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + next_to_others, laid.parts);
-        let_carpets_creep(map, where, laid.parts);
-    } else if (where.room >= enough_for_a_field)
-        lay_field(map, where, fields[std::size_t(next_to_others) % std::size(fields)], laid.parts);
+    int next_to_others = int(map_seed() % 60);
+    for (const site& where : **clearings) {
+        const int kind = next_to_others++ % (kinds - house);
+        if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
+            continue;
+        const bool is_beginning = map.area == area_id::prologue && where.middle == first_fire;
+        if (where.room >= enough) {
+            lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + kind, laid.parts);
+            let_carpets_creep(map, where, laid.parts);
+        } else
+            lay_field(map, where, fields[std::size_t(kind)], laid.parts);
+    }
     return laid;
 }
 
