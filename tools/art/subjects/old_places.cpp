@@ -82,7 +82,7 @@ piece burnt_house(double u, double v)
     }
     if (x < 19 && v < -down + wall + 19) {  // the hearth
         const bool is_ash = x < 12 && v > -down + wall + 3 && v < -down + wall + 13;
-        return is_ash ? piece{mix(soot, ash_grey, 0.5 * hills(u, v, 4, 927))}
+        return is_ash ? piece{mix(mix(earth[3], stone[3], 0.5), stone[4], 0.5 * hills(u, v, 4, 927))}
                       : stone_at(int(u + 200) / 8, int(v + 200) / 5, mix(brick[4], rust[3], 0.35), 928);
     }
     const int column = int(std::floor((u + tile / 2) / tile)), row = int(std::floor((v - 8 + tile / 2) / tile));
