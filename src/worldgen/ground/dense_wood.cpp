@@ -164,7 +164,8 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         const bool is_corner = is_wood(map, c + cell{side, -1});
         if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
             const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
-            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)), rgb(215, 235, 220), 0);
+            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
+                rgb(215, 235, 220), 0);
         }
         for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
             if (!floor.down && looks.chance(share * 6 / (beside + 3)))
