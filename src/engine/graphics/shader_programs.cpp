@@ -30,8 +30,8 @@ constexpr const char* grading = R"(
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 
-// The red of the tint is the depth of the ground. Pixels are whole ones of the room, and a bank is dark above the water and bright
-// below it. The sky lies on the water in level dashes. What shines stands on its head in it, broken by the same ripples.
+// The red of the tint is the depth of the ground. Pixels are whole ones of the room, and a bank is dark above the water and
+// bright below it. The sky lies on the water in level dashes. What shines stands on its head in it, broken by the same ripples.
 constexpr const char* rain_water = R"(
     vec2 spot = floor(room_place.xy) + 0.5;
     vec2 slope = vec2(dFdx(tint.r) / dFdx(room_place.x), dFdy(tint.r) / dFdy(room_place.y));

@@ -3,8 +3,8 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
-#include "environment/effects/particle_registry.h"
 #include "engine/world/frame.h"
+#include "environment/effects/particle_registry.h"
 #include "environment/light/light.h"
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
@@ -43,7 +43,7 @@ double share_of_water_kept(const map_generator& map, cell c)
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
         return 0;
     if (map.is_road(way.column, way.row) || map.grid_parking.get(way.column, way.row) == paved)
-        return 1;
+        return map.area == area_id::power_plant ? 0 : 1;  // wet_roads.cpp draws what stands there
     const floor_kind shown = ground_shown_on(map, c).floor;
     if (shown == floor_kind::concrete)
         return 1;
@@ -138,7 +138,8 @@ private:
 // Clouds glow a little at dusk. At night water is black, and only lamps show in it.
 void show_sky(area_id area)
 {
-    constexpr colour day = rgb(112, 178, 208), dusk = rgb(176, 130, 170), night = rgb(56, 74, 116), over_the_plant = rgb(150, 124, 220);
+    constexpr colour day = rgb(112, 178, 208), dusk = rgb(176, 130, 170), night = rgb(56, 74, 116),
+                     over_the_plant = rgb(150, 124, 220);
     const double darkness = darkness_at(time_get_hours_fraction());
     const colour lit = mix_colours(area == area_id::power_plant ? over_the_plant : day, dusk, 2 * darkness * (1 - darkness));
     const colour sky = mix_colours(lit, night, darkness);

@@ -128,6 +128,7 @@ void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
 
 void finish(map_generator& map)
 {
+    choose_looks_of_ways(map);
     place_bosses_and_waves(map);
     choose_air_drop_cell(map);
     bring_the_player(map);

@@ -34,6 +34,7 @@ void create_shore_colliders(const map_generator& map);
 void place_interiors(const map_generator& map);
 bool place_extraction_points(map_generator& map);  // false when the map was given up
 void place_quest_objectives(map_generator& map);
+void choose_looks_of_ways(const map_generator& map);  // way_looks.cpp: what streets and rails show
 void place_bosses_and_waves(const map_generator& map);
 void find_room_to_stand(npc& who);  // out of walls, water, fire, gas and others; also for those who come during the raid
 void wake_parked_npcs();            // those that were created while the map was not playable yet

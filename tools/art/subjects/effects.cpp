@@ -195,7 +195,8 @@ void glow(album& art, const std::string& name, double core, double strength = 1)
 }
 
 // From the lamp at the left edge towards the right; `spread` is half the angle in degrees. The light is strongest a step before
-// the glass, where its bearer doesn't stand any more, and has no rim: it thins out to all sides, also before the picture ends above and below.
+// the glass, where its bearer doesn't stand any more, and has no rim: it thins out to all sides, also before the picture ends
+// above and below.
 void cone(album& art, const std::string& name, double spread)
 {
     art.draw("s_glow_" + name, [=](canvas& c, int) {
