@@ -287,8 +287,8 @@ void draw_lenses(const std::vector<glow>& glows, double darkness)
     for (const glow& lit : glows)
         if (is_beam(lit)) {
             const double strength = std::min(1.0, 1.6 * lit.adds) * darkness;
-            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.25, 0.25, 0, lit.tint, 0.22 * strength);
-            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.08, 0.08, 0, white, 0.9 * strength);
+            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.22, 0.22, 0, lit.tint, 0.2 * strength);
+            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.06, 0.06, 0, white, 0.9 * strength);
         }
 }
 
