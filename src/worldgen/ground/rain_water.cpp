@@ -17,6 +17,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -24,11 +26,12 @@ using namespace worldgen;
 
 namespace {
 
-// A piece of ground with the depths of its corners, which the shader reads from the red of their colours.
+// A piece of a row of cells with the depths of its corners, clockwise from the upper left. There are hundreds in view, so they
+// are small.
 struct hollow {
-    corner_points corners;
-    corner_colours depths;
-    double deepest;
+    std::int16_t column, row, width;
+    std::array<std::uint8_t, 4> depths;
+    std::uint8_t deepest;
 };
 room_state<grid<std::optional<std::vector<hollow>>>> known_hollows;  // by cells of a way
 
@@ -88,13 +91,16 @@ std::vector<hollow> find_hollows(const map_generator& map, cell way)
             while (to < tiles_a_way && is_even(row, from, to + 1))
                 ++to;
             const std::array corners{depths[row][from], depths[row][to], depths[row + 1][to], depths[row + 1][from]};
-            const double deepest = std::ranges::max(corners);
-            if (deepest < waterline(1) - damp)
+            if (std::ranges::max(corners) < waterline(1) - damp)
                 continue;
-            const point start = (first + cell{from, row}).corner(), end = (first + cell{to, row + 1}).corner();
-            hollow& added = found.emplace_back(hollow{{start, {end.x, start.y}, end, {start.x, end.y}}, {}, deepest});
-            std::ranges::transform(corners, added.depths.begin(), [](double depth) { return rgb(int(depth * 255), 0, 0); });
+            hollow& added = found.emplace_back();
+            added.column = std::int16_t(first.column + from);
+            added.row = std::int16_t(first.row + row);
+            added.width = std::int16_t(to - from);
+            std::ranges::transform(corners, added.depths.begin(), [](double depth) { return std::uint8_t(depth * 255); });
+            added.deepest = std::ranges::max(added.depths);
         }
+    std::ranges::sort(found, std::greater(), &hollow::deepest);
     return found;
 }
 
@@ -110,6 +116,28 @@ const std::vector<hollow>& hollows_on(const map_generator& map, cell way)
     if (!kept)
         kept = find_hollows(map, way);
     return *kept;
+}
+
+cell_area ways_in(const rectangle& view)
+{
+    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
+    return {first.column, first.row, last.column, last.row};
+}
+
+// Crystals stand still, so they are looked for only when the view comes to other ground.
+const std::vector<scenery_light>& crystals_near(const rectangle& view)
+{
+    struct looked_for {
+        cell_area ways{0, 0, -1, -1};
+        std::vector<scenery_light> found;
+    };
+    static room_state<looked_for> crystals;
+    if (const cell_area ways = ways_in(view); ways != crystals->ways) {
+        const point from{double(ways.left * way_size), double(ways.top * way_size)};
+        const point to{double((ways.right + 1) * way_size), double((ways.bottom + 1) * way_size)};
+        *crystals = {ways, crystals_around({from.x, from.y, to.x, to.y})};
+    }
+    return crystals->found;
 }
 
 // Each light is six numbers of the shader: its place, reach and colour.
@@ -159,8 +187,9 @@ void mirror_lights()
             && square_around(lamp.position(), beside).overlaps(view))
             lights.add(lamp.position(), reach, lamp.light_color, std::min(1.0, 2 * lamp.alpha_mettere));
     });
-    for (const scenery_light& crystal : crystals_around(view))
-        lights.add(crystal.place, 1.6 * crystal.reach, rgb(200, 130, 255), 1);
+    for (const scenery_light& crystal : crystals_near(view))
+        if (square_around(crystal.place, beside).overlaps(view))
+            lights.add(crystal.place, 1.6 * crystal.reach, rgb(200, 130, 255), 1);
     if (darkness_at(time_get_hours_fraction()) < 0.5)
         return lights.show();
     for (const scenery_light& sign : house_lights_around(view, &sprite_facts::signs))
@@ -186,10 +215,16 @@ void draw_rain_water(const map_generator& map)
     show_sky(map.area);
     set_uniform("time", {double(frame_number() % 36000)});
     mirror_lights();
-    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
-    each_cell(cell_area{first.column, first.row, last.column, last.row}, [&](cell way) {
-        for (const hollow& low : hollows_on(map, way))
-            if (low.deepest > waterline(wet) - damp)
-                draw_quad(page.page, low.corners, page.part, low.depths, 1);
+    const double driest = 255 * (waterline(wet) - damp);
+    each_cell(ways_in(view), [&](cell way) {
+        for (const hollow& low : hollows_on(map, way)) {
+            if (low.deepest < driest)
+                return;
+            const point from = cell{low.column, low.row}.corner(), to = from + point{double(low.width * tile_size), tile_size};
+            if (to.x < view.left || from.x > view.right || to.y < view.top || from.y > view.bottom)
+                continue;
+            const auto [a, b, c, d] = low.depths;  // a tint keeps its red in the lowest byte
+            draw_quad(page.page, {from, {to.x, from.y}, to, {from.x, to.y}}, page.part, corner_colours{a, b, c, d}, 1);
+        }
     });
 }
