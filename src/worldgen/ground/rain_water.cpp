@@ -124,20 +124,23 @@ cell_area ways_in(const rectangle& view)
     return {first.column, first.row, last.column, last.row};
 }
 
-// Crystals stand still, so they are looked for only when the view comes to other ground.
-const std::vector<scenery_light>& crystals_near(const rectangle& view)
+// Crystals and houses stand still, so they are looked for only when the view comes to other ground.
+struct shining_scenery {
+    cell_area ways{0, 0, -1, -1};
+    std::vector<scenery_light> crystals, signs, windows;
+};
+room_state<shining_scenery> known_scenery;
+
+const shining_scenery& scenery_near(const rectangle& view)
 {
-    struct looked_for {
-        cell_area ways{0, 0, -1, -1};
-        std::vector<scenery_light> found;
-    };
-    static room_state<looked_for> crystals;
-    if (const cell_area ways = ways_in(view); ways != crystals->ways) {
-        const point from{double(ways.left * way_size), double(ways.top * way_size)};
-        const point to{double((ways.right + 1) * way_size), double((ways.bottom + 1) * way_size)};
-        *crystals = {ways, crystals_around({from.x, from.y, to.x, to.y})};
+    if (const cell_area ways = ways_in(view); ways != known_scenery->ways) {
+        const cell first{ways.left * tiles_a_way, ways.top * tiles_a_way};
+        const cell last{(ways.right + 1) * tiles_a_way, (ways.bottom + 1) * tiles_a_way};
+        const rectangle around{first.corner().x, first.corner().y, last.corner().x, last.corner().y};
+        *known_scenery = {ways, crystals_around(around), house_lights_around(around, &sprite_facts::signs),
+            house_lights_around(around, &sprite_facts::windows)};
     }
-    return crystals->found;
+    return *known_scenery;
 }
 
 // Each light is six numbers of the shader: its place, reach and colour.
@@ -187,15 +190,17 @@ void mirror_lights()
             && square_around(lamp.position(), beside).overlaps(view))
             lights.add(lamp.position(), reach, lamp.light_color, std::min(1.0, 2 * lamp.alpha_mettere));
     });
-    for (const scenery_light& crystal : crystals_near(view))
-        if (square_around(crystal.place, beside).overlaps(view))
-            lights.add(crystal.place, 1.6 * crystal.reach, rgb(200, 130, 255), 1);
-    if (darkness_at(time_get_hours_fraction()) < 0.5)
-        return lights.show();
-    for (const scenery_light& sign : house_lights_around(view, &sprite_facts::signs))
-        lights.add(sign.place, 110, rgb(120, 240, 220), 0.7);
-    for (const scenery_light& candle : house_lights_around(view, &sprite_facts::windows))
-        lights.add(candle.place, 90, rgb(255, 210, 140), 0.7);
+    const auto add_all = [&](const std::vector<scenery_light>& shining, double reach, colour tint, double strength) {
+        for (const scenery_light& lit : shining)
+            if (square_around(lit.place, beside).overlaps(view))
+                lights.add(lit.place, reach, tint, strength);
+    };
+    const shining_scenery& scenery = scenery_near(view);
+    add_all(scenery.crystals, 60, rgb(200, 130, 255), 1);
+    if (darkness_at(time_get_hours_fraction()) > 0.5) {
+        add_all(scenery.signs, 110, rgb(120, 240, 220), 0.7);
+        add_all(scenery.windows, 90, rgb(255, 210, 140), 0.7);
+    }
     lights.show();
 }
 
