@@ -56,51 +56,34 @@ void draw_sign(const map_generator& map, const cell_area& view, const sign& show
     });
 }
 
-// What lies flat on a yard is put together out of blots, in layers, so that it has a dark foot and a lit crest. Each layer lies
-// between two depths, which are 1 in the middle: nobody sees a foot below the middle of a heap.
-struct spill_layer {
-    double from, to;
-    point shift;
-    colour tint;
-    double alpha = 1;
-};
-constexpr double dust = -0.16, edge = 0.08, covered_from = 0.55, crest = 0.5, middle_of_all = 2;
-constexpr spill_layer iron[] = {{dust, 0.3, {}, rgb(116, 72, 56), 0.3}, {edge, covered_from, {1, 2}, rgb(70, 42, 38)},
-    {edge, middle_of_all, {}, rgb(114, 70, 56)}, {crest, middle_of_all, {-1, -1}, rgb(130, 82, 62)}};
-constexpr spill_layer sulphur[] = {{dust, 0.3, {}, rgb(126, 114, 66), 0.3}, {edge, covered_from, {1, 2}, rgb(78, 70, 42)},
-    {edge, middle_of_all, {}, rgb(126, 114, 68)}, {crest, middle_of_all, {-1, -1}, rgb(142, 128, 74)}};
-constexpr spill_layer moss[] = {{dust, 0.3, {}, rgb(70, 84, 56), 0.5}, {edge, covered_from, {1, 2}, rgb(40, 52, 42)},
-    {edge, covered_from, {-1, -1}, rgb(122, 134, 74)}, {edge, middle_of_all, {}, rgb(72, 92, 62)},
-    {crest, middle_of_all, {}, rgb(88, 106, 64)}};
-constexpr std::span<const spill_layer> spills[] = {moss, iron, sulphur};
-
-void draw_spill(
-    const map_generator& map, const cell_area& view, std::span<const spill_layer> layers, cell middle, double half_width)
+// A heap may run out over the end of a yard, but broken slabs lie where slabs are, and on their joints.
+void draw_smashed(const map_generator& map, const cell_area& view, cell middle, double frame)
 {
-    const double half_height = 0.55 * half_width;  // cells
-    const auto depth_at = [&](cell c) {
-        const double out = std::hypot((c.column - middle.column) / half_width, (c.row - middle.row) / half_height);
-        return 1 - out + 0.7 * (ground_shown_on(map, c).growth - 0.4);
-    };
-    const auto is_on_slabs = [&](int column, int row) { return has_slabs(map, column, row); };
-    std::vector<std::pair<cell, double>> covered;
-    each_cell(area_of(middle).grown(int(half_width) + 2), [&](cell c) {
-        if (!view.contains(c))
-            return;
-        if (const double depth = depth_at(c);
-            depth > layers[0].from && is_on_slabs(c.column, c.row) && neighbours(c, is_on_slabs).all())
-            covered.emplace_back(c, depth);
+    constexpr int slab = 2;  // cells
+    static const sprite_id smashed("s_floor_smashed_slabs");
+    const sprite_facts& picture = sprite_info(smashed);
+    const cell half = cell_at(picture.origin),
+               first{cell_of(middle.column, slab) * slab - half.column, cell_of(middle.row, slab) * slab - half.row};
+    each_cell(area_of(first, picture.width / tile_size, picture.height / tile_size), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (view.contains(c) && has_slabs(map, c.column, c.row))
+            draw_sprite_part(smashed, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
     });
-    static const sprite_id blots("s_floor_spilled");
-    for (const auto& [from, to, shift, tint, alpha] : layers)
-        for (const auto& [c, depth] : covered) {
-            if (depth < from || depth > to)
-                continue;
-            random_source looks = looks_of(c);
-            const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
-            draw_sprite(blots, double(looks.whole(0, sprite_info(blots).frames - 1)), at.x, at.y, 1, 1, 0, tint, alpha);
-        }
 }
+
+void draw_heap(cell middle, double frame)
+{
+    static const sprite_id heaps("s_floor_yard_heap");
+    draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
+}
+
+// Nine things follow one another so that any three by three boxes hold each of them once.
+struct figure {
+    enum kind { painted, poured, broken } what;
+    int number;  // of the sign or of the frame
+};
+constexpr figure figures[] = {{figure::painted, 0}, {figure::poured, 0}, {figure::broken, 0}, {figure::poured, 3},
+    {figure::painted, 2}, {figure::poured, 1}, {figure::broken, 1}, {figure::painted, 1}, {figure::poured, 4}};
 
 // Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the slabs.
 struct composition {
@@ -153,6 +136,24 @@ const std::vector<composition>& compositions_on(const map_generator& map)
 
 }
 
+// Rain and wheels have carried coal from the heaps that stand there.
+void draw_coal_dust()
+{
+    constexpr int first_frame = 6, frames = 2;
+    constexpr double reach = 120;
+    static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap");
+    const rectangle seen = visible_area();
+    std::vector<int> pieces;
+    scenery_in({seen.left - reach, seen.top - reach, seen.right + reach, seen.bottom + reach}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        if (piece.sprite != standing)
+            continue;
+        const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
+        draw_sprite(spilled, double(first_frame + looks_of(cell_at(middle)).whole(0, frames - 1)), middle.x, middle.y);
+    }
+}
+
 void draw_yard_composition(const map_generator& map)
 {
     constexpr int reach = 9;  // cells
@@ -160,13 +161,14 @@ void draw_yard_composition(const map_generator& map)
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
-        const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
-        const bool is_plant = map.area == area_id::power_plant, has_spill = (box.column + box.row) % 2;
+        const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
-        if (has_spill)
-            draw_spill(map, view, one_of(spills), middle, looks_of(middle).real(3, 4.8));
-        else
-            draw_sign(map, view, one_of(signs), middle);
+        const auto& [what, number] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+        switch (what) {
+        case figure::painted: draw_sign(map, view, signs[number], middle); break;
+        case figure::poured: draw_heap(middle, number); break;
+        case figure::broken: draw_smashed(map, view, middle, number); break;
+        }
     }
 }

@@ -4,3 +4,4 @@ class map_generator;
 
 // Signs as large as a lorry and heaps that have run out flat, on wide yards. They end where the slabs do.
 void draw_yard_composition(const map_generator& map);
+void draw_coal_dust();
