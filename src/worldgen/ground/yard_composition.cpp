@@ -8,6 +8,7 @@
 #include "worldgen/ground/paving_drawing.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <optional>
 #include <span>
@@ -77,13 +78,14 @@ void draw_heap(cell middle, double frame)
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
 }
 
-// Nine things follow one another so that any three by three boxes hold each of them once.
+// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ.
 struct figure {
     enum kind { painted, poured, broken } what;
-    int number;  // of the sign or of the frame
+    std::array<int, 2> numbers;  // of signs or of frames
 };
-constexpr figure figures[] = {{figure::painted, 0}, {figure::poured, 0}, {figure::broken, 0}, {figure::poured, 3},
-    {figure::painted, 2}, {figure::poured, 1}, {figure::broken, 1}, {figure::painted, 1}, {figure::poured, 4}};
+constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 2}}, {figure::broken, {0, 2}},
+    {figure::poured, {3, 4}}, {figure::painted, {2, 2}}, {figure::poured, {1, 0}}, {figure::broken, {1, 3}},
+    {figure::painted, {1, 3}}, {figure::poured, {4, 5}}};
 
 // Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the slabs.
 struct composition {
@@ -136,12 +138,15 @@ const std::vector<composition>& compositions_on(const map_generator& map)
 
 }
 
-// Rain and wheels have carried coal from the heaps that stand there.
+// Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
     constexpr int first_frame = 6, frames = 2;
     constexpr double reach = 120;
-    static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap");
+    constexpr double puddles = 45;
+    constexpr point to_a_puddle{70, 44};
+    constexpr std::array rain{1, 5, 8};
+    static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
     std::vector<int> pieces;
     scenery_in({seen.left - reach, seen.top - reach, seen.right + reach, seen.bottom + reach}, pieces);
@@ -150,7 +155,12 @@ void draw_coal_dust()
         if (piece.sprite != standing)
             continue;
         const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
-        draw_sprite(spilled, double(first_frame + looks_of(cell_at(middle)).whole(0, frames - 1)), middle.x, middle.y);
+        random_source looks = looks_of(cell_at(middle));
+        draw_sprite(spilled, double(first_frame + looks.whole(0, frames - 1)), middle.x, middle.y);
+        const point puddle = middle + to_a_puddle;
+        const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
+        if (looks.chance(puddles))
+            draw_sprite(marks, rain[shape], puddle.x, puddle.y);
     }
 }
 
@@ -164,9 +174,10 @@ void draw_yard_composition(const map_generator& map)
         const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
-        const auto& [what, number] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+        const auto& [what, numbers] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+        const int number = numbers[std::size_t(box.column / 3 + box.row / 3) % numbers.size()];
         switch (what) {
-        case figure::painted: draw_sign(map, view, signs[number], middle); break;
+        case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
         case figure::poured: draw_heap(middle, number); break;
         case figure::broken: draw_smashed(map, view, middle, number); break;
         }

@@ -130,8 +130,8 @@ void turning_place(canvas& pattern, int x, int y, int size)
 // Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
 void moss_in_joints(canvas& pattern, const canvas& clean)
 {
-    constexpr int widest = 9;
-    constexpr rgba dark = mix(moss[2], stone[2], 0.2), green = mix(moss[3], olive[3], 0.4), pale = mix(olive[4], moss[4], 0.4);
+    constexpr int widest = 7;
+    constexpr rgba dark = mix(moss[2], stone[2], 0.35), green = mix(moss[3], stone[3], 0.25), pale = mix(moss[4], stone[3], 0.5);
     const auto to_joint = [&](int x, int y) {
         const auto is_joint = [&](int i, int j) {
             return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
@@ -144,7 +144,7 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
     const canvas bare = pattern;
     pattern = ground_pattern([&](int x, int y) {
         const rgba tone = bare.get(x, y);
-        const double damp = 46 * (pattern_clouds(x, y, 128, 351) - 0.52);
+        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.57);
         if (damp < 0)
             return tone;
         const int away = to_joint(x, y);

@@ -9,8 +9,17 @@
 
 namespace {
 
-constexpr ramp iron = faded(faded(rust, stone, 0.24), brick, 0.2), coal = faded(stone, wool, 0.6),
-               grain = faded(faded(khaki, brass, 0.22), stone, 0.34), sulphur = faded(faded(brass, olive, 0.4), stone, 0.34);
+// Half a step lighter.
+constexpr ramp lit(const ramp& colours)
+{
+    ramp result = colours;
+    for (std::size_t i = 0; i + 1 < result.steps.size(); ++i)
+        result.steps[i] = mix(colours.steps[i], colours.steps[i + 1], 0.45);
+    return result;
+}
+
+constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = faded(stone, wool, 0.5),
+               grain = lit(faded(faded(khaki, brass, 0.26), stone, 0.24)), sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
 
 // A heap that lorries have tipped, and what has trickled from it. `way` is where most of it has run, in quarters of a turn from
 // the right, clockwise.
@@ -20,7 +29,7 @@ struct heap {
     double size, way;
     spot wheels;  // the middle of the bend that lorries drive through it
     double bend;  // its radius
-    int brightest = 4;
+    int brightest = 3;
 };
 constexpr heap heaps[] = {
     {iron, {84, 52}, 84, 0.35, {60, 250}, 176},
@@ -29,8 +38,8 @@ constexpr heap heaps[] = {
     {coal, {88, 56}, 82, 0.3, {90, -130}, 205},
     {grain, {126, 56}, 72, 1.5, {20, 230}, 188},
     {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
-    {coal, {112, 40}, 66, 0.9, {250, 200}, 190, 3},  // these two lie around a heap that stands
-    {coal, {112, 40}, 70, 1.2, {-40, 190}, 200, 3},
+    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // these two lie around a heap that stands
+    {coal, {112, 40}, 74, 1.3, {60, -140}, 232, 2},
 };
 constexpr double between_the_wheels = 15, tyre = 5;
 
@@ -44,9 +53,9 @@ bool is_under_wheels(const heap& h, double x, double y)
 double thickness(const heap& h, double x, double y, std::uint32_t seed)
 {
     const double aside = x - h.crown.x, below = (y - h.crown.y) * 1.7, far = std::hypot(aside, below) / h.size,
-                 angle = std::atan2(below, aside), along = std::cos(angle - h.way * std::numbers::pi / 2);
-    const double run_out = far / (0.95 + 0.5 * std::max(0.0, along) * std::max(0.0, along)),
-                 streak = hills((angle + 4) * 9, far * 2, 1, seed) - 0.5;
+                 way = h.way * std::numbers::pi / 2, down = aside * std::cos(way) + below * std::sin(way),
+                 across = below * std::cos(way) - aside * std::sin(way), along = std::max(0.0, down / std::hypot(aside, below, 1));
+    const double run_out = far / (0.92 + 0.55 * along * along), streak = hills(down / 5, across, 5, seed) - 0.5;
     return 1 - run_out + 0.34 * (clouds(x, y * 1.4, 32, seed + 1) - 0.5) + 0.5 * streak * std::clamp(2 * run_out - 0.7, 0.0, 1.0);
 }
 
@@ -60,11 +69,11 @@ void spill(canvas& c, const heap& h)
         return 1.5 * thick + 0.4 * hills(x, y * 1.4, 9, seed + 2) + 0.16 * hills(x, y, 3, seed + 3);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double to_the_edge = std::min({x, y, c.width() - 1 - x, c.height() - 1 - y}) / 14.0;
+        const double to_the_edge = std::min({x, y, c.width() - 1 - x, c.height() - 1 - y}) / 26.0;
         const bool pressed = is_under_wheels(h, x, y), is_tread = (x + 2 * y) / 2 % 3 == 0;
         double thick = thickness(h, x, y, seed) - (pressed ? 0.12 : 0);
-        if (pressed && thick < 0.2)  // tyres have carried it along
-            thick = std::max(thick, is_tread ? 0.2 - 0.0016 * std::hypot(x - h.crown.x, y - h.crown.y) : 0);
+        if (pressed && thick < 0.3)  // tyres have carried it along
+            thick = std::max(thick, is_tread ? 0.3 - 0.0016 * std::hypot(x - h.crown.x, y - h.crown.y) : 0);
         thick = std::min(thick, 0.3 * to_the_edge);
         const double lump = 0.55 * hills(x, y, 3, seed + 4) + 0.45 * speck((x + y % 2) / 2, y, seed + 5);
         if (thick > body + 0.24 * (lump - 0.5)) {
@@ -105,19 +114,21 @@ void grass_between(canvas& c, int x, int foot, int blades)
     }
 }
 
+// Its twigs hang a little, and one sees through them.
 void young_birch(canvas& c, int x, int foot)
 {
-    constexpr int tall = 24;
-    c.layer(birch[0], [&](canvas& tree) {
-        for (int up = 0; up < tall; ++up)
-            tree.set(x + (up > 14 ? 1 : 0), foot - up, up % 5 == 3 ? bark[1] : mix(linen[4], stone[4], 0.4));
-        for (const clump& leaves : {clump{x - 4.0, foot - 14.0, 4, 2.5}, {x + 5.0, foot - 17.0, 4, 2.5}, {x - 2.0, foot - 21.0, 4.5, 3},
-                 {x + 2.0, foot - 26.0, 3.5, 3}}) {
-            tree.disk(leaves.x, leaves.y + 0.6, leaves.rx, leaves.ry, birch[2]);
-            tree.disk(leaves.x - 0.6, leaves.y - 0.4, leaves.rx - 0.9, leaves.ry - 0.8, mix(birch[3], moss[4], 0.3));
-            tree.box(int(leaves.x) - 2, int(leaves.y) - 2, 2, 1, mix(birch[4], moss[4], 0.3));
+    constexpr int tall = 26, tiers = 6;
+    for (int up = 0; up < tall; ++up)
+        c.box(x, foot - up, up < 9 ? 2 : 1, 1, up % 5 == 3 ? bark[1] : mix(linen[4], stone[4], 0.4));
+    for (int tier = 0; tier < tiers; ++tier)
+        for (int leaf = 0; leaf < 7; ++leaf) {
+            const int reach = 2 + std::min(tier, tiers - tier) * 2, aside = c.random_whole(-reach, reach),
+                      at = foot - tall + 3 * tier + std::abs(aside) / 3 + c.random_whole(-1, 1);
+            c.box(x + aside, at + 1, 3, 2, mix(birch[1], moss[2], 0.4));
+            c.box(x + aside, at, 2, 2, aside + tier > 3 ? birch[2] : mix(birch[3], moss[4], 0.3));
+            if (aside < 0 && leaf % 2)
+                c.box(x + aside, at, 2, 1, mix(birch[4], moss[4], 0.4));
         }
-    });
 }
 
 void smashed_slabs(canvas& c, int frame)
@@ -150,7 +161,7 @@ void smashed_slabs(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (is_open(x, y)) {
             if (!is_open(x - 1, y - 1) || !is_open(x, y - 1))
-                return mix(stone[0], earth[1], 0.5);  // the face of a slab, in the shade
+                return mix(stone[1], earth[1], 0.5);  // the face of a slab, in the shade
             if (is_wet(x, y)) {
                 const double cloud = hills(x / 5.0, y, 2.4, seed + 4);
                 return !is_wet(x, y + 1) || !is_open(x, y + 1) ? mix(sky, linen[4], 0.2) : cloud > 0.56 ? sky : mix(deep, sky, 0.25);

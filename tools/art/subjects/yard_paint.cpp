@@ -47,8 +47,8 @@ void spilled(canvas& c, int)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle
             + 0.55 * (hills(x, y, 7, c.seed()) - 0.5) + 0.5 * (hills(x, y, 3, c.seed() + 3) - 0.5);
-        if (out > 0.8)
-            return out < 0.98 && speck(x / 2, y, c.seed() + 4) < 0.2 ? mix(white, stone[3], 0.3) : clear;
+        if (out > 0.66)  // the farther, the fewer
+            return speck((x + y % 2) / 2, y, c.seed() + 4) < 1.5 * (0.98 - out) ? mix(white, stone[3], 0.3) : clear;
         const auto lump = [&](int i, int j) { return hills(i, j, 4, c.seed() + 1) + 0.25 * speck(i / 2, j, c.seed() + 2); };
         const double slope = lump(x + 1, y + 1) - lump(x - 1, y - 1);
         return slope > 0.3 ? white : slope < -0.34 ? mix(white, stone[1], 0.38) : mix(white, stone[3], slope < 0 ? 0.24 : 0.14);
