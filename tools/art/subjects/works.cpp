@@ -241,6 +241,7 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 void stand_for_years(canvas& c)
 {
     recede(c, 0.2);
+    dull(c, 0.6);
     warm_above(c);
     sink_in(c, 7);
 }
@@ -389,6 +390,7 @@ void pallets(canvas& c, int frame)
         break;
     default: break;
     }
+    dull(c, 0.6);
     edge(c);
 }
 
@@ -403,6 +405,7 @@ void cable_drum(canvas& c, int frame)
                 c.set(x, y, wood[3]);
     c.disk(11, 15, 3.5, 3.5, steel[3]);
     c.disk(11, 15, 1.6, 1.6, ink);
+    dull(c, 0.6);
     edge(c);
 }
 

@@ -14,11 +14,11 @@ constexpr ramp lit(const ramp& colours)
 {
     ramp result = colours;
     for (std::size_t i = 0; i + 1 < result.steps.size(); ++i)
-        result.steps[i] = mix(colours.steps[i], colours.steps[i + 1], 0.45);
+        result.steps[i] = mix(colours.steps[i], colours.steps[i + 1], 0.55);
     return result;
 }
 
-constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = faded(stone, wool, 0.5),
+constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = lit(faded(stone, wool, 0.5)),
                grain = lit(faded(faded(khaki, brass, 0.26), stone, 0.24)), sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
 
 // A heap that lorries have tipped, and what has trickled from it. `way` is where most of it has run, in quarters of a turn from
