@@ -131,7 +131,10 @@ void warm_above(canvas& c)
         if (!flat.filled(x - 1, y) && flat.filled(x + 4, y))
             return with_alpha(sun, 60);
         const double down = double(y) / c.height() + 0.12 * x / c.width() + 0.05 * (hills(x, y, 13, seed) - 0.5);
-        return down > 0.94 ? with_alpha(shade, 104) : down > 0.8 ? with_alpha(shade, 70) : down > 0.62 ? with_alpha(shade, 34) : clear;
+        return down > 0.94 ? with_alpha(shade, 104)
+            : down > 0.8   ? with_alpha(shade, 70)
+            : down > 0.62  ? with_alpha(shade, 34)
+                           : clear;
     });
 }
 

@@ -78,6 +78,13 @@ void draw_heap(cell middle, double frame)
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
 }
 
+// Excavators have turned on the ballast.
+void draw_tracks(cell box, cell middle)
+{
+    static const sprite_id tracks("s_floor_crawler_tracks");
+    draw_sprite(tracks, double((box.column + 2 * box.row) % sprite_info(tracks).frames), middle.middle().x, middle.middle().y);
+}
+
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ.
 struct figure {
     enum kind { painted, poured, broken } what;
@@ -87,7 +94,14 @@ constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 2}
     {figure::poured, {3, 4}}, {figure::painted, {2, 2}}, {figure::poured, {1, 0}}, {figure::broken, {1, 3}},
     {figure::painted, {1, 3}}, {figure::poured, {4, 5}}};
 
-// Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the slabs.
+// Coal is stored on ballast, which has no slabs.
+bool is_yard(const map_generator& map, cell c)
+{
+    return has_slabs(map, c.column, c.row)
+        || (map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed);
+}
+
+// Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the yard.
 struct composition {
     cell box, middle;
 };
@@ -104,7 +118,7 @@ double share_hidden(const map_generator& map, cell middle)
     int hidden = 0, all = 0;
     each_cell(covered, [&](cell c) {
         const auto covers = [&](int piece) { return scenery(piece)->area.contains(c.middle()); };
-        hidden += !has_slabs(map, c.column, c.row) || std::ranges::any_of(pieces, covers);
+        hidden += !is_yard(map, c) || std::ranges::any_of(pieces, covers);
         ++all;
     });
     return double(hidden) / all;
@@ -174,6 +188,10 @@ void draw_yard_composition(const map_generator& map)
         const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
+        if (!has_slabs(map, middle.column, middle.row)) {
+            draw_tracks(box, middle);
+            continue;
+        }
         const auto& [what, numbers] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
         const int number = numbers[std::size_t(box.column / 3 + box.row / 3) % numbers.size()];
         switch (what) {

@@ -150,7 +150,8 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
         const int away = to_joint(x, y);
         const double deep = std::min(damp, widest - 1.0) - away + 7 * (pattern_clouds(x, y, 16, 352) - 0.5);
         if (deep < 0)
-            return away < widest && deep > -3 && speck((x + y % 2) / 2, y, 353) < 0.24 + 0.07 * deep ? mix(tone, green, 0.7) : tone;
+            return away < widest && deep > -3 && speck((x + y % 2) / 2, y, 353) < 0.24 + 0.07 * deep ? mix(tone, green, 0.7)
+                                                                                                     : tone;
         if (deep < 1.6)
             return mix(tone, green, 0.75);
         const double cushion = hills(x, y, 4, 354);

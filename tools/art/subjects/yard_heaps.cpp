@@ -1,5 +1,6 @@
-// What lies on the yards of the works in pictures half as wide as a view: heaps that have run out, and slabs that heavy loads
-// have smashed. Neither has a hard edge. A heap thins out into single grains, and broken slabs end along their joints.
+// What lies on the yards of the works in pictures half as wide as a view: heaps that have run out, slabs that heavy loads have
+// smashed, and the tracks of excavators on ballast. None has a hard edge. A heap thins out into single grains, and broken slabs
+// end along their joints.
 
 #include "album.h"
 #include "growth.h"
@@ -18,8 +19,9 @@ constexpr ramp lit(const ramp& colours)
     return result;
 }
 
-constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = lit(faded(stone, wool, 0.5)),
-               grain = lit(faded(faded(khaki, brass, 0.26), stone, 0.24)), sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
+constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = faded(stone, wool, 0.5),
+               grain = lit(faded(faded(khaki, brass, 0.26), stone, 0.24)),
+               sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
 
 // A heap that lorries have tipped, and what has trickled from it. `way` is where most of it has run, in quarters of a turn from
 // the right, clockwise.
@@ -54,7 +56,8 @@ double thickness(const heap& h, double x, double y, std::uint32_t seed)
 {
     const double aside = x - h.crown.x, below = (y - h.crown.y) * 1.7, far = std::hypot(aside, below) / h.size,
                  way = h.way * std::numbers::pi / 2, down = aside * std::cos(way) + below * std::sin(way),
-                 across = below * std::cos(way) - aside * std::sin(way), along = std::max(0.0, down / std::hypot(aside, below, 1));
+                 across = below * std::cos(way) - aside * std::sin(way),
+                 along = std::max(0.0, down / std::hypot(aside, below, 1));
     const double run_out = far / (0.92 + 0.55 * along * along), streak = hills(down / 5, across, 5, seed) - 0.5;
     return 1 - run_out + 0.34 * (clouds(x, y * 1.4, 32, seed + 1) - 0.5) + 0.5 * streak * std::clamp(2 * run_out - 0.7, 0.0, 1.0);
 }
@@ -86,8 +89,64 @@ void spill(canvas& c, const heap& h)
         if (thick < loose)
             return clear;
         if (lump < 0.2 + 0.95 * thick)
-            return speck(x / 2, y, seed + 6) < 0.3 ? tones[h.brightest - 1] : mix(tones[h.brightest - 2], tones[h.brightest - 1], 0.5);
+            return speck(x / 2, y, seed + 6) < 0.3 ? tones[h.brightest - 1]
+                                                   : mix(tones[h.brightest - 2], tones[h.brightest - 1], 0.5);
         return thick > 0.16 ? with_alpha(tones[h.brightest - 2], thick > 0.28 ? 120 : 64) : clear;
+    });
+}
+
+// Two bends of an excavator's tracks, and the rain that stands in their ruts.
+struct digging {
+    std::array<spot, 2> middles;
+    std::array<double, 2> bends;
+    clump water;
+};
+constexpr digging diggings[] = {
+    {{{{70, 250}, {330, 90}}}, {190, 200}, {132, 74, 44, 15}},
+    {{{{150, -150}, {-40, 10}}}, {220, 150}, {92, 76, 38, 17}},
+    {{{{250, 200}, {60, -120}}}, {190, 200}, {120, 60, 50, 14}},
+};
+
+// Water that mirrors the sky in level dashes. It is dark below the far bank and light along the near one.
+template <typename Test> rgba mirrored_sky(int x, int y, std::uint32_t seed, Test is_wet)
+{
+    constexpr rgba deep = mix(stone[1], blue[2], 0.5), sky = mix(mix(blue[4], steel[4], 0.5), stone[3], 0.3);
+    if (!is_wet(x, y - 1))
+        return mix(deep, ink, 0.3);
+    if (!is_wet(x, y + 1))
+        return mix(sky, linen[4], 0.2);
+    return hills(x / 5.0, y, 2.4, seed) > 0.56 ? sky : mix(deep, sky, 0.25);
+}
+
+void crawler_tracks(canvas& c, int frame)
+{
+    constexpr double belt = 9, apart = 23;
+    constexpr rgba pressed = mix(earth[0], stone[1], 0.6), ridge = mix(khaki[4], stone[4], 0.5);
+    const digging& dug = diggings[frame];
+    const std::uint32_t seed = c.seed();
+    const auto is_wet = [&](int x, int y) {
+        return std::hypot((x - dug.water.x) / dug.water.rx, (y - dug.water.y) / dug.water.ry)
+            + 0.9 * (clouds(x, y * 1.7, 24, seed) - 0.5)
+            < 0.8;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (is_wet(x, y))
+            return mirrored_sky(x, y, seed + 1, is_wet);
+        const double left = std::min({x, y, c.width() - 1 - x, c.height() - 1 - y}) / 24.0, worn = clouds(x, y, 24, seed + 2);
+        rgba tone = is_wet(x - 2, y - 3) || is_wet(x + 3, y + 2) ? with_alpha(pressed, 110) : clear;
+        for (std::size_t way = 0; way < dug.middles.size(); ++way) {
+            const double aside = x - dug.middles[way].x, below = y - dug.middles[way].y,
+                         out = std::hypot(aside, below) - dug.bends[way], along = std::atan2(below, aside) * dug.bends[way];
+            const double across = out >= apart ? out - apart : out;
+            if (across < -1 || across > belt || worn > 0.25 + 0.6 * left)
+                continue;
+            const double cleat = std::fmod(along + 2000, 5);
+            if (across < 0)
+                tone = with_alpha(ridge, 80);
+            else if (across < belt)
+                tone = cleat < 3 ? with_alpha(pressed, 170) : cleat < 4 ? with_alpha(ridge, 64) : with_alpha(pressed, 80);
+        }
+        return tone;
     });
 }
 
@@ -133,8 +192,7 @@ void young_birch(canvas& c, int x, int foot)
 
 void smashed_slabs(canvas& c, int frame)
 {
-    constexpr rgba bed = mix(earth[1], earth[2], 0.6), damp = mix(earth[1], stone[1], 0.5), deep = mix(stone[1], blue[2], 0.5),
-                   sky = mix(mix(blue[4], steel[4], 0.5), stone[3], 0.3);
+    constexpr rgba bed = mix(earth[1], earth[2], 0.6), damp = mix(earth[1], stone[1], 0.5);
     const breakage& broken = breakages[frame];
     const std::uint32_t seed = c.seed();
     const auto force = [&](int x, int y) {
@@ -162,12 +220,12 @@ void smashed_slabs(canvas& c, int frame)
         if (is_open(x, y)) {
             if (!is_open(x - 1, y - 1) || !is_open(x, y - 1))
                 return mix(stone[1], earth[1], 0.5);  // the face of a slab, in the shade
-            if (is_wet(x, y)) {
-                const double cloud = hills(x / 5.0, y, 2.4, seed + 4);
-                return !is_wet(x, y + 1) || !is_open(x, y + 1) ? mix(sky, linen[4], 0.2) : cloud > 0.56 ? sky : mix(deep, sky, 0.25);
-            }
+            if (is_wet(x, y))
+                return mirrored_sky(x, y, seed + 4, [&](int i, int j) { return is_wet(i, j) && is_open(i, j); });
             const double green = hills(x, y * 1.4, 9, seed + 5);
-            return green > 0.56 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16)) : green < 0.3 ? damp : bed;
+            return green > 0.56 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16))
+                : green < 0.3   ? damp
+                                : bed;
         }
         const double here = force(x, y);
         if (here < -0.06)
@@ -194,4 +252,5 @@ void yard_heaps(album& art)
 {
     art.draw("s_floor_yard_heap", [](canvas& c, int frame) { spill(c, heaps[frame]); });
     art.draw("s_floor_smashed_slabs", smashed_slabs);
+    art.draw("s_floor_crawler_tracks", crawler_tracks);
 }
