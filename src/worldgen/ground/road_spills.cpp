@@ -30,7 +30,7 @@ constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 66), 0.28}, {0.45, {1, 
     {0.45, {}, rgb(118, 107, 64)}, {0.8, {-2, -3}, rgb(134, 121, 71)}};
 constexpr trail_layer oil[] = {
     {0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
-constexpr std::array<std::span<const trail_layer>, 3> trails{iron, oil, sulphur};
+constexpr std::array<std::span<const trail_layer>, 7> trails{iron, oil, iron, oil, sulphur, oil, iron};  // sulphur is rare
 
 constexpr int tiles_a_trail = 3;
 

@@ -94,11 +94,10 @@ constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 2}
     {figure::poured, {3, 4}}, {figure::painted, {2, 2}}, {figure::poured, {1, 0}}, {figure::broken, {1, 3}},
     {figure::painted, {1, 3}}, {figure::poured, {4, 5}}};
 
-// Coal is stored on ballast, which has no slabs.
-bool is_yard(const map_generator& map, cell c)
+// Coal and tanks stand on it, and it has no slabs.
+bool is_ballast(const map_generator& map, cell c)
 {
-    return has_slabs(map, c.column, c.row)
-        || (map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed);
+    return map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
 }
 
 // Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the yard.
@@ -118,7 +117,7 @@ double share_hidden(const map_generator& map, cell middle)
     int hidden = 0, all = 0;
     each_cell(covered, [&](cell c) {
         const auto covers = [&](int piece) { return scenery(piece)->area.contains(c.middle()); };
-        hidden += !is_yard(map, c) || std::ranges::any_of(pieces, covers);
+        hidden += (!has_slabs(map, c.column, c.row) && !is_ballast(map, c)) || std::ranges::any_of(pieces, covers);
         ++all;
     });
     return double(hidden) / all;
@@ -188,7 +187,7 @@ void draw_yard_composition(const map_generator& map)
         const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
-        if (!has_slabs(map, middle.column, middle.row)) {
+        if (is_ballast(map, middle)) {
             draw_tracks(box, middle);
             continue;
         }
@@ -197,7 +196,10 @@ void draw_yard_composition(const map_generator& map)
         switch (what) {
         case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
         case figure::poured: draw_heap(middle, number); break;
-        case figure::broken: draw_smashed(map, view, middle, number); break;
+        case figure::broken:
+            if (!is_plant)  // no grass grows there
+                draw_smashed(map, view, middle, number);
+            break;
         }
     }
 }

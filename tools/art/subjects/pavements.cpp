@@ -130,8 +130,10 @@ void turning_place(canvas& pattern, int x, int y, int size)
 // Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
 void moss_in_joints(canvas& pattern, const canvas& clean)
 {
-    constexpr int widest = 7;
-    constexpr rgba dark = mix(moss[2], stone[2], 0.35), green = mix(moss[3], stone[3], 0.25), pale = mix(moss[4], stone[3], 0.5);
+    constexpr int widest = 6;
+    constexpr rgba dark = mix(mix(moss[2], olive[2], 0.4), stone[2], 0.2),
+                   green = mix(mix(moss[3], olive[3], 0.45), stone[3], 0.1),
+                   pale = mix(mix(moss[4], olive[4], 0.5), stone[3], 0.3);
     const auto to_joint = [&](int x, int y) {
         const auto is_joint = [&](int i, int j) {
             return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
@@ -147,15 +149,22 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
         const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.57);
         if (damp < 0)
             return tone;
+        const auto depth = [&](int i, int j) {
+            return std::min(damp, widest - 1.0) - to_joint(i, j)
+                + 8 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 16, 352) - 0.56);
+        };
         const int away = to_joint(x, y);
-        const double deep = std::min(damp, widest - 1.0) - away + 7 * (pattern_clouds(x, y, 16, 352) - 0.5);
+        const double deep = depth(x, y);
+        if (away == widest)
+            return tone;
         if (deep < 0)
-            return away < widest && deep > -3 && speck((x + y % 2) / 2, y, 353) < 0.24 + 0.07 * deep ? mix(tone, green, 0.7)
-                                                                                                     : tone;
-        if (deep < 1.6)
-            return mix(tone, green, 0.75);
+            return speck((x + y % 2) / 2, y, 353) < 0.3 + 0.09 * deep ? green : tone;
+        if (depth(x + 1, y + 1) < 0)
+            return dark;
+        if (depth(x - 1, y - 1) < 0)
+            return pale;
         const double cushion = hills(x, y, 4, 354);
-        return away == 0 ? dark : cushion > 0.64 ? pale : cushion < 0.3 ? dark : green;
+        return away == 0 || cushion < 0.32 ? dark : cushion > 0.7 ? pale : green;
     });
 }
 

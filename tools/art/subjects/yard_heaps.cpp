@@ -81,16 +81,16 @@ void spill(canvas& c, const heap& h)
         const double lump = 0.55 * hills(x, y, 3, seed + 4) + 0.45 * speck((x + y % 2) / 2, y, seed + 5);
         if (thick > body + 0.24 * (lump - 0.5)) {
             const double slope = height(x + 1, y + 1) - height(x - 1, y - 1);
-            const double light = 0.5 + 3.2 * slope + 0.5 * (std::min(thick, 0.9) - 0.6);
-            const int step = light > 0.78 ? h.brightest : light > 0.3 ? h.brightest - 1 : h.brightest - 2;
+            const double light = 0.56 + 2.7 * slope + 0.5 * (std::min(thick, 0.9) - 0.6);
+            const int step = light > 0.78 ? h.brightest : light > 0.2 ? h.brightest - 1 : h.brightest - 2;
             const rgba tone = light > 0.5 && light <= 0.78 ? mix(tones[step], tones[step + 1], 0.36) : tones[step];
             return pressed ? mix(tone, tones[1], is_tread ? 0.42 : 0.22) : tone;
         }
         if (thick < loose)
             return clear;
-        if (lump < 0.2 + 0.95 * thick)
-            return speck(x / 2, y, seed + 6) < 0.3 ? tones[h.brightest - 1]
-                                                   : mix(tones[h.brightest - 2], tones[h.brightest - 1], 0.5);
+        if (lump < 0.18 + 0.9 * thick)
+            return speck(x / 2, y, seed + 6) < 0.24 ? tones[h.brightest]
+                                                    : mix(tones[h.brightest - 2], tones[h.brightest - 1], 0.8);
         return thick > 0.16 ? with_alpha(tones[h.brightest - 2], thick > 0.28 ? 120 : 64) : clear;
     });
 }
