@@ -71,12 +71,27 @@ double growth_at(point place)
     return std::clamp((0.35 * meadow + 0.65 * clump - calm) / (lush - calm), 0.0, 1.0);
 }
 
+double depth_of_pool(point place)
+{
+    constexpr double wet_below = 0.42, widest = 12, narrowest = 5,
+                     slope = 0.0085;  // of the hills whose contour line the pools follow
+    const double height = height_at(place);
+    const point level{place.x / pool_width, place.y};
+    const double broad = hills(turned(level, 0.35), 64, map_seed() + 14),
+                 narrow = hills(turned(level, -0.4), 25, map_seed() + 15);
+    const double half_width = widest * (1 - height / wet_below) + 9 * (hills(turned(level, 0.2), 48, map_seed() + 16) - 0.5);
+    const double dries_up = std::max(0.0, narrowest - half_width) * 3;  // so that no mud is left where there is no pool
+    return std::min(half_width, widest) - dries_up - std::abs(0.8 * broad + 0.2 * narrow - 0.5) / slope;
+}
+
 moorland moorland_at(point place)
 {
-    constexpr double wet_below = 0.12, peat_below = 0.3, sedge_from = 0.63, half_a_path = 11;
+    constexpr double wet_below = 0.12, carpet_below = 0.33, sedge_from = 0.63, half_a_path = 11, muddy_bank = -7;
     const double height = height_at(place);
+    if (depth_of_pool(place) > muddy_bank)
+        return moorland::mud;
     if (height < wet_below)
-        return moorland::peat;
+        return moorland::carpet;
     // A path follows a contour line of other hills. How steep they are there tells how far away the line is.
     const auto other = [&](point at) { return hills(turned(at, 0.35), 230, map_seed() + 10); };
     constexpr double step = 4, flattest = 0.0015;
@@ -84,7 +99,7 @@ moorland moorland_at(point place)
                  steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
     if (std::abs(here - 0.5) < half_a_path * std::max(steepness / step, flattest))
         return moorland::path;
-    return height < peat_below ? moorland::peat : height < sedge_from ? moorland::moss : moorland::sedge;
+    return height < carpet_below ? moorland::carpet : height < sedge_from ? moorland::moss : moorland::sedge;
 }
 
 flower_drift flowers_at(point place)
@@ -94,6 +109,14 @@ flower_drift flowers_at(point place)
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
     return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
+}
+
+double lichen_at(point place)
+{
+    constexpr double bare = 0.7, full = 0.8;
+    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
+                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
+    return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
 }
 
 stand stand_at(point place)

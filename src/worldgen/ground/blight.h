@@ -20,9 +20,15 @@ double height_at(point place);
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
 
-// The swamp's land, from black hollows over moss to sunny sedge. Dry paths wind through all of it but the deepest hollows.
-enum class moorland { peat, moss, sedge, path };
+// The swamp's land, from hollows where a carpet of moss floats over moss on firm ground to sunny sedge. Mud lies around the pools
+// in that carpet. Dry paths wind through all of it but the deepest hollows.
+enum class moorland { mud, carpet, moss, sedge, path };
 moorland moorland_at(point place);
+
+// How far the nearest bank of the swamp's shallow pools is, in pixels up or down. It is negative on land. The pools wind through
+// hollows, join and widen, and lie `pool_width` times as far across.
+constexpr double pool_width = 1.8;
+double depth_of_pool(point place);
 
 // White, yellow and blue flowers stand in drifts some 100 px wide: how thickly, from 0 to 1, and which of the three kinds.
 struct flower_drift {
@@ -30,6 +36,9 @@ struct flower_drift {
     int kind = 0;
 };
 flower_drift flowers_at(point place);
+
+// How thick the power plant's red lichen grows, from 0 to 1, in a few round drifts.
+double lichen_at(point place);
 
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };

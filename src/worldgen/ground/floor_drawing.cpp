@@ -8,6 +8,7 @@
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/boardwalks.h"
+#include "worldgen/ground/bog_pools.h"
 #include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/centrepieces.h"
@@ -16,6 +17,7 @@
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/motel_gardens.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
@@ -164,7 +166,6 @@ struct blight_look {
     sprite_id remains = no_sprite;  // lies on all soil
     bool has_crust = false;         // violet pools on the mire and on irradiated soil
     sprite_id yard = no_sprite;     // a pattern on the dirt where people live
-    sprite_id film = no_sprite;     // water that stands in the hollows of all soil
 };
 
 blight_look blight_look_of(area_id area)
@@ -176,15 +177,14 @@ blight_look blight_look_of(area_id area)
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp:
-        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole", no_sprite,
-            "s_floor_bog_litter", false, no_sprite, "s_floor_bog_film"};
+        return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", no_sprite, no_sprite, "s_floor_bog_litter"};
     case area_id::mall:
         return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
-            "s_floor_ash", "s_floor_ash_remains", true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", no_sprite, "s_floor_ash",
+            "s_floor_ash_remains", true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -203,8 +203,8 @@ const ground_pictures& pictures_on(const map_generator& map)
         return **kept_pictures;
     const blight_look look = blight_look_of(map.area);
     if (map.area == area_id::swamp)  // see soil_of_moor
-        return kept_pictures->emplace(
-            ground_pictures{look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud"}});
+        return kept_pictures->emplace(ground_pictures{
+            look, {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_carpet"}});
     return kept_pictures->emplace(ground_pictures{look,
         {"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
             look.has_crust || map.area == area_id::city ? no_sprite : sprite_id("s_floor_dirt2"), "s_floor_foglie",
@@ -214,7 +214,7 @@ const ground_pictures& pictures_on(const map_generator& map)
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(214, 218, 240), plateau = rgb(255, 248, 236);
+    constexpr colour hollow = rgb(226, 232, 246), plateau = rgb(255, 250, 240);
     return mix_colours(hollow, plateau, height);
 }
 
@@ -260,7 +260,9 @@ void draw_blight(const map_generator& map, const blight_look& look)
         const cell c = cell_at(place);
         if (!is_soil(c.column, c.row) || is_way(map, place))
             return crust_ground::none;
-        const bool is_soaked = blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
+        const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
+        const bool is_soaked =
+            (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
         return is_soaked ? crust_ground::pool : crust_ground::land;
     });
 }
@@ -279,29 +281,16 @@ bool lies_by_a_way(const map_generator& map, cell c)
 void draw_puddles(const map_generator& map, const blight_look& look)
 {
     constexpr int overhang = 2;  // in cells
-    constexpr int deep = 2;      // where the plant's crystals shine through the water
     const sprite_id puddle = look.pool;
+    if (!puddle)
+        return;
     each_cell(cells_in_view(map).grown(overhang), [&](cell c) {
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire
-            && (!look.has_crust || depth_of_crust(c.middle()) >= deep) && !lies_by_a_way(map, c))
+        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
-    });
-}
-
-// Water stands where the land is lowest, in sheets that are wider than they are deep and lie close together. Between such places
-// the land is dry.
-void draw_films(const map_generator& map, sprite_id film)
-{
-    constexpr box_of_places sheets{5, 3, 85};
-    constexpr double low = 0.33;
-    each_large_place(cells_in_view(map), sheets, 0, [&](cell c, random_source& looks) {
-        const bool is_soil = map.grid_tile.inside(c.column, c.row) && !is_paved(map.grid_floor2.get(c.column, c.row));
-        if (is_soil && height_at(c.middle()) < low && ground_shown_on(map, c).floor != floor_kind::dirt && !lies_by_a_way(map, c))
-            draw_sprite(film, double(looks.whole(0, sprite_info(film).frames - 1)), c.middle().x, c.middle().y);
     });
 }
 
@@ -441,8 +430,8 @@ void draw_floor_detail(const map_generator& map)
     const cell_area area = cells_in_view(map);
     const seen_cells<floor_kind> soil(area, [&](cell c) { return ground_shown_on(map, c).floor; });
     draw_patches(map, area, soil, pictures.soils);
-    if (look.film) {
-        draw_films(map, look.film);
+    if (map.area == area_id::swamp) {
+        draw_bog_pools(map, area);
         draw_flowers(map);
     }
     if (look.remains)
@@ -458,8 +447,9 @@ void draw_floor_detail(const map_generator& map)
         draw_boardwalks(map, cells_in_view(map));
     draw_carpets(map, cells_in_view(map));
     draw_undergrowth(map, cells_in_view(map));
-    draw_puddles(map, look);
-    if (map.area == area_id::city)
+    if (look.pool)
+        draw_puddles(map, look);
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);

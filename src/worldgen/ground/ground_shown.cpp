@@ -47,7 +47,8 @@ void choose_soil(const map_generator& map, ground_shown& shown)
 floor_kind soil_of_moor(point place)
 {
     switch (moorland_at(place)) {
-    case moorland::peat: return floor_kind::swamp_dirt;
+    case moorland::mud: return floor_kind::swamp_dirt;
+    case moorland::carpet: return floor_kind::grass;
     case moorland::moss: return floor_kind::none;
     case moorland::sedge: return floor_kind::desert_grass;
     case moorland::path: return floor_kind::dirt;
@@ -55,12 +56,28 @@ floor_kind soil_of_moor(point place)
     return floor_kind::none;
 }
 
+// The plant's red lichen grows in round drifts on open land, neither in the beds of yards nor by the pools.
+blight lichen_on(const map_generator& map, cell c, blight poison)
+{
+    constexpr int from_paving = 3;
+    constexpr double thick = 0.4;
+    const double thickness = poison == blight::mire ? 0 : lichen_at(c.middle());
+    if (thickness <= 0 || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
+        return blight::none;
+    return thickness < thick ? blight::fringe : blight::withered;
+}
+
 blight surface_of(const map_generator& map, cell c, blight poison)
 {
     if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
         return blight::none;
+    if (map.area == area_id::power_plant)
+        return lichen_on(map, c, poison);
     const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
     const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
+    constexpr double mossy = 0.35;  // tongues of sedge reach into the swamp's peat
+    if (!is_shore && poison == blight::mire && map.area == area_id::swamp && growth_at(c.middle()) > mossy)
+        return blight::withered;
     return is_shore ? blight::mire : poison;
 }
 
@@ -72,7 +89,7 @@ colour tint_of_soil(area_id area, double height)
         return white;
     if (area == area_id::swamp) {
         constexpr std::array<colour, 5> steps{
-            rgb(224, 212, 206), rgb(246, 240, 232), rgb(232, 238, 226), rgb(222, 230, 214), white};
+            rgb(206, 222, 226), rgb(230, 240, 232), rgb(232, 238, 226), rgb(240, 240, 214), rgb(255, 252, 226)};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
@@ -96,10 +113,12 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
 
 ground_shown look_at(const map_generator& map, cell c)
 {
+    constexpr double bank_without_flowers = -5;
     const point middle = c.middle();
     const blight poison = blight_at(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
-        map.area == area_id::swamp ? flowers_at(middle) : flower_drift{}, white, cell_beside(c)};
+        map.area == area_id::swamp && depth_of_pool(middle) < bank_without_flowers ? flowers_at(middle) : flower_drift{}, white,
+        cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);

@@ -3,51 +3,65 @@
 #include "album.h"
 #include "weathering.h"
 
+#include <array>
+
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(bark[1], rust[1], 0.3), still = mix(mix(wool[1], wool[2], 0.5), earth[2], 0.35);
-constexpr rgba sheen = mix(leather[4], khaki[4], 0.4), sheen_light = mix(khaki[5], linen[4], 0.5);
-constexpr rgba sky = mix(mix(snow[1], snow[2], 0.3), linen[3], 0.5);
+constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
-// A puddle is a pale mirror of the sky, while the lake is dark and teal, so that nobody takes one for the other. The soil around
-// it is soaked, and the far side lies in the shade of its bank.
-void stand_water(canvas& c, double rx, double ry)
+// The water of the moor is brown like tea: golden where it is shallow, nearly black where it is deep. So nobody takes a pool for
+// the teal lakes. A lip of bright moss hangs over its far bank.
+constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
+constexpr rgba tea = mix(mix(brass[2], olive[3], 0.4), brass[3], 0.2), dark_tea = mix(mix(water[2], lamp[1], 0.2), bark[1], 0.22);
+constexpr rgba sky = mix(mix(lamp[3], khaki[4], 0.45), water[4], 0.3),
+               bright_sky = mix(mix(brass[5], linen[5], 0.5), lamp[4], 0.2);
+
+void part_of_a_pool(canvas& c, int frame)
 {
-    const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
-    const auto out_at = [&](int x, int y) {
-        return std::hypot((x - across) / rx, (y - down) / ry) + 1.1 * (clouds(x, y * 1.8, rx * 0.8, c.seed()) - 0.5);
+    constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // see bog_pools.cpp
+    constexpr double width = 1.8;
+    struct layer {
+        double share, reach;  // of the oval, and beyond it
+        double below;
+        rgba colour, mark;
     };
+    constexpr layer layers[] = {{1, 3.4, 0, lip_of_moss, lit_lip}, {1, 1.4, 0.4, soaked, bark[1]},
+        {1, 0.4, 2, tea, mix(tea, brass[3], 0.4)}, {0.87, 0, 2.6, dark_tea, mix(water[3], brass[2], 0.2)}};
+    const auto& [share, reach, below, colour, mark] = layers[frame / int(sizes.size())];
+    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = share < 1 ? 1.5 : 3;
+    const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_at(x, y);
-        if (out > 0.9)
-            return out > 1.25 ? clear : with_alpha(soaked, out > 1.12 ? 36 : out > 1 ? 80 : 150);
-        if (out_at(x, y - 2) > 0.9)
-            return mix(still, soaked, 0.5);
-        const double light = 0.28 + 0.3 * (y - down) / ry + 1.1 * (clouds(x * 0.25, y / 2 * 2.4, 8, c.seed() + 1) - 0.5);
-        if (light > 0.42 && y % 4 == 2 && out < 0.72)
-            return mix(sky, snow[5], light > 0.5 ? 0.5 : 0.1);
-        return mix(still, sky, light > 0.45 ? 0.5 : light > 0.3 ? 0.32 : light > 0.15 ? 0.15 : 0);
+        const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
+        return out > 0 ? clear : hills(x * 0.4, y, 3.5, c.seed() + 1) > 0.62 ? mark : colour;
     });
 }
 
-// Mud that has just been under water. The light lies on it in broad level bands, which are brightest in the middle.
-void sheen_of_mud(canvas& c)
+// Level streaks, the brightest in the middle.
+void sheen(canvas& c, int frame)
 {
-    const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - across) / across, (y - down) / down);
-        const double light = 1.5 * clouds(x * 0.35, y / 2 * 2.6, 9, c.seed()) - 0.75 * out - 0.25;
-        if (light > 0.36 && y % 6 == 1)
-            return with_alpha(sheen_light, 90);
-        return light < 0.05 ? clear : with_alpha(sheen, light > 0.3 ? 74 : light > 0.17 ? 50 : 26);
-    });
+    constexpr int shapes = 4;
+    const double half = frame < shapes ? 9 : 22;
+    for (int y = 2 + frame % 2; y < c.height() - 1; y += 3) {
+        const double near = 1 - std::abs(y - c.height() / 2.0) / c.height() * 1.6;
+        const double length = half * near * c.random(0.45, 1), middle = c.width() / 2.0 + c.random(-0.3, 0.3) * half;
+        c.box(int(middle - length), y, int(2 * length), 1, with_alpha(sky, 170));
+        if (near > 0.55)
+            c.box(int(middle - length * 0.4), y, std::max(2, int(length * c.random(0.5, 1))), 1, with_alpha(bright_sky, 215));
+    }
 }
 
-void wet_dent(canvas& c)
+// Blades at the far bank, and darker ones that stand on their heads in the water.
+void mirrored_reeds(canvas& c, int)
 {
-    const double rx = c.random(7, 13);
-    stand_water(c, rx, rx * 0.42);
+    constexpr int foot = 11;
+    for (int i = 0; i < 5; ++i) {
+        const int x = 3 + i * 3 + c.random_whole(0, 1), tall = c.random_whole(4, 9), lean = c.random_whole(-1, 1);
+        c.line(x, foot, x + lean, foot - tall, i % 2 ? birch[3] : birch[4]);
+        c.line(x, foot + 2, x + lean, foot + 2 + tall, with_alpha(mix(water[1], birch[2], 0.35), 190));
+        if (i % 3 == 1)
+            c.box(x + lean, foot - tall - 1, 1, 3, leather[4]);
+    }
 }
 
 void moss_cushions(canvas& c)
@@ -112,12 +126,12 @@ struct flower {
     int apart;              // at least one head in a box of this size
     bool has_haze = false;  // so many small ones that they colour the whole cushion
 };
-constexpr flower flowers_of_bog[] = {{faded(moss, olive, 0.4), mix(linen[3], moss[3], 0.78), mix(linen[3], moss[4], 0.45),
-                                         mix(linen[5], moss[5], 0.2), 6, 3, 6, true},
-    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.45), mix(brass[3], olive[3], 0.65),
-        mix(brass[3], olive[4], 0.3), 5, 2, 7, true},
+constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.25), mix(linen[3], moss[3], 0.82), mix(linen[4], moss[4], 0.35),
+                                         mix(linen[5], moss[5], 0.1), 6, 3, 6, true},
+    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.4), mix(brass[3], olive[3], 0.4),
+        mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
     {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.45), leather[2], 0.4),
-        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.35), 3, 2, 5,
+        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.25), 3, 2, 5,
         true}};
 
 void single_plants(canvas& c, const flower& kind, int count)
@@ -164,7 +178,7 @@ void cushion_of_flowers(canvas& c, const flower& kind, double size)
         const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
         if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
             return;
-        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.42;
+        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.56 - 0.2 * size;  // most in the middle of a drift
         c.box(x, y + 1, kind.wide, 1, kind.shade);
         c.box(x, y, kind.wide, 1, is_lit ? kind.head : mix(kind.head, kind.shade, 0.5));
         if (is_lit)
@@ -183,8 +197,8 @@ void flowers(canvas& c, int frame)
         cushion_of_flowers(c, kind, (size - of_single_plants) / 3.0);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions, wet_dent,
-    fallen_reeds, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,
+    moss_cushions, fallen_reeds, moss_cushions, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
@@ -214,13 +228,9 @@ void bog_litter(album& art)
         if (std::size_t(frame) < std::size(finds))
             finds[frame](c);
     });
-    art.draw("s_floor_bog_hole", [](canvas& c, int size) { stand_water(c, 16 + size * 2, 8 + size * 0.9); });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
-    art.draw("s_floor_bog_film", [](canvas& c, int frame) {
-        if (frame < 3)
-            sheen_of_mud(c);
-        else
-            stand_water(c, 18 + frame * 4, 7 + frame * 1.3);
-    });
+    art.draw("s_floor_bog_pool", part_of_a_pool);
+    art.draw("s_floor_bog_sheen", sheen);
+    art.draw("s_floor_bog_reeds", mirrored_reeds);
 }

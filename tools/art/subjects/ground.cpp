@@ -22,8 +22,9 @@ constexpr rgba soot = sunlit(mix(mix(stone[3], wool[3], 0.3), earth[3], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
-               peat = mix(mix(bark[3], rust[2], 0.3), bog_ground, 0.3);
+               peat = mix(mix(bark[3], rust[2], 0.35), mix(pine[2], moss[2], 0.5), 0.35);
 constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
+constexpr rgba moor_carpet = mix(mix(pine[3], moss[3], 0.45), lamp[2], 0.12);
 constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
 constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.15), 0.75),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
@@ -32,8 +33,8 @@ constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
                leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
-constexpr rgba lichen = mix(rust[3], crimson[3], 0.5);
-constexpr rgba red_needles = mix(mix(rust[3], earth[3], 0.45), ash_grey, 0.2);
+constexpr rgba lichen = mix(mix(rust[2], rust[3], 0.3), earth[3], 0.3);
+constexpr rgba red_needles = mix(mix(rust[2], earth[3], 0.3), ash_grey, 0.15);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -127,11 +128,12 @@ const floor_look floors[] = {
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
     {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
+    {"moor_carpet", moor_carpet, mix(moor_carpet, birch[4], 0.3), mix(moor_carpet, pine[1], 0.35), needles, 9},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
     {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
-    {"peat", peat, mix(peat, snow[2], 0.16), mix(peat, ink, 0.3), drifts, 6},
+    {"peat", peat, mix(peat, moss[4], 0.4), mix(peat, ink, 0.3), needles, 8},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
@@ -139,7 +141,7 @@ const floor_look floors[] = {
     {"leaf_fringe", golden_lawn, mix(golden_lawn, brass[4], 0.4), mix(golden_lawn, rust[3], 0.4), leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.3), mix(leaf_mould, rust[2], 0.4), leaves, 11},
     {"needle_fringe", clear, with_alpha(lichen, 60), with_alpha(red_needles, 150), needles, 7},
-    {"red_needles", with_alpha(lichen, 48), with_alpha(lichen, 150), with_alpha(red_needles, 190), needles, 9},
+    {"red_needles", with_alpha(lichen, 56), with_alpha(lichen, 130), with_alpha(red_needles, 190), needles, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},

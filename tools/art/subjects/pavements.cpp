@@ -228,13 +228,16 @@ canvas concrete()
     return pattern;
 }
 
-// Rain stands along the joints, where slabs have sunk, and shows the sky. `to_joint` is the distance to the next joint.
+// Rain stands in a few round, level puddles where slabs have sunk, and shows the sky. `to_joint` is the distance to the next
+// joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
-    constexpr rgba deep = mix(stone[2], violet[2], 0.3), sky = mix(steel[4], violet[4], 0.3),
-                   glint = mix(steel[4], violet[5], 0.45);
+    constexpr rgba deep = mix(stone[1], violet[1], 0.3), sky = mix(steel[3], violet[3], 0.2),
+                   glint = mix(steel[5], violet[5], 0.3);
     const auto depth = [&](int i, int j) {
-        return pattern_clouds(i, j, 64, 325) + 0.2 * (pattern_clouds(i, j, 16, 326) - 0.5) - 0.022 * to_joint(i, j) - 0.5;
+        constexpr double size = 64, ripple = 16;
+        const double sunk = hills(i, 2 * j, size, 325, int(pattern_size / size));
+        return sunk + 0.14 * (hills(i, 2 * j, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.004 * to_joint(i, j) - 0.74;
     };
     const double here = depth(x, y);
     if (here < -0.1) {
@@ -251,9 +254,9 @@ rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& 
         return glint;
     const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
     return hills(x / 6.0, y, 1.5, 330) > 0.83 ? glint
-        : cloud > 0.6                         ? sky
-        : cloud > 0.5                         ? mix(deep, sky, 0.7)
-                                              : mix(deep, sky, 0.4);
+        : cloud > 0.66                        ? mix(sky, glint, 0.3)
+        : cloud > 0.52                        ? sky
+                                              : mix(deep, sky, 0.5);
 }
 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
@@ -282,7 +285,7 @@ void markings(canvas& pattern, int at, bool lies)
             const bool stops = along >= stop_from && along < stop_to && (along + across) % 16 < 8;
             const bool is_line = across < line || across >= wide - line;
             if ((is_line || stops) && pattern_clouds(x, y, 16, 346) < 0.56)
-                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.5 : 0.6);
+                pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.6 : 0.72);
         }
 }
 

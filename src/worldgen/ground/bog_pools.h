@@ -1,0 +1,9 @@
+#pragma once
+// Shallow pools of brown water wind through the swamp's floating moss and join, and cushions of golden moss rise between them.
+// One walks over all of it, and only sees it.
+
+#include "worldgen/steps/cells.h"
+
+class map_generator;
+
+void draw_bog_pools(const map_generator& map, const worldgen::cell_area& view);
