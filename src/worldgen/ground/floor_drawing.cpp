@@ -456,7 +456,7 @@ void draw_floor_detail(const map_generator& map)
     draw_foxfire();
     draw_paving(map);
     if (map.area == area_id::industrial_area)
-        draw_coal_dust();
+        draw_ballast_yards(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }

@@ -104,6 +104,7 @@ bool is_ballast(const map_generator& map, cell c)
 struct composition {
     cell box, middle;
 };
+constexpr int reach = 9;  // cells from its middle
 room_state<std::optional<std::vector<composition>>> kept_compositions;
 
 double share_hidden(const map_generator& map, cell middle)
@@ -149,20 +150,17 @@ const std::vector<composition>& compositions_on(const map_generator& map)
     return kept_compositions->emplace(std::move(found));
 }
 
-}
-
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
     constexpr int first_frame = 6, frames = 2;
-    constexpr double reach = 120;
-    constexpr double puddles = 45;
+    constexpr double far = 120, puddles = 45;
     constexpr point to_a_puddle{70, 44};
     constexpr std::array rain{1, 5, 8};
     static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
     std::vector<int> pieces;
-    scenery_in({seen.left - reach, seen.top - reach, seen.right + reach, seen.bottom + reach}, pieces);
+    scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, pieces);
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         if (piece.sprite != standing)
@@ -177,9 +175,19 @@ void draw_coal_dust()
     }
 }
 
+}
+
+void draw_ballast_yards(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map).grown(reach);
+    for (const auto& [box, middle] : compositions_on(map))
+        if (view.contains(middle) && is_ballast(map, middle))
+            draw_tracks(box, middle);
+    draw_coal_dust();
+}
+
 void draw_yard_composition(const map_generator& map)
 {
-    constexpr int reach = 9;  // cells
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
@@ -187,10 +195,8 @@ void draw_yard_composition(const map_generator& map)
         const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
-        if (is_ballast(map, middle)) {
-            draw_tracks(box, middle);
+        if (is_ballast(map, middle))
             continue;
-        }
         const auto& [what, numbers] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
         const int number = numbers[std::size_t(box.column / 3 + box.row / 3) % numbers.size()];
         switch (what) {

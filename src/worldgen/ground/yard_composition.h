@@ -2,8 +2,8 @@
 
 class map_generator;
 
-// Signs as large as a lorry, heaps that have run out, smashed slabs and tracks of excavators, on wide yards.
+// Signs as large as a lorry, heaps that have run out and smashed slabs, on wide yards.
 void draw_yard_composition(const map_generator& map);
 
-// Around the heaps of coal that stand in view.
-void draw_coal_dust();
+// Tracks of excavators, and coal around its heaps, where yards of the works have no slabs.
+void draw_ballast_yards(const map_generator& map);
