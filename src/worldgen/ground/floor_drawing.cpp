@@ -26,6 +26,7 @@
 #include "worldgen/ground/road_spills.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/wet_roads.h"
+#include "worldgen/ground/yard_composition.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -455,6 +456,8 @@ void draw_floor_detail(const map_generator& map)
         draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
+    if (map.area == area_id::industrial_area)
+        draw_ballast_yards(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }
