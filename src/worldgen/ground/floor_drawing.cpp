@@ -24,9 +24,11 @@
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/road_spills.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/wet_roads.h"
+#include "worldgen/ground/yard_composition.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -452,12 +454,14 @@ void draw_floor_detail(const map_generator& map)
     draw_undergrowth(map, cells_in_view(map));
     if (look.pool)
         draw_puddles(map, look);
-    if (map.area == area_id::city)
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
+    if (map.area == area_id::industrial_area)
+        draw_ballast_yards(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }
@@ -489,6 +493,8 @@ void snow_draw::on_draw() const
     }
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
+    if (map)
+        draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }
