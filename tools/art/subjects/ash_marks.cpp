@@ -149,12 +149,12 @@ void vanished_house(canvas& c)
     });
 }
 
-// A road sign has fallen into a puddle, which mirrors the sky around it.
+// The sign at the end of the town has fallen into a puddle, which mirrors the sky around it.
 void sunken_sign(canvas& c)
 {
     const auto depth = [](int x, int y) {
         const double out = std::hypot((x - middle_x) / 62, (y - middle_y) / 34);
-        return 0.95 - out + 0.62 * (hills(x, y * 1.7, 30, 951) - 0.5) + 0.12 * (hills(x, y * 2, 9, 952) - 0.5);
+        return 0.95 - out + 0.4 * (hills(x, y * 1.7, 30, 951) - 0.5) + 0.12 * (hills(x, y * 2, 9, 952) - 0.5);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double deep = depth(x, y);
@@ -168,21 +168,27 @@ void sunken_sign(canvas& c)
         const rgba sky = cloud > 0.6 ? mix(wool[4], stone[4], 0.5) : cloud > 0.48 ? wool[3] : mix(wool[2], wool[3], 0.4);
         return y % 4 == 1 && speck(x / 9, y, 954) < 0.14 ? wool[5] : deep < 0.24 ? mix(sky, soot, 0.45) : sky;
     });
-    const auto plate = [&](double size, double down, rgba tone) {
-        c.polygon({{68 - size, 38 + down + size * 0.28}, {68 + size * 0.18, 38 + down - size * 0.8},
-                      {68 + size, 38 + down + size * 0.52}},
-            tone);
-    };
-    c.line(74, 46, 106, 62, soot, 3);  // its post
-    c.line(74, 45, 106, 61, steel[4], 2);
-    plate(25, 3, mix(soot, ink, 0.4));
-    plate(24, 1, mix(rust[3], crimson[3], 0.5));
-    plate(16, 1, sulphur);
-    c.box(66, 32, 3, 8, soot);
-    c.box(67, 42, 3, 2, soot);
-    c.each(38, 42, 74, 24, [&](int x, int y) {  // water has closed over its near corner
-        const bool is_under = y > 43 + 6 * clouds(x, 0, 16, 955) && depth(x, y) > 0.15;
-        return !is_under ? clear : y % 3 == 1 && speck(x / 6, y, 956) < 0.5 ? with_alpha(wool[4], 210) : with_alpha(wool[3], 130);
+    constexpr int wide = 68, high = 26;
+    canvas plate(wide, high);
+    plate.box(0, 0, wide, high, mix(soot, ink, 0.3));
+    plate.box(1, 1, wide - 2, high - 2, mix(linen[4], khaki[4], 0.35));
+    canvas name(canvas::text_width("MORVAST"), 5);
+    name.text(0, 0, "MORVAST", soot);
+    plate.draw(name.scaled(2), (wide - 2 * name.width()) / 2, (high - 10) / 2);
+    plate.line(3, high - 4, wide - 4, 3, mix(crimson[4], rust[3], 0.4), 2);  // the town ends here
+    c.line(96, 40, 122, 30, soot, 4);                                        // its post
+    c.line(96, 39, 122, 29, steel[4], 2);
+    c.each(20, 14, 104, 60, [&](int x, int y) {
+        const int across = int(x - 36 + 0.4 * (y - 36)), down = int(y - 40 + 0.16 * (x - 36));
+        const rgba tone = plate.get(across, down);
+        if (!tone.a)
+            return plate.get(across, down - 2).a ? with_alpha(ink, 130) : clear;
+        const double sunk = down - 20 + 7 * (hills(x, 0, 14, 955) - 0.5);
+        const rgba worn = hills(x, y, 9, 957) > 0.7 ? mix(tone, rust[3], 0.6) : tone;
+        return sunk < 0                                ? worn
+            : sunk < 1                                 ? wool[5]
+            : y % 3 == 1 && speck(x / 6, y, 956) < 0.4 ? wool[4]
+                                                       : mix(worn, wool[3], 0.62);
     });
 }
 

@@ -8,8 +8,7 @@
 
 namespace {
 
-constexpr rgba pale_ash = mix(mix(khaki[4], linen[3], 0.7), linen[4], 0.25), crest = mix(linen[4], khaki[5], 0.4),
-               lee = mix(wool[1], blue[2], 0.4);
+constexpr rgba pale_ash = mix(khaki[4], linen[4], 0.4), crest = mix(linen[4], khaki[5], 0.4), lee = mix(wool[1], blue[2], 0.4);
 
 // Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down into a cool shade. Both
 // peter out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.
