@@ -21,7 +21,7 @@ namespace {
 
 // Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
-enum layer { lip, bank, shallows, deep, mirror, layers };
+enum layer { moss, shoals, deep, mirror, layers };
 
 struct piece {
     sprite_id picture;
@@ -157,11 +157,11 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
     for (const auto& [shift, smaller, tint] : tones)
         for (oval one : cushions)
             if (one.depth -= smaller; one.depth >= sizes.front())
-                pieces.push_back(one.shown_as(lip, shift, tint));
+                pieces.push_back(one.shown_as(moss, shift, tint));
 }
 
-// Leaves lie on the bottom, the sky on the water in level streaks, long ones where there is room. Reeds stand along the far banks,
-// tussocks and stones in the middle, as nobody takes water for deep in which they stand.
+// Leaves lie on the bottom, the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
+// banks, tussocks and stones in the middle, as nobody takes water for deep in which they stand.
 void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
 {
     static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
@@ -201,10 +201,10 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);
     add_cushions(cushions, pieces);
-    for (int what = lip; what < layers; ++what)
+    for (int what = moss; what < layers; ++what)
         for (const oval& one : pools)
             if (what != mirror || (one.size() > 0 && growth_at(one.middle) < overgrown))
-                pieces.push_back(one.shown_as(layer(what), {}, what == lip ? soaked : white));
+                pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
     add_finds(pools, pieces);
     return pieces;
 }

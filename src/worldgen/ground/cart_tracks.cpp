@@ -147,7 +147,8 @@ private:
         const int steps = std::max(std::abs(apart.column), std::abs(apart.row));
         for (int step = 1; step <= steps; ++step)
             visit(from
-                + cell{int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
+                + cell{
+                    int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
     }
 
     // Where a track lies that one can walk straight to.

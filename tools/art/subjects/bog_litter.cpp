@@ -10,13 +10,12 @@ namespace {
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
-// One wades through the moor's pools, so their water is clear like tea: golden over the shoals and amber in the middle, where moss
-// and sunken leaves show through. So nobody takes a pool for the teal lakes. Its rim is soaked moss without a step.
+// One wades through the moor's pools, so their water is clear like tea: golden over the shoals and amber in the middle, where
+// moss and sunken leaves show through. So nobody takes a pool for the teal lakes. Its rim is soaked moss without a step.
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba wet_moss = mix(moss[2], olive[2], 0.5), wet_peat = mix(wet_moss, brass[2], 0.4);
 constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
 constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
-constexpr rgba mirrored_sky = mix(tea, lamp[4], 0.42), lit_sky = mix(tea, lamp[5], 0.42);
+constexpr rgba mirrored_sky = mix(tea, lamp[4], 0.4), lit_sky = mix(tea, lamp[5], 0.34);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
 void part_of_a_pool(canvas& c, int frame)
@@ -29,9 +28,8 @@ void part_of_a_pool(canvas& c, int frame)
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 2, 3, 0.4, wet_moss, wet_peat},
-        {1, 0.6, 1, 0.6, shoal, lit_shoal}, {0.8, 0, 1, 1.4, tea, sunken_moss},
-        {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
+    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.2, 1, 0.4, shoal, lit_shoal},
+        {0.92, 0, 1, 1.2, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
     const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
     const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = share < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
