@@ -46,28 +46,33 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
+    constexpr rgba shallows = mix(mix(water[4], earth[4], 0.4), blue[3], 0.2),
+                   mirror = mix(mix(blue[2], paint[3], 0.55), stone[3], 0.25),
+                   sky = mix(mix(blue[3], paint[3], 0.4), stone[4], 0.25),
+                   cloud = mix(mix(paint[4], blue[4], 0.4), stone[3], 0.3);
     const auto depth = [&](int i, int j) {
         return (0.8 - std::hypot((i - x) / rx, (j - y) / ry) + 1.3 * (clouds(i, j * 1.5, 12, seed) - 0.5)) * ry;
     };
     const double turn = 6.2832 * speck(1, 2, seed);
     c.each(int(x - rx * 1.4), int(y - ry * 1.6), int(rx * 2.8), int(ry * 3.2), [&](int i, int j) {
         const double deep = depth(i, j);
-        if (deep < -1.9)
+        if (deep < -2.4)
             return clear;
-        if (deep < -0.9)
-            return speck(i / 2, j, seed) < 0.6 ? with_alpha(earth[1], 170) : clear;
+        if (deep < -1.2)  // grass and wet soil around it
+            return speck(i, j / 3, seed) < 0.34 ? mix(moss[3], moss[4], speck(i, j / 3, seed + 1))
+                : speck(i / 2, j, seed) < 0.6   ? with_alpha(earth[2], 170)
+                                                : clear;
         if (deep < 0)  // mud, whose far bank lies in its own shadow
-            return depth(i, j + 2) > deep ? mix(earth[0], earth[1], 0.4) : mix(earth[2], olive[2], 0.5);
-        if (deep < 0.9)
-            return mix(water[1], earth[1], 0.4);
+            return depth(i, j + 2) > deep ? mix(earth[2], olive[2], 0.4) : mix(earth[4], olive[3], 0.4);
+        if (deep < 1.1)
+            return shallows;
         // The acid drifts to one side, and breaks up into streaks.
         const double drifted = std::cos(turn) * (i - x) / rx + std::sin(turn) * (j - y) / ry;
         const double film = drifted + 1.5 * (hills(i, j * 2.4, 6, seed + 5) - 0.5);
-        if (film > 0.34 && deep < 4.5)
-            return film > 0.7 ? mix(rot[5], birch[4], 0.4) : mix(rot[3], olive[3], 0.4);
-        if (film > 0.18 && deep < 5)
-            return mix(water[3], olive[3], 0.45);
-        return hills(i, j * 2.4, 7, seed + 9) > 0.68 ? water[3] : deep < 2.4 ? mix(water[1], water[2], 0.5) : water[2];
+        if (film > 0.62 && deep < 3.5)
+            return film > 0.85 ? mix(rot[4], birch[4], 0.5) : mix(rot[3], mirror, 0.5);
+        const double light = hills(i, j * 3, 9, seed + 9) + 0.05 * (y - j);
+        return light > 0.82 ? cloud : light > 0.54 ? sky : mirror;
     });
 }
 
@@ -114,6 +119,28 @@ void dull(canvas& c, double share)
             const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
             c.tint(x, y, dust, share * light * (0.55 + 0.45 * light) + 0.04);
         }
+}
+
+void warm_above(canvas& c)
+{
+    constexpr rgba sun = mix(brass[6], linen[6], 0.3), shade = mix(blue[0], violet[1], 0.3);
+    constexpr int edge = 2;
+    const canvas flat = c;
+    const std::uint32_t seed = c.seed() + 91;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!flat.filled(x, y) || keeps_its_light(flat.get(x, y)))
+            return clear;
+        for (int up = 1; up <= edge; ++up)
+            if (!flat.filled(x, y - up) && flat.filled(x, y + 4))
+                return with_alpha(sun, up == 1 ? 110 : 50);
+        if (!flat.filled(x - 1, y) && flat.filled(x + 4, y))
+            return with_alpha(sun, 60);
+        const double down = double(y) / c.height() + 0.12 * x / c.width() + 0.05 * (hills(x, y, 13, seed) - 0.5);
+        return down > 0.94 ? with_alpha(shade, 104)
+            : down > 0.8   ? with_alpha(shade, 70)
+            : down > 0.62  ? with_alpha(shade, 34)
+                           : clear;
+    });
 }
 
 void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed)

@@ -129,6 +129,8 @@ void add_pools(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : crust_glows_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
+    for (const point place : hearts_of_pools())
+        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
     for (const point place : shining_faults())
         glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});
 }

@@ -145,7 +145,7 @@ void draw_ash_sweeps(const map_generator& map)
             1, white, one.share);
     const sprite_id heart("s_floor_violet_pool"), glow("s_glow_128x128_2");
     for (const point at : kept->hearts)
-        draw_sprite(heart, double(int(at.x) % sprite_info(heart).frames), at.x, at.y);
+        draw_sprite(heart, double(sprite_info(heart).frames - 1 - int(at.x) % 3), at.x, at.y);  // one of the largest
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const shine& one : kept->shines)

@@ -111,6 +111,14 @@ flower_drift flowers_at(point place)
     return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
 }
 
+double lichen_at(point place)
+{
+    constexpr double bare = 0.7, full = 0.8;
+    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
+                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
+    return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
+}
+
 stand stand_at(point place)
 {
     const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);

@@ -37,6 +37,9 @@ struct flower_drift {
 };
 flower_drift flowers_at(point place);
 
+// How thick the power plant's red lichen grows, from 0 to 1, in a few round drifts.
+double lichen_at(point place);
+
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);

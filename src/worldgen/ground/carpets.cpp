@@ -45,15 +45,14 @@ grid<bool> ground_beside_tracks(const map_generator& map)
     return trodden;
 }
 
-// How near the wood stands, from 0 to 1. It throws its leaves to the south above all.
-double wood_beside(const map_generator& map, cell c)
+// How much of the land around a cell is wood. There is most in its corners, so that what grows along it rounds them off.
+double wood_around(const map_generator& map, cell c)
 {
-    constexpr int farthest = 5;
-    const auto is_wood = [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); };
-    for (int far = 1; far <= farthest; ++far)
-        if (is_wood(c.column, c.row - far) || (far < 4 && (is_wood(c.column - far, c.row) || is_wood(c.column + far, c.row))))
-            return 1 - double(far - 1) / farthest;
-    return 0;
+    constexpr int farthest = 5, across = 2 * farthest + 1;
+    int wood = 0;
+    each_cell(area_of(c).grown(farthest),
+        [&](cell near) { wood += !map.is_walkable(near.column, near.row) && !map.is_water(near.column, near.row); });
+    return double(wood) / (across * across);
 }
 
 // Single tongues of dead soil don't part a meadow.
@@ -81,7 +80,7 @@ first_steps first_steps_at(const map_generator& map, point place)
 
 carpet grown_at(const map_generator& map, point place)
 {
-    constexpr double high = 0.6, low = 0.27, at_the_wood = 0.55;
+    constexpr double high = 0.6, low = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
@@ -91,7 +90,10 @@ carpet grown_at(const map_generator& map, point place)
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
         return carpet::none;
     const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
-    if (wood_beside(map, c) + 0.5 * meander(place * 0.4) + bend > at_the_wood + 0.4)
+    const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
+    if (wood > among_trees + 0.12 * swing)
+        return carpet::ferns;
+    if (wood > at_the_wood - 0.2 * swing)
         return carpet::leaves;
     if (beginning == first_steps::meadow)
         return carpet::meadow;

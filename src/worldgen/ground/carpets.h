@@ -1,13 +1,13 @@
 #pragma once
-// Large areas of one colour on the clearings of the woods: tall grass where the land is high, moss in its hollows, and fallen
-// leaves at the foot of the rock. They depend on the map and its seed alone.
+// Large areas of one colour on the clearings of the woods: tall grass where the land is high, moss in its hollows, and ferns and
+// fallen leaves along the wood. They depend on the map and its seed alone.
 
 #include "worldgen/steps/cells.h"
 
 class map_generator;
 
 // The order is that of the pictures in s_floor_tuft.
-enum class carpet { moss, leaves, meadow, hay, none };
+enum class carpet { moss, leaves, meadow, hay, ferns, none };
 carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
 

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -9,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <iterator>
 #include <limits>
 #include <numbers>
 #include <optional>
@@ -21,6 +23,35 @@ using namespace worldgen;
 namespace {
 
 room_state<std::optional<std::vector<step_of_track>>> kept;
+
+bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
+
+// The most open land in each part of a map, away from its roads.
+std::vector<cell> clearings_on(const map_generator& map)
+{
+    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
+    const auto is_far_off = [&](cell c) {
+        return std::ranges::none_of(headings, [&](cell way) {
+            return is_on_a_road(map, c + cell{way.column * from_a_road, way.row * from_a_road});
+        });
+    };
+    std::vector<cell> middles;
+    for (int top = 0; top < map.grid_tile_h; top += height)
+        for (int left = 0; left < map.grid_tile_w; left += width) {
+            double best = 0;
+            cell middle{-1, -1};
+            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
+                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
+                    if (const cell c{column, row};
+                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
+                        best = openness_at(c.middle());
+                        middle = c;
+                    }
+            if (middle.column >= 0)
+                middles.push_back(middle);
+        }
+    return middles;
+}
 
 // Where the tracks begin and end. Each takes the cheapest way to the nearest beginning, or joins another track before.
 struct places {
@@ -51,15 +82,19 @@ places places_on(const map_generator& map)
     places found;
     if (map.area == area_id::swamp)
         return landings_on(map);
-    if (map.area != area_id::forest)
+    if (map.area != area_id::forest && !has_glades(map))
         return found;
+    // Paths leave a road in a few places only, so that they lead far through the wild.
+    const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way))
+        if (is_on_a_road(map, c) && (!has_glades(map) || is_a_fork(c)))
             found.beginnings.push_back(c);
     });
     constexpr double before_the_door = 70;
     for (const building_marker& house : map.marker_array)
         found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    if (has_glades(map))
+        std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
     return found;
 }
 
@@ -170,12 +205,13 @@ private:
         return nearest;
     }
 
-    // Carts keep away from rocks and water, and take the slopes as they come.
+    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it.
     double toil_on(const map_generator& map, cell c) const
     {
         if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
+        toil += 3 * (has_glades(map) && is_on_a_road(map, c));
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
@@ -200,6 +236,14 @@ void round_off(std::vector<point>& way)
     }
     for (point& at : way)
         at = at + point{meander(at * 0.55), meander({at.y * 0.5, at.x * 0.6})} * swing;
+}
+
+// Feet go around what once lay in their way. Tracks that have joined bend alike.
+void wind(std::vector<point>& way)
+{
+    constexpr double far = 15;
+    for (point& at : way)
+        at = at + point{meander({at.y * 0.5, at.x * 0.4}), meander({at.x * 0.5, at.y * 0.4})} * far;
 }
 
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
@@ -230,6 +274,8 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     for (const cell end : where.ends) {
         std::vector<point> track = ways.track_to(end, how);
         round_off(track);
+        if (has_glades(map))
+            wind(track);
         add_steps(track, steps);
     }
     return steps;

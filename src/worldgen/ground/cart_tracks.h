@@ -1,6 +1,7 @@
 #pragma once
 // Overgrown tracks that lead across the woods from place to place: from the first hut to the way out, or from houses to the road.
-// One only sees them. They depend on the map alone and are worked out once for a room.
+// Where there are glades, they are paths that join these too. One only sees them. They depend on the map alone and are worked out
+// once for a room.
 
 #include "core/geometry.h"
 

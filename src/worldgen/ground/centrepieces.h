@@ -1,6 +1,7 @@
 #pragma once
-// The middle of the city's squares and lawns: a star of stones, a dry fountain, a bed of roses, a field of poppies. Each stretch
-// of the city has one at most, where there is most room for it.
+// The middle of the city's squares and lawns: a star of stones, a dry fountain, a bed of roses, a field of poppies. In clearings
+// of the woods it is the floor of a house, a garden or a labyrinth. Each stretch of a map has one at most, where there is most
+// room.
 
 class map_generator;
 

@@ -160,28 +160,28 @@ struct crust_layer {
     }
     colour tint_at(const spot& one) const
     {
-        constexpr colour plates = rgb(126, 108, 142);
+        constexpr colour plates = rgb(118, 112, 126);
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
         return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
     }
 };
 constexpr crust_layer layers[] = {
-    {1, 1, {1, 3}, rgb(44, 36, 54), rgb(46, 38, 50), 2.5},
-    {1, 1, {0, 0}, rgb(122, 108, 134), rgb(134, 124, 104), 2.45},
-    {1, 1, {0, 1}, rgb(86, 74, 100), rgb(94, 84, 82), 2.4},
-    {1, 1, {0, -1}, rgb(142, 120, 164), rgb(170, 152, 88), 1.95},
-    {1, 1, {0, 1}, rgb(102, 84, 124), rgb(114, 100, 82), 1.9},
-    {1, 1, {0, -1}, rgb(172, 140, 200), rgb(198, 180, 96), 1.5},
-    {1, 1, {0, 1}, rgb(122, 94, 152), rgb(138, 116, 84), 1.45},
-    {1, 2, {0, -1}, rgb(214, 172, 240), rgb(220, 202, 128), 1.16},
-    {1, 2, {0, 1}, rgb(62, 32, 98), rgb(76, 46, 88), 1.1},
-    {1, 2, {0, 2}, rgb(136, 84, 176), rgb(142, 92, 158)},
-    {2, 3, {0, 1}, rgb(108, 58, 164), rgb(106, 70, 170)},
-    {3, 4, {0, 2}, rgb(78, 40, 142), rgb(62, 76, 158)},
-    {4, 4, {0, 3}, rgb(52, 28, 112), rgb(40, 108, 150)},
+    {1, 1, {1, 3}, rgb(40, 40, 50), rgb(44, 40, 46), 2.5},
+    {1, 1, {0, 0}, rgb(136, 132, 142), rgb(142, 134, 114), 2.45},
+    {1, 1, {0, 1}, rgb(104, 100, 112), rgb(110, 102, 92), 2.4},
+    {1, 1, {0, -1}, rgb(166, 158, 174), rgb(182, 164, 108), 1.95},
+    {1, 1, {0, 1}, rgb(122, 116, 132), rgb(130, 118, 94), 1.9},
+    {1, 1, {0, -1}, rgb(190, 178, 202), rgb(206, 188, 112), 1.5},
+    {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
+    {1, 2, {0, 0}, rgb(250, 208, 255), rgb(246, 228, 150), 1.25},
+    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
+    {1, 2, {0, 2}, rgb(60, 30, 94), rgb(58, 40, 84)},
+    {2, 3, {0, 1}, rgb(40, 20, 70), rgb(36, 40, 82)},
+    {3, 4, {0, 2}, rgb(26, 13, 50), rgb(20, 48, 82)},
+    {4, 4, {0, 3}, rgb(19, 9, 40), rgb(16, 62, 92)},
 };
 
-// The pools shine from every third half cell each way.
+// The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
@@ -203,6 +203,7 @@ struct crust_in_view {
     std::vector<point> glows;
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
+    std::vector<laid_picture> hearts;
 };
 room_state<crust_in_view> kept;
 
@@ -211,6 +212,36 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vecto
     random_source looks = one.looks;
     if (looks.chance(chance))
         pictures.push_back({picture, double(looks.whole(0, sprite_info(picture).frames - 1)), middle_of(one.half), one.flip});
+}
+
+// The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
+// cells.
+std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& crust_at)
+{
+    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
+    const sprite_id heart("s_floor_violet_pool");
+    std::vector<laid_picture> hearts;
+    const cell_area boxes{
+        cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
+    each_cell(boxes, [&](cell box) {
+        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
+        cell deepest_place;
+        double best = 0;
+        for (int row = margin; row < height - margin; row += step)
+            for (int column = margin; column < width - margin; column += step) {
+                const cell half = first + cell{column, row};
+                const int depth = depth_at(half, crust_at);
+                const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
+                if (depth >= lowest && worth > best) {
+                    best = worth;
+                    deepest_place = half;
+                }
+            }
+        if (best > 0)
+            hearts.push_back(
+                {heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+    });
+    return hearts;
 }
 
 std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
@@ -233,14 +264,14 @@ std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
 
 crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
 {
-    constexpr int reach_of_steps = 2;
+    constexpr int reach_of_steps = 2, reach_of_hearts = 8;
     constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    crust_in_view found{view, {}, {}, {}, {}};
+    crust_in_view found{view, {}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
     each_cell(halves.grown(reach_of_glow), [&](cell c) {
-        if (is_glowing(c, depth_at(c, crust_at)))
+        if (const int depth = depth_at(c, crust_at); depth > 2 && is_glowing(c, depth))
             found.glows.push_back(middle_of(c) + towards_the_far_bank);
     });
     const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
@@ -258,7 +289,7 @@ crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
         if (one.depth > 0 && one.dryness > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, one.dryness});
         if (one.depth > 1 && one.dryness < 0.5)
-            lay_now_and_then(24, reflections, one, found.details);
+            lay_now_and_then(16, reflections, one, found.details);
         else if (one.depth < 2)
             lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
     }
@@ -279,6 +310,17 @@ void draw_all(const std::vector<laid_picture>& pictures)
 {
     for (const auto& [picture, frame, at, x_scale, y_scale, tint] : pictures)
         draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint);
+}
+
+// Their light fills the water around them.
+void draw_hearts(const std::vector<laid_picture>& hearts)
+{
+    const sprite_id glow("s_glow_128x128_2");
+    draw_all(hearts);
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const laid_picture& heart : hearts)
+        draw_sprite(glow, 0, heart.at.x, heart.at.y, 1.1, 0.7, 0, rgb(150, 50, 210), 0.7);
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -302,7 +344,16 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
     draw_glows(kept->glows);
     draw_all(kept->water);
     draw_plates(kept->plates);
+    draw_hearts(kept->hearts);
     draw_all(kept->details);
+}
+
+std::vector<point> hearts_of_pools()
+{
+    std::vector<point> places;
+    for (const laid_picture& heart : kept->hearts)
+        places.push_back(heart.at);
+    return places;
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }

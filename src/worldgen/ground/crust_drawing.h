@@ -23,3 +23,6 @@ int depth_of_crust(point place);
 
 // Places from which the light of the pools spreads in the dark. Those that haven't been seen have none.
 std::vector<point> crust_glows_in(const rectangle& area);
+
+// The glowing places at the bottom of the pools in view.
+std::vector<point> hearts_of_pools();

@@ -111,7 +111,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 7 * meander(foot * 2.3) - 6;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
@@ -160,6 +160,13 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         }
         if (!floor.down && looks.chance(share))
             grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
+        // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
+        const bool is_corner = is_wood(map, c + cell{side, -1});
+        if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
+            const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
+            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
+                rgb(215, 235, 220), 0);
+        }
         for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
             if (!floor.down && looks.chance(share * 6 / (beside + 3)))
                 grow(edge + side * beside * random_share(looks), 16 * random_share(looks), 0);

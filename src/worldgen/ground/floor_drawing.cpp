@@ -17,6 +17,7 @@
 #include "worldgen/ground/foxfire.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/ground/motel_gardens.h"
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
@@ -24,6 +25,7 @@
 #include "worldgen/ground/road_spills.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/wet_roads.h"
+#include "worldgen/ground/yard_composition.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -181,8 +183,8 @@ blight_look blight_look_of(area_id area)
     case area_id::city:
         return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_thin_ice"};
     case area_id::power_plant:
-        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", "s_floor_violet_pool",
-            "s_floor_ash", "s_floor_ash_remains", true};
+        return {no_sprite, "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_red_needles", no_sprite, "s_floor_ash",
+            "s_floor_ash_remains", true};
     case area_id::prologue:
         return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle", no_sprite, "s_floor_remains"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
@@ -212,7 +214,7 @@ const ground_pictures& pictures_on(const map_generator& map)
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(214, 218, 240), plateau = rgb(255, 248, 236);
+    constexpr colour hollow = rgb(226, 232, 246), plateau = rgb(255, 250, 240);
     return mix_colours(hollow, plateau, height);
 }
 
@@ -258,7 +260,9 @@ void draw_blight(const map_generator& map, const blight_look& look)
         const cell c = cell_at(place);
         if (!is_soil(c.column, c.row) || is_way(map, place))
             return crust_ground::none;
-        const bool is_soaked = blight_at(place) == blight::mire || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
+        const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
+        const bool is_soaked =
+            (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
         return is_soaked ? crust_ground::pool : crust_ground::land;
     });
 }
@@ -277,15 +281,15 @@ bool lies_by_a_way(const map_generator& map, cell c)
 void draw_puddles(const map_generator& map, const blight_look& look)
 {
     constexpr int overhang = 2;  // in cells
-    constexpr int deep = 2;      // where the plant's crystals shine through the water
     const sprite_id puddle = look.pool;
+    if (!puddle)
+        return;
     each_cell(cells_in_view(map).grown(overhang), [&](cell c) {
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire
-            && (!look.has_crust || depth_of_crust(c.middle()) >= deep) && !lies_by_a_way(map, c))
+        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     });
 }
@@ -445,12 +449,14 @@ void draw_floor_detail(const map_generator& map)
     draw_undergrowth(map, cells_in_view(map));
     if (look.pool)
         draw_puddles(map, look);
-    if (map.area == area_id::city)
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
+    if (map.area == area_id::industrial_area)
+        draw_ballast_yards(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }

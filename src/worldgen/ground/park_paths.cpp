@@ -5,26 +5,13 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 using namespace worldgen;
 
-namespace {
-
-// In parks, people cut corners. In wild land, a path bends around whatever once stood there.
-struct lie_of_paths {
-    std::array<double, 2> rises;
-    double apart, swing, bend;
-};
-constexpr lie_of_paths in_parks{{0.62, -0.48}, 430, 20, 70}, in_the_wild{{0.28, -1.1}, 620, 58, 105};
-
-}
-
 std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double stride = 5;
-    const auto& [rises, apart, swing, bend] = has_glades(map) ? in_the_wild : in_parks;
+    constexpr double rises[] = {0.62, -0.48}, apart = 430, swing = 20, bend = 70, stride = 5;
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
     std::vector<step_of_track> steps;
     for (const double rise : rises) {

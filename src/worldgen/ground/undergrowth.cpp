@@ -68,7 +68,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
 }
 
-// Feet have worn a pale middle into lawns and wild land. Some stretches were laid with stones, which have sunk in.
+// Feet have worn a pale middle into lawns. Some stretches were laid with stones, which have sunk in.
 void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id path("s_floor_park_path");
@@ -85,13 +85,13 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16}),
                           of_stretch = looks_of({cell_of(step.number, stretch), int(parts)});
-            const bool has_stones = map.area != area_id::makeshift_camp && of_stretch.chance(has_glades(map) ? 20 : 45);
-            if (cell_of(step.number, every) * every != step.number || !looks.chance(chance) || (what == stone && !has_stones))
+            if (cell_of(step.number, every) * every != step.number || !looks.chance(chance)
+                || (what == stone && !of_stretch.chance(45)))
                 continue;
             const double side = looks.chance(50) ? to_a_side : -to_a_side;
             const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
             growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
-                1, has_glades(map) ? rgb(216, 216, 210) : ground_shown_on(map, cell_at(step.place)).tint});
+                1, ground_shown_on(map, cell_at(step.place)).tint});
         }
 }
 
@@ -223,8 +223,11 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::vector<step_of_track> steps;
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
-    add_tracks(map, steps, trails);
-    if (map.area == area_id::city || has_glades(map)) {
+    if (has_glades(map))
+        add_wild_paths(map, steps, trails);
+    else
+        add_tracks(map, steps, trails);
+    if (map.area == area_id::city) {
         steps = park_paths_in(map, view.grown(farthest));
         add_park_paths(map, steps, trails);
     }

@@ -5,13 +5,13 @@
 namespace {
 
 // The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.25), violet[3], 0.12),
+constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.4), violet[3], 0.03),
                wet_soil = mix(soil, violet[0], 0.46);
-constexpr rgba charcoal = mix(wool[1], violet[1], 0.36);
+constexpr rgba charcoal = mix(wool[2], violet[1], 0.12);
 constexpr rgba glint = mix(snow[4], violet[5], 0.35);
-constexpr std::array land{mix(soil, charcoal, 0.6), mix(soil, charcoal, 0.48), mix(soil, charcoal, 0.37),
-    mix(soil, charcoal, 0.27), mix(soil, charcoal, 0.17), mix(mix(soil, charcoal, 0.06), khaki[5], 0.05),
-    mix(soil, khaki[5], 0.14)};
+constexpr std::array land{mix(soil, charcoal, 0.46), mix(soil, charcoal, 0.36), mix(soil, charcoal, 0.27),
+    mix(soil, charcoal, 0.18), mix(soil, charcoal, 0.1), mix(mix(soil, charcoal, 0.03), khaki[5], 0.05),
+    mix(soil, khaki[5], 0.12)};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)
@@ -66,13 +66,15 @@ bool is_molten(int x, int y)
 
 rgba glass(int x, int y)
 {
-    constexpr rgba deep = mix(violet[1], wool[1], 0.4), sky = mix(violet[4], wool[4], 0.5);
+    constexpr rgba deep = mix(mix(wool[2], wool[3], 0.5), violet[1], 0.12), sky = mix(violet[4], wool[4], 0.8);
     if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
         return mix(soil, glint, 0.55);
     if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
         return land[0];
-    const double cloud = pattern_clouds(x, y * 4, 64, 381) + 0.12 * (speck(x / 6, y, 382) - 0.5);
-    return mix(deep, sky, cloud > 0.62 ? 0.8 : cloud > 0.55 ? 0.55 : cloud > 0.48 ? 0.34 : cloud > 0.4 ? 0.15 : 0);
+    constexpr double size = 64;
+    const double cloud = hills(x, y * 4, size, 381, int(pattern_size / size));
+    const bool glints = y % 5 == 2 && speck(x / 11, y, 382) < 0.1 && cloud > 0.4;
+    return mix(deep, sky, glints ? 0.9 : cloud > 0.72 ? 0.5 : cloud > 0.56 ? 0.36 : cloud > 0.36 ? 0.22 : 0.1);
 }
 
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.

@@ -1,5 +1,5 @@
-// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass and hay. The game lays them row by
-// row, so that one hides the foot of the other. The variants of each go from calm to full of marks.
+// Tufts of the large carpets on the clearings of the woods: moss, fallen leaves, tall grass, hay and ferns. The game lays them
+// row by row, so that one hides the foot of the other. The variants of each go from calm to full of marks.
 
 #include "album.h"
 #include "growth.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int variants = 10;
+constexpr int variants = 8;
 constexpr double middle_x = 18, middle_y = 14;
 
 // Is a pixel within the tuft? Its edge swings in short bays, and never leaves a hole between tufts that lie a cell apart.
@@ -84,6 +84,27 @@ void fallen_leaves(canvas& c, int fullness)
     }
 }
 
+// Fronds hang over each other to both sides, each with a lit back and its own shadow.
+void bed_of_ferns(canvas& c, int fullness)
+{
+    constexpr rgba ground = mix(mix(pine[3], moss[2], 0.35), moss[3], 0.4), gap = mix(pine[2], moss[1], 0.4);
+    constexpr std::array<ramp, 2> fronds{faded(pine, moss, 0.6), faded(moss, birch, 0.55)};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
+    for (int i = 0; i < 4 + fullness / 2; ++i) {
+        const int x = int(middle_x + c.random(-9, 9)), y = int(middle_y - 4 + i * 10.0 / (4 + fullness / 2.0));
+        const ramp& green = fronds[c.random() < 0.4];
+        for (const int side : {-1, 1}) {
+            const int reach = c.random_whole(5, 8);
+            for (int out = 0; out < reach; ++out) {
+                const int drop = out * out / 9 - 2;
+                c.box(x + side * out, y + drop + 1, 1, 2, gap);
+                c.box(x + side * out, y + drop - out % 2, 1, 2, green[out < reach / 2 ? 3 : 4]);
+            }
+        }
+        c.box(x, y - 3, 1, 3, green[4]);
+    }
+}
+
 }
 
 void carpets(album& art)
@@ -94,7 +115,8 @@ void carpets(album& art)
         case 0: return cushions_of_moss(c, fullness);
         case 1: return fallen_leaves(c, fullness);
         case 2: return tall_grass(c, fullness, green);
-        default: return tall_grass(c, fullness, dry);
+        case 3: return tall_grass(c, fullness, dry);
+        default: return bed_of_ferns(c, fullness);
         }
     });
 }

@@ -14,7 +14,7 @@ void draw_scab(canvas& c, int)
     const double middle = c.width() / 2.0 - 0.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - middle, y - middle);
-        return out < 7.5 + 4.5 * hills(x, y, 4, c.seed()) ? white : clear;
+        return out < 8.2 + 3.2 * hills(x, y, 6, c.seed()) ? white : clear;
     });
 }
 
@@ -99,15 +99,18 @@ void draw_shore(canvas& c, int frame)
     }
 }
 
-// What glows at the bottom shows through plates of crystal, and lights the water around them.
+// What glows at the bottom shows between dark plates. The gaps are white-hot in the middle and go out towards the edge.
 void draw_pool(canvas& c, int size)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - 36) / (11 + size * 2.0), (y - 20) / (6 + size * 0.8));
         const double deep = 0.85 - out + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
         if (deep > 0.1) {
-            const facet plate = facet_at(x, y, 10, 7, c.seed());
-            return plate.edge < 0.14 ? amethyst[5] : plate.dy < -0.15 ? mix(amethyst[3], amethyst[4], 0.6) : amethyst[3];
+            const facet plate = facet_at(x, y, 11, 7, c.seed());
+            const double heat = std::min(1.0, deep);
+            if (plate.edge < 0.1 + 0.3 * heat)
+                return heat > 0.6 ? amethyst[6] : heat > 0.4 ? amethyst[5] : heat > 0.22 ? amethyst[4] : amethyst[3];
+            return heat > 0.5 ? amethyst[4] : plate.dy < -0.1 || heat > 0.35 ? amethyst[3] : amethyst[2];
         }
         return deep > 0    ? amethyst[1]
             : deep > -0.25 ? with_alpha(amethyst[3], 120)

@@ -5,6 +5,8 @@
 #include "rooftops.h"
 #include "weathering.h"
 
+#include <numbers>
+
 namespace {
 
 surface_of panels(const ramp& colours, std::uint32_t seed)
@@ -163,6 +165,13 @@ void sarcophagus(canvas& c, int)
             c.line(left + 9, shoulder, left + 12, foot, steel[1], 2);
         }
     }
+    crumble(c, 74, w - 74, 40, steel);
+    break_aslant(c, w - 112, 40, 42, 34);
+    c.each(72, 40, w - 144, 180, [&](int x, int y) {  // the crystal lights the steel around it
+        const double away = std::hypot((x - w / 2.0) / 150, (y - 84.0) / 100);
+        const rgba steel_there = c.get(x, y);
+        return steel_there.a == 0 || away > 1 ? steel_there : mix(steel_there, violet[4], 0.5 * (1 - away));
+    });
     c.disk(w / 2.0, 84, 70, 24, ink);
     c.disk(w / 2.0, 88, 60, 18, amethyst[1]);
     c.disk(w / 2.0, 90, 50, 14, amethyst[2]);
@@ -195,10 +204,27 @@ void vent_stack(canvas& c, int)
     corrode(c, 0, 0, 64, h, 0.2);
 }
 
-// It stands in the basin into which its water fell. Violet rain has filled that, and runs over the wall.
+// How far the shell of a cooling tower has fallen in, all the way round. `angle` is 0 in front and grows to the right.
+double fallen_at(double angle)
+{
+    struct gap {
+        double angle, half_width, depth;
+    };
+    constexpr gap gaps[] = {{1.55, 1.2, 66}, {-2.5, 0.5, 17}};
+    double fallen = 0;
+    for (const gap& one : gaps) {
+        const double aside = std::remainder(angle - one.angle, 2 * std::numbers::pi) / one.half_width;
+        const double ragged = hills(40 + angle * 32, 0, 9, 8) + 0.5 * hills(40 + angle * 32, 0, 3, 9) - 0.75;
+        fallen = std::max(fallen, one.depth * (1 - aside * aside) + 20 * ragged);
+    }
+    return fallen < 3 ? 0 : std::floor(fallen);
+}
+
+// It stands in the basin into which its water fell. Violet rain has filled that, and runs over the wall. The crystal grows in the
+// basin, and its light climbs the shell, inside and outside.
 void cooling_tower(canvas& c, int)
 {
-    constexpr double waist = 110, squash = 0.3;
+    constexpr double waist = 110, squash = 0.3, top = 28;
     constexpr int base = 268, rim = 302;
     const int width = c.width(), foot = c.height();
     c.polygon(
@@ -211,16 +237,48 @@ void cooling_tower(canvas& c, int)
             if (speck(x, y, 6) < 0.4)
                 c.box(x, y, 6, 1, mix(violet[3], wool[3], 0.4));
     const auto radius_at = [&](double y) { return 72 * std::hypot(1, (y - waist) / 122); };
-    for (int level = base; level >= 28; --level) {  // ring upon ring
+    const auto edge_at = [&](int x, bool is_far) {  // of the shell, and the foot of the picture beside it
+        for (double level = top; level < waist; ++level) {
+            const double radius = radius_at(level), across = (x - 128) / radius, angle = std::asin(std::clamp(across, -1.0, 1.0));
+            if (std::abs(across) < 1 && level >= top + fallen_at(is_far ? std::numbers::pi - angle : angle))
+                return int(level + (is_far ? -1 : 1) * radius * squash * std::cos(angle));
+        }
+        return foot;
+    };
+    const auto flank_at = [&](int x) {  // the shell is narrower below
+        double level = top;
+        while (level < waist && radius_at(level) > std::abs(x - 128))
+            ++level;
+        return int(level);
+    };
+    for (int x = 0; x < width; ++x) {
+        const int far = edge_at(x, true), near = edge_at(x, false), last = near < foot ? near : flank_at(x);
+        for (int y = far; y <= last; ++y) {
+            const double depth = (y - far) / 90.0;
+            const bool has_run = y - far < 10 + 50 * speck(x / 3, 1, 9) * speck(x / 7, 2, 9);  // soot
+            const rgba inside =
+                mix(mix(ink, stone[2], has_run ? 0.2 : 0.6), amethyst[2], std::clamp(1.4 * depth - 0.3, 0.0, 0.8));
+            c.set(x, y, y < far + 3 ? snow[4] : y < far + 5 ? stone[3] : inside);
+        }
+    }
+    for (int level = base; level >= top; --level) {  // ring upon ring
         const double radius = radius_at(level);
         for (int x = int(128 - radius); x < 128 + radius; ++x) {
             const double across = std::clamp((x - 128) / radius, -1.0, 1.0), angle = std::asin(across);
+            const double fallen = fallen_at(angle);
+            if (level < top + fallen)
+                continue;
             const int y = level + int(radius * squash * std::cos(angle)), rib = int(angle * 22 + 50);
             const double light = 0.6 - 0.22 * across - 0.15 * (level < 60 + 150 * speck(rib, 0, 2) * speck(rib, 1, 2));
             const ramp& colours = level < 52 && rib / 4 % 2 ? crimson : stone;
             const bool is_gap = level > base - 18 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
+            const rgba shell = colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5));
+            const double glow = std::clamp((level - 170) / 100.0, 0.0, 1.0);
+            const bool is_edge = level < top + fallen + 3 && across < 0.85;
             c.box(x, y - 1, 1, 2,
-                is_gap ? ink : colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5)));
+                is_gap        ? amethyst[1]
+                    : is_edge ? (fallen > 0 ? stone[5] : snow[4])
+                              : mix(shell, violet[3], 0.5 * glow * glow));
         }
     }
     c.box(0, rim, width, 3, stone[5]);
@@ -229,9 +287,10 @@ void cooling_tower(canvas& c, int)
         const rgba wall = mix(stone[3], stone[2], is_joint ? 1 : double(x) / width);
         return y > foot - 3 ? stone[1] : is_wet ? mix(wall, violet[1], 0.45) : wall;
     });
-    c.disk(128, 28, radius_at(28), radius_at(28) * squash, snow[4]);
-    c.disk(128, 28, radius_at(28) - 3, radius_at(28) * squash - 2, stone[1]);
-    c.disk(122, 35, radius_at(28) - 16, radius_at(28) * squash - 10, ink);
+    for (const auto& [x, length] : {std::pair{70, 120}, {188, 70}})
+        crack(c, x, base + 14, -1.5, length, amethyst[3], std::uint32_t(x));
+    for (const auto& [x, size] : {std::pair{34, 30}, {60, 52}, {88, 26}, {206, 36}, {226, 20}})
+        crystal_cluster(c, x, rim - 2, size);
 }
 
 }

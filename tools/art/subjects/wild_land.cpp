@@ -20,24 +20,24 @@ constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3)
                litter = faded(bark, rust, 0.4), heath = faded(moss, rust, 0.12), late = faded(brass, birch, 0.45);
 
 constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25),
-               dead_leaves = mix(mix(bark[3], brass[3], 0.2), rust[3], 0.2);
+               dead_leaves = mix(mix(bark[3], earth[3], 0.35), mix(rust[3], moss[3], 0.45), 0.25);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {dead_leaves, litter, mix(rust[4], brass[4], 0.3), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.2), hay, clear, true},
+    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.45), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
-    {mix(mix(brass[3], rust[3], 0.25), khaki[3], 0.42), hay, clear, true},
+    {mix(mix(brass[3], rust[3], 0.15), khaki[3], 0.62), hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
     {mix(dead_leaves, stone[2], 0.4), litter, rust[4], false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
-    {mix(mix(rust[3], khaki[3], 0.5), brass[3], 0.2), faded(hay, rust, 0.25), clear, true},
+    {mix(mix(birch[3], khaki[3], 0.7), brass[3], 0.25), faded(hay, khaki, 0.3), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;
@@ -49,24 +49,62 @@ void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool lean
     c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
 }
 
-// Ferns and ivy have leaves on both sides of a stalk. Where they are dead, fallen leaves lie instead.
+// Ferns and ivy have leaves on both sides of a stalk.
 void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
 {
     constexpr std::array<std::string_view, 4> living{
         ".l.l.\nlmlml\n.mdm.\n..d..", "l...l\nml.lm\n.mlm.\n..d..", ".ll.\nlmml\n.mmd\n..d.", "..l..\n.lml.\nlm.ml\n.d.d."};
-    constexpr std::array<std::string_view, 4> fallen{"ll.\n.ld\n", ".l\nld", "mm.\n.md", "m.\nmd"};
-    const bool is_dead = look.petal.a != 0;
-    const canvas leaves = picture({{"l", is_dead ? mix(look.petal, look.base, 0.35) : mix(look.plants[4], look.base, 0.4)},
-                                      {"m", mix(look.plants[3], look.base, 0.4)}, {"d", mix(look.base, look.plants[0], 0.5)}},
-        (is_dead ? fallen : living)[std::size_t(kind % 4)]);
+    const canvas leaves = picture({{"l", mix(look.plants[4], look.base, 0.4)}, {"m", mix(look.plants[3], look.base, 0.4)},
+                                      {"d", mix(look.base, look.plants[0], 0.5)}},
+        living[std::size_t(kind % 4)]);
     c.draw(leaves, x - leaves.width() / 2, y - leaves.height() / 2, kind % 3 == 1);
 }
 
+// Fallen leaves lie flat, one half over the other, in three tones that keep close to the floor's.
+void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone)
+{
+    const rgba own = tone < 0.45 ? mix(look.base, look.plants[1], 0.35)
+        : tone < 0.86            ? mix(look.base, look.plants[4], 0.26)
+                                 : mix(look.base, look.petal, 0.42);
+    c.box(x, y, 2, 1, own);
+    c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
+}
+
+void twig(canvas& c, int x, int y, const carpet_look& look)
+{
+    const rgba wood = mix(look.plants[1], look.base, 0.25);
+    c.line(x, y, x + 7, y - 3, wood);
+    c.line(x + 4, y - 2, x + 6, y + 1, wood);
+}
+
+constexpr double middle = 15.5;
+
+// Leaves lie thick in the middle and one by one at the edge.
+void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
+        return out > 0 ? clear : look.base;
+    });
+    for (int y = 1; y < c.height() - 2; y += 2)
+        for (int x = 1 + y / 2 % 2; x < c.width() - 3; x += 3) {
+            const double out = std::hypot(x - middle, y - middle) / 15, swept = hills(x, y, 7, c.seed() + 1);
+            const double share =
+                out < 0.6 ? 0.03 + 0.05 * fullness + (swept > 0.6 ? 0.3 : 0) : 1.25 * (1 - out) + 0.4 * (swept - 0.5);
+            if (out < 1 && speck(x, y, c.seed()) < share)
+                fallen_leaf(c, x, y, look, speck(x, y, c.seed() + 2));
+        }
+    if (fullness == 1)
+        twig(c, 11, 17, look);
+}
+
+// The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
 void carpet(canvas& c, int frame)
 {
     const carpet_look& look = looks[std::size_t(frame / variants)];
     const int fullness = frame % variants;
-    constexpr double middle = 15.5;
+    if (!look.is_tall && look.petal.a)
+        return litter_of_leaves(c, look, fullness);
     for (int i = 0; i < 3 + (look.is_tall ? 4 : 3) * fullness; ++i) {
         const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
         if (look.is_tall)
@@ -77,8 +115,11 @@ void carpet(canvas& c, int frame)
             c.box(x, y - 4, 2, 1, look.petal);
     }
     const canvas plants = c;
+    const bool is_straw = look.is_tall && !look.petal.a;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - middle, y - middle) - 10.7 - 3.6 * hills(x, y, 6, c.seed());
+        const int along = look.is_tall ? x : x / 2, across = look.is_tall ? y / 4 : y / 2;
+        const double ragged = (is_straw ? 6 : 3.2) * speck(along, across, c.seed() + 3);
+        const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
         if (out > 0)
             return clear;
         const rgba drawn = plants.get(x, y);
@@ -86,7 +127,7 @@ void carpet(canvas& c, int frame)
     });
 }
 
-// A clump that hangs over the rim.
+// A clump that hangs over the rim, or leaves that the wind has taken farther.
 void edge_of_carpet(canvas& c, int frame)
 {
     const carpet_look& look = looks[std::size_t(frame / edges)];
@@ -96,13 +137,15 @@ void edge_of_carpet(canvas& c, int frame)
             blade(c, x, y, c.random_whole(4, 7), look, i % 2);
             if (look.petal.a && i % 3 == 1)
                 c.box(x, y - 7, 2, 2, look.petal);
+        } else if (look.petal.a) {
+            fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random());
         } else {
             low_plant(c, x, y - i % 3, look, i + frame);
         }
     }
 }
 
-// Flowers of one kind on stalks of their own height: daisies, poppies and willowherb.
+// Flowers of one kind on stalks of their own height: daisies, poppies, willowherb and lupins.
 struct bloom {
     std::string_view shape;
     legend colours;
@@ -110,7 +153,7 @@ struct bloom {
     int tall;
     double fullness;
 };
-const std::array<bloom, 3> blooms{{
+const std::array<bloom, 4> blooms{{
     {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3,
         0.55},
     {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late,
@@ -118,24 +161,134 @@ const std::array<bloom, 3> blooms{{
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
         {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
         faded(birch, moss, 0.5), 4, 0.8},
+    {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm",
+        {{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}},
+        faded(birch, moss, 0.4), 3, 0.62},
 }};
 
+// Every other flower is smaller and stands in the shade of the tall ones.
 void flower_field(canvas& c, int frame)
 {
-    constexpr int sizes = 3;
-    const bloom& kind = blooms[std::size_t(frame / sizes)];
-    const canvas flower = picture(kind.colours, kind.shape);
-    const double full = kind.fullness * (0.35 + 0.3 * (frame % sizes));
+    constexpr std::array<double, 3> thickness{0.16, 0.7, 1.25};
+    const bloom& kind = blooms[std::size_t(frame) / thickness.size()];
+    const canvas tall = picture(kind.colours, kind.shape);
+    canvas low = tall;
+    for (int y = 0; y < low.height(); ++y)
+        for (int x = 0; x < low.width(); ++x)
+            low.tint(x, y, kind.stalk[2], 0.2);
+    const double full = kind.fullness * thickness[std::size_t(frame) % thickness.size()];
     for (int y = 10; y < c.height() - 2; y += 4)
         for (int x = 4 + y / 4 % 2 * 3; x < c.width() - 4; x += 6) {
             const double out = std::hypot((x - 32) / 32.0, (y - 22) / 19.0), grown = hills(x, y * 1.4, 10, c.seed());
-            if (out > 0.6 + 0.5 * grown || speck(x, y, c.seed()) > full + 0.5 * (grown - 0.5))
+            if (out > 0.6 + 0.5 * grown || speck(x, y, c.seed()) > full * (1 + 0.9 * (grown - 0.5)))
                 continue;
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
+            const bool is_tall = speck(x, y, c.seed() + 1) < 0.6;
+            const int height = kind.tall + (is_tall ? 1 : -2);
             c.box(i - 1, j, 3, 1, kind.stalk[2]);
-            c.box(i, j - kind.tall, 1, kind.tall, kind.stalk[3]);
-            c.draw(flower, i - 1, j - kind.tall - flower.height() + 1);
+            c.box(i, j - height, 1, height, kind.stalk[3]);
+            c.draw(is_tall ? tall : low, i - 1, j - height - tall.height() + 1);
         }
+}
+
+// What one finds on the floor of a thicket.
+constexpr rgba sunlit_moss = mix(mix(moss[4], birch[4], 0.45), floor_of_ferns, 0.3);
+constexpr ramp mossy = faded(moss, pine, 0.25);
+
+// The sun comes through the crowns in a slanting row of flecks, which are brightest in the middle.
+void flecks_of_sun(canvas& c, int frame)
+{
+    constexpr int flecks = 8;
+    constexpr std::array<rgba, 2> light{with_alpha(sunlit_moss, 150), with_alpha(mix(sunlit_moss, birch[4], 0.35), 190)};
+    std::array<spot, flecks> places;
+    std::array<double, flecks> sizes;
+    for (int i = 0; i < flecks; ++i) {
+        const double along = (i - 3.5) / 4;
+        places[std::size_t(i)] = {40 + 29 * along + c.random(-5, 5), 24 - 9 * along + c.random(-8, 8)};
+        sizes[std::size_t(i)] = c.random(3, 5 + 6 * (1 - std::abs(along))) + frame % 2;
+    }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        double nearest = 2;
+        for (std::size_t i = 0; i < flecks; ++i)
+            nearest = std::min(nearest, std::hypot(x - places[i].x, (y - places[i].y) * 1.7) / sizes[i]);
+        nearest += 0.5 * (speck(x / 2, y, c.seed()) - 0.5);
+        return nearest > 1 ? clear : light[nearest < 0.6];
+    });
+}
+
+// Fronds around a heart, each with leaves on both sides. Those towards us lie in front.
+void broad_fern(canvas& c, double x, double y, double size, const ramp& colours)
+{
+    for (const double angle : {-1.57, -2.25, -0.85, -2.85, -0.25, 2.8, 0.35, 2.15, 1.0}) {
+        const double reach = size * c.random(0.85, 1.1);
+        const int lit = std::cos(angle) + std::sin(angle) < 0.1 ? 1 : 0;
+        const auto along_frond = [&](double along) {
+            return spot{x + along * std::cos(angle), y + 0.6 * along * std::sin(angle) + 0.1 * along * along / size};
+        };
+        for (double along = 2; along < reach; along += 2) {
+            const auto [u, v] = along_frond(along);
+            const double leaf = 1 + 4 * std::min(1.0, 3 * along / reach) * (1 - along / reach);
+            for (const double side : {1.0, -1.0}) {
+                const double way = angle + 0.95 * side, to_x = u + leaf * std::cos(way), to_y = v + 0.75 * leaf * std::sin(way);
+                c.line(u, v + 1, to_x, to_y + 1, colours[1]);
+                c.line(u, v, to_x, to_y, colours[2 + lit + (std::sin(way) < 0)]);
+            }
+        }
+    }
+}
+void large_ferns(canvas& c, int frame)
+{
+    const double side = frame % 2 ? 1 : -1;
+    broad_fern(c, 32 - side * 13, 14, 11, faded(fern, birch, 0.35));
+    broad_fern(c, 32 + side * 7, 20, 17, faded(fern, birch, 0.5));
+}
+
+// A trunk that fell long ago. Moss lies on what faces the sky.
+void mossy_log(canvas& c, int frame)
+{
+    constexpr ramp rotten = faded(bark, moss, 0.3);
+    const double rise = frame % 2 ? 0.2 : -0.14;
+    constexpr int left = 9, right = 54;
+    for (int x = left; x < right; ++x) {
+        const int top = int(17 + rise * (x - 32)), high = 7 - (x - left) / 20;
+        for (int row = 0; row < high; ++row) {
+            const bool has_moss = row < 2 + 4 * hills(x, 0, 7, c.seed()) - 1;
+            const int step = row == 0 ? 4 : row < high / 2 ? 3 : row < high - 1 ? 2 : 1;
+            c.set(x, top + row, has_moss ? mossy[step] : rotten[step]);
+        }
+    }
+    const int end = int(17 + rise * (left - 32));
+    c.disk(left + 0.5, end + 3.5, 2.5, 3.5, rotten[4]);
+    c.disk(left + 0.5, end + 3.5, 1.2, 1.8, rotten[2]);
+    for (const int x : {14, 29, 33, 50})
+        low_plant(c, x, int(25 + rise * (x - 32)), looks[0], x + frame);
+}
+
+void mossy_stones(canvas& c, int frame)
+{
+    constexpr ramp grey = faded(stone, moss, 0.35);
+    constexpr std::array<spot, 5> places{{{24, 15}, {39, 18}, {29, 25}, {47, 25}, {16, 23}}};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const double x = places[i].x + c.random(-2, 2), y = places[i].y + c.random(-1, 1),
+                     size = (int(i) + frame) % 3 * 1.7 + 2.6;
+        c.disk(x + 0.5, y + 1.5, size + 0.5, size * 0.7, grey[1]);
+        c.disk(x, y, size, size * 0.7, grey[3]);
+        c.disk(x - size * 0.2, y - size * 0.2, size * 0.7, size * 0.4, i % 2 ? mossy[4] : grey[4]);
+        low_plant(c, int(x + size), int(y + size * 0.7) + 1, looks[0], int(i));
+    }
+}
+
+void ring_of_fungi(canvas& c, int frame)
+{
+    const legend cap{
+        {"o", mix(linen[4], brass[4], 0.35)}, {"O", mix(linen[5], brass[5], 0.3)}, {"s", mix(linen[3], moss[3], 0.4)}};
+    const canvas large = picture(cap, ".OO.\nOooo\n.ss."), small = picture(cap, "Oo\nss");
+    constexpr int places = 15;
+    for (int i = 0; i < places; ++i) {
+        const double angle = i * 6.283 / places + c.random(-0.1, 0.1), far = c.random(0.9, 1.1);
+        if ((i + frame * 3) % 7 != 4)
+            c.draw(i % 3 ? small : large, int(31 + 19 * far * std::cos(angle)), int(19 + 11 * far * std::sin(angle)));
+    }
 }
 
 }
@@ -143,6 +296,11 @@ void flower_field(canvas& c, int frame)
 void wild_land(album& art)
 {
     art.draw("s_floor_flower_field", flower_field);
+    art.draw("s_floor_sun_flecks", flecks_of_sun);
+    art.draw("s_floor_thicket_find", [](canvas& c, int frame) {
+        constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};
+        finds[frame / 2](c, frame);
+    });
     art.draw("s_floor_carpet", carpet);
     art.draw("s_floor_carpet_edge", edge_of_carpet);
 }

@@ -1,0 +1,238 @@
+// What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, the
+// floor of a burnt house, a garden gone wild and a labyrinth. The game mirrors the left half, as in centrepieces.cpp.
+
+#include "album.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr double squashed = 80.0 / 96, turn = 6.283185;
+constexpr rgba flagstone = mix(mix(stone[4], khaki[4], 0.45), moss[3], 0.12), sandstone = mix(khaki[4], brick[4], 0.3),
+               soot = mix(earth[2], stone[3], 0.35), trodden = mix(earth[3], bark[4], 0.3);
+
+// A stone, tile or board has a number of its own, so that its upper edge can be lit and its lower one be dark. What has none is
+// soil, and what is clear shows the ground of the clearing.
+struct piece {
+    rgba tone = clear;
+    int number = 0;
+};
+
+piece stone_at(int column, int row, rgba tone, std::uint32_t seed)
+{
+    const double own = speck(column, row, seed);
+    return {mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.4 * std::abs(own - 0.5)), 1 + (column + 200) * 1000 + row + 200};
+}
+
+// Stones of a ring, with gaps where moss grows.
+piece ring_of_stones(double out, double angle, double from, double to, int stones, rgba tone)
+{
+    const double along = angle * stones, part = along - std::floor(along), length = turn * out / stones;
+    const bool is_gap = part * length < 1.6 || out < from + 0.8 || out > to - 0.8;
+    return is_gap ? piece{mix(moss[2], earth[2], 0.4)} : stone_at(int(along), int(from), tone, 901);
+}
+
+piece sun_of_stones(double u, double v)
+{
+    constexpr int rays = 12;
+    const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
+    if (out > 93 || (out > 40 && hills(u, v, 13, 902) > 0.86))
+        return {};
+    if (out > 79)
+        return ring_of_stones(out, angle, 79, 93, 32, flagstone);
+    if (out < 22)
+        return {mix(out < 13 + 6 * hills(u, v, 5, 903) ? soot : trodden, khaki[4], 0.2 * hills(u, v, 4, 904))};
+    if (out < 34)
+        return ring_of_stones(out, angle, 22, 34, 14, sandstone);
+    const double part = angle * rays, aside = (part - std::round(part)) * turn * out / rays, far = (out - 35) / 41;
+    const double half_width = 8.5 * (1 - far);
+    if (far > 0 && far < 1 && std::abs(aside) < half_width) {
+        const int row = int((out - 35) / 10);
+        const bool is_joint = out - 35 - row * 10 < 1;
+        const rgba tone = aside < 0 ? mix(brass[3], sandstone, 0.5) : mix(brick[3], rust[3], 0.4);
+        return is_joint ? piece{mix(tone, earth[1], 0.5)} : stone_at(int(std::round(part)) * 2 + (aside < 0), row, tone, 905);
+    }
+    return {mix(mix(moss[3], pine[3], 0.15), moss[4], 0.45 * hills(u, v, 4, 906))};
+}
+
+piece burnt_house(double u, double v)
+{
+    constexpr double across = 80, down = 58, wall = 10, tile = 9, room = 46;
+    const double x = std::abs(u), grown = clouds(u + 200, v + 200, 22, 921);
+    if (x < 15 && v >= down && v < down + 9)
+        return stone_at(0, 99, sandstone, 922);
+    if (x > across || std::abs(v) > down || grown > 0.72)
+        return {};
+    if (x < 11 && v > down - wall)
+        return stone_at(0, 98, mix(wood[3], earth[3], 0.4), 923);
+    const bool is_side = x > across - wall, is_end = std::abs(v) > down - wall;
+    if (is_side || is_end || std::abs(x - room) < 3) {
+        const double along = is_end ? u + 200 : v + 200, length = 15, part = std::fmod(along, length);
+        const bool is_edge = part < 1.4 || (!is_end && is_side && x < across - wall + 1);
+        return is_edge ? piece{mix(earth[2], moss[2], 0.5)}
+                       : stone_at(int(along / length), is_end ? (v < 0 ? 1 : 2) : 3, flagstone, 924);
+    }
+    if (x > room) {  // boards, which have charred towards the far wall
+        const int board = int((v + 200) / 7);
+        const double burnt = clouds(u + 300, v + 300, 16, 925) - 0.004 * v;
+        piece laid = stone_at(board % 2, board, mix(wood[3], earth[3], 0.3), 926);
+        laid.tone = burnt > 0.56 ? mix(laid.tone, soot, 0.75) : laid.tone;
+        return laid;
+    }
+    if (x < 19 && v < -down + wall + 19) {  // the hearth
+        const bool is_ash = x < 12 && v > -down + wall + 3 && v < -down + wall + 13;
+        return is_ash ? piece{mix(mix(earth[3], stone[3], 0.5), stone[4], 0.5 * hills(u, v, 4, 927))}
+                      : stone_at(int(u + 200) / 8, int(v + 200) / 5, mix(brick[4], rust[3], 0.35), 928);
+    }
+    const int column = int(std::floor((u + tile / 2) / tile)), row = int(std::floor((v - 8 + tile / 2) / tile));
+    const int star = std::abs(column) + std::abs(row);
+    const rgba light = mix(khaki[4], linen[3], 0.4), red = mix(brick[3], rust[3], 0.5), teal = mix(paint[3], lamp[3], 0.3);
+    return stone_at(column, row,
+        star == 3 || star == 0   ? teal
+            : star < 3           ? mix(brass[3], khaki[4], 0.4)
+            : (column + row) % 2 ? red
+                                 : light,
+        929);
+}
+
+// The rows of a garden, whose crops are drawn on top.
+constexpr int row_height = 19, half_a_path = 8;
+double length_of_row(double v) { return 91 * std::sqrt(std::max(0.0, 1 - std::pow(v / 77, 2))); }
+
+piece garden(double u, double v)
+{
+    const double x = std::abs(u);
+    const int row = int(std::floor((v + 9.5) / row_height));
+    const double down = v + 9.5 - row * row_height, end = length_of_row(row * row_height) - 4 * hills(u, v, 4, 931);
+    if (x < half_a_path && std::abs(v) < 74) {
+        const int slab = int((v + 200) / 13);
+        const bool is_joint = std::fmod(v + 200, 13) < 3 || x > half_a_path - 1.5;
+        return is_joint ? piece{mix(trodden, moss[3], 0.3)} : stone_at(0, slab, sandstone, 932);
+    }
+    if (x > end || std::abs(row) > 3)
+        return {};
+    if (down < 4)
+        return {mix(trodden, moss[3], 0.5 * hills(u, v, 6, 933))};
+    return {mix(earth[2], bark[3], 0.55), 1 + row + 9};
+}
+
+// Pebbles lie in rings, and heather has grown between them. One walks in from below, and from ring to ring to the middle.
+constexpr double ring_width = 14;
+bool is_row_of_pebbles(double u, double v, double out)
+{
+    const int ring = int(out / ring_width);
+    const bool is_gap = std::abs(u) < 7 && (ring % 2 ? v > 0 : v < 0);
+    return ring > 0 && out - ring * ring_width < 6 && !is_gap;
+}
+
+piece labyrinth(double u, double v)
+{
+    const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
+    if (out > 91)
+        return {};
+    const int ring = int(out / ring_width), pebbles = std::max(6, int(ring * ring_width * turn / 9));
+    if (is_row_of_pebbles(u, v, out)) {
+        const double along = angle * pebbles, part = along - std::floor(along) - 0.5, in = out - ring * ring_width - 3;
+        if (std::hypot(part * 9 / 4.4, in / 3.2) < 1)
+            return stone_at(int(along), ring, mix(flagstone, linen[4], 0.16), 961);
+        return {mix(earth[2], moss[2], 0.5)};
+    }
+    if (out < ring_width)
+        return out < 9 ? stone_at(0, 77, mix(sandstone, brass[4], 0.3), 962) : piece{mix(earth[2], moss[2], 0.5)};
+    return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
+}
+
+void plant_heather(canvas& c, double middle_x, double middle_y)
+{
+    constexpr rgba foot = mix(pine[2], moss[2], 0.5);
+    constexpr std::array<std::array<rgba, 2>, 2> tones{{{mix(violet[3], crimson[4], 0.35), mix(violet[4], flesh[4], 0.45)},
+        {mix(violet[3], blue[3], 0.3), mix(violet[4], blue[4], 0.3)}}};
+    for (int y = 2; y < c.height(); y += 3)
+        for (int x = 2 + y % 2 * 2; x < c.width(); x += 4) {
+            const double u = x - middle_x, v = y - middle_y, out = std::hypot(u, v / squashed);
+            const double in = out - int(out / ring_width) * ring_width;
+            if (out < 2 * ring_width || out > 84 || in < 7.5 || in > 12.5 || std::abs(u) < 7 || hills(u, v, 11, 964) < 0.3)
+                continue;
+            const auto& [dark, lit] = tones[std::size_t(int(out / ring_width) % 2)];
+            c.box(x - 1, y, 4, 3, foot);
+            c.box(x - 1, y - 1, 3, 2, dark);
+            c.box(x - 1, y - 2, 2, 1, lit);
+        }
+}
+
+void plant(canvas& c, int x, int y, int crop)
+{
+    constexpr ramp cabbage = faded(paint, moss, 0.3), lettuce = faded(moss, birch, 0.5);
+    constexpr std::array<std::array<rgba, 2>, 3> petals{{{mix(rust[4], brass[4], 0.45), brass[5]},
+        {mix(violet[4], blue[3], 0.25), mix(violet[5], blue[5], 0.3)}, {crimson[4], crimson[5]}}};
+    if (crop % 2 == 0) {
+        const ramp& leaves = crop % 4 ? lettuce : cabbage;
+        c.disk(x + 0.5, y + 1.5, 6, 5, leaves[1]);
+        c.disk(x, y, 5.6, 4.6, leaves[3]);
+        c.disk(x - 0.5, y - 0.5, 4, 3, leaves[4]);
+        c.disk(x, y, 2, 1.5, leaves[3]);
+        c.box(x - 2, y - 2, 3, 1, leaves[5]);
+        return;
+    }
+    const auto& [petal, lit] = petals[std::size_t(crop / 2 % 3)];
+    c.disk(x + 0.5, y + 1.5, 6, 4, pine[1]);
+    c.disk(x, y, 5.5, 4, moss[3]);
+    for (const auto& [aside, up] : {std::pair{-4, 2}, {0, 4}, {3, 2}, {-2, -1}, {2, -1}}) {
+        c.box(x + aside - 1, y - up, 3, 3, petal);
+        c.box(x + aside - 1, y - up, 2, 1, lit);
+    }
+}
+
+void plant_garden(canvas& c, double middle_x, double middle_y)
+{
+    for (int row = -3; row <= 3; ++row)
+        for (double x = -half_a_path - 7; x > -length_of_row(row * row_height) + 5; x -= 11)
+            if (speck(int(x), row, 934) < 0.88)
+                plant(c, int(middle_x + x), int(middle_y + row * row_height + 2 * speck(int(x), row, 935)), row + 3);
+}
+
+// Bellflowers between the rays of the sun.
+void plant_bellflowers(canvas& c, double middle_x, double middle_y)
+{
+    constexpr rgba petal = mix(violet[4], blue[4], 0.45), lit = mix(violet[5], blue[5], 0.4);
+    for (int i = 0; i < 400; ++i) {
+        const double u = -76 * speck(i, 1, 951), v = 64 * (2 * speck(i, 2, 951) - 1), out = std::hypot(u, v / squashed);
+        const int x = int(middle_x + u), y = int(middle_y + v);
+        if (out < 38 || out > 75 || sun_of_stones(u, v).number || sun_of_stones(u - 3, v + 2).number
+            || sun_of_stones(u + 3, v + 2).number || hills(u, v, 12, 952) < 0.42)
+            continue;
+        c.box(x, y, 1, 3, moss[4]);
+        c.box(x - 1, y - 1, 3, 2, petal);
+        c.box(x - 1, y - 1, 2, 1, lit);
+    }
+}
+
+void quarter(canvas& c, int frame)
+{
+    constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth};
+    const auto figure = figures[std::size_t(frame / 2)];
+    const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = x + 0.5 - middle_x, v = y + 0.5 - middle_y;
+        const piece own = figure(u, v);
+        if (!own.number)
+            return own.tone;
+        const double mark = speck(x / 2, y / 2, 941);
+        const rgba tone = mark < 0.05 ? mix(own.tone, moss[3], 0.5) : own.tone;
+        return figure(u, v - 1).number != own.number ? mix(tone, linen[4], 0.22)
+            : figure(u, v + 1).number != own.number  ? mix(tone, earth[0], 0.45)
+            : figure(u - 1, v).number != own.number  ? mix(tone, earth[0], 0.2)
+                                                     : tone;
+    });
+    if (figure == sun_of_stones)
+        plant_bellflowers(c, middle_x, middle_y);
+    if (figure == labyrinth)
+        plant_heather(c, middle_x, middle_y);
+    if (figure == garden)
+        plant_garden(c, middle_x, middle_y);
+}
+
+}
+
+void old_places(album& art) { art.draw("s_floor_clearing", quarter); }
