@@ -160,37 +160,30 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
                 pieces.push_back(one.shown_as(moss, shift, tint));
 }
 
-// Leaves lie on the bottom, the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
-// banks, tussocks and stones in the middle, as nobody takes water for deep in which they stand.
+// Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
+// banks, tussocks and stones in the middle, since water in which they stand can't be deep.
 void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
 {
     static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
     constexpr int shapes = 4;
-    constexpr double deep_from = 5, long_from = 8.5, bank_below = 7;
+    constexpr double wide_from = 5, long_from = 8.5, bank_below = 7;
     enum find { tussock, stones, leaves };
-    const auto add = [&](auto has) {
-        for (const oval& one : pools)
-            if (const std::optional<piece> found = has(one, double(one.looks / 128 % shapes), int(one.looks % 100)))
-                pieces.push_back(*found);
-    };
-    using maybe = std::optional<piece>;
-    add([&](const oval& one, double shape, int chance) -> maybe {
-        if (one.depth > deep_from && chance < 6)
-            return piece{shoal, leaves * shapes + shape, one.middle + point{0, 5}};
-        return {};
-    });
-    add([&](const oval& one, double shape, int chance) -> maybe {
-        if (one.depth > deep_from && chance > 92)
-            return piece{sky, shape + (one.depth > long_from ? shapes : 0), one.middle};
-        return {};
-    });
-    add([&](const oval& one, double shape, int chance) -> maybe {
-        if (one.depth < bank_below && depth_of_pool(one.middle + point{0, 7}) > one.depth + 2 && chance < 22)
-            return piece{reeds, shape, one.middle + point{0, -2}};
-        if (one.depth > deep_from && chance >= 30 && chance < 36)
-            return piece{shoal, (chance < 34 ? tussock : stones) * shapes + shape, one.middle};
-        return {};
-    });
+    std::vector<piece> upright;  // which hides what lies flat
+    for (const auto& [middle, depth, looks] : pools) {
+        const double shape = looks / 128 % shapes;
+        const std::uint32_t chance = looks % 100;
+        if (depth < bank_below && chance < 22 && depth_of_pool(middle + point{0, 7}) > depth + 2)
+            upright.push_back({reeds, shape, middle + point{0, -2}});
+        if (depth <= wide_from)
+            continue;
+        if (chance < 6)
+            pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
+        else if (chance > 92)
+            pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
+        else if (chance >= 30 && chance < 36)
+            upright.push_back({shoal, (chance < 34 ? tussock : stones) * shapes + shape, middle});
+    }
+    pieces.insert(pieces.end(), upright.begin(), upright.end());
 }
 
 std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)

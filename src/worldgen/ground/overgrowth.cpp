@@ -88,14 +88,14 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 
 int reeds_at(point foot, int frames)
 {
-    constexpr double far_from_water = 42;
+    constexpr double dry_from = 42, uneven = 0.3;
     constexpr int directions = 8;
-    double away = std::clamp(-depth_of_pool(foot), 0.0, far_from_water);
+    double away = std::clamp(-depth_of_pool(foot), 0.0, dry_from);
     const map_generator* map = raid_map();
     for (int i = 0; map && i < directions; ++i)
         for (const double far : {14.0, 28.0})
             if (const cell c = cell_at(foot + step_towards(i * 360.0 / directions, far)); map->is_water(c.column, c.row))
                 away = std::min(away, far);
-    const double tall = 1 - away / far_from_water + 0.3 * (growth_at(foot) - 0.5);
+    const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
     return std::clamp(int(tall * frames), 0, frames - 1);
 }
