@@ -189,7 +189,7 @@ void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
 std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr colour soaked = rgb(128, 150, 120);
-    constexpr double overgrown = 0.65;  // where the water mirrors no sky, so that one sees its bottom
+    constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
     std::vector<piece> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);

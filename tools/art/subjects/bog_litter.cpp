@@ -28,10 +28,10 @@ void part_of_a_pool(canvas& c, int frame)
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.2, 1, 0.4, shoal, lit_shoal},
-        {0.92, 0, 1, 1.2, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
+    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.7, 1, 0.2, shoal, lit_shoal},
+        {1, 0.1, 0, 1, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
     const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
-    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = share < 1 ? 1.5 : 3;
+    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
     const bool is_mirror = colour == mirrored_sky;  // which ends in level streaks
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
