@@ -22,6 +22,7 @@
 #include "worldgen/ground/patterned_ground.h"
 #include "worldgen/ground/paving_drawing.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/road_spills.h"
 #include "worldgen/ground/undergrowth.h"
 #include "worldgen/ground/wet_roads.h"
@@ -486,6 +487,8 @@ void snow_draw::on_draw() const
         draw_wet_roads(*map);
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
+    if (map)
+        draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }
