@@ -204,8 +204,8 @@ void cone(album& art, const std::string& name, double spread)
         const double middle = c.height() / 2.0, reach = c.width(), opening = std::tan(spread / 57.29578);
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double u = x + 0.5, v = std::abs(y + 0.5 - middle), far = std::hypot(u, v) / reach;
-            const double aside = std::min(1.0, v / (half_a_lens + u * opening)), across = std::pow(1 - aside * aside, 1.6);
-            const double along = eased((1 - far) * 1.8) * (0.8 + 0.2 * std::exp(-6 * far)) * eased(u / 14 + 0.25);
+            const double aside = std::min(1.0, v / (half_a_lens + u * opening)), across = 1 - aside * aside;
+            const double along = eased((1 - far) * 2.4) * (0.8 + 0.2 * std::exp(-6 * far)) * eased(u / 14 + 0.25);
             return white_alpha(across * along * eased((middle - v) / 30));
         });
     });
