@@ -40,12 +40,12 @@ std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
 
 std::vector<scenery_light> crystals_around(const rectangle& area) { return lights_of_batched(area, &sprite_facts::crystals); }
 
-// The large houses of the city and the mall aren't batched.
+// The large houses of the city and the mall aren't batched. Whoever steps out of a door looks for them before they are awake.
 std::vector<scenery_light> house_lights_around(const rectangle& area, spots which)
 {
     const rectangle around{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
     std::vector<scenery_light> found = lights_of_batched(area, which);
-    for (const instance& house : each(family::decor_parent))
+    for (const instance& house : each(family::decor_parent, who::asleep_too))
         if (house.visible && house.sprite())
             add_lights(found, which, house.sprite(), house.frame, house.position(), house.x_scale());
     std::erase_if(found, [&](const scenery_light& lit) { return !around.contains(lit.place); });
