@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild_land.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/ground_shown.h"
 #include "worldgen/ground/large_places.h"
@@ -9,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 
 using namespace worldgen;
 
@@ -28,23 +30,39 @@ struct land {
     friend bool operator==(land, land) = default;
 };
 
-land land_on(const map_generator& map, cell half)
+land grown_on(const map_generator& map, cell half)
 {
-    const cell own{cell_of(half.column, 2), cell_of(half.row, 2)};
-    const ground_shown ground = ground_shown_on(map, own);
-    if (!ground.takes_carpet)
+    constexpr double bank = 12;
+    if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).takes_carpet)
         return {};
-    // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
-    const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
-    const auto openness = [&](int column, int row) { return ground_shown_on(map, own + cell{column, row}).openness; };
-    const double here = std::lerp(
-        std::lerp(ground.openness, openness(across, 0), 0.25), std::lerp(openness(0, down), openness(across, down), 0.25), 0.25);
-    const bool is_dead = ground.poison >= blight::withered;
+    const point place = wandering({(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell});
+    const blight poison = blight_at(place);
+    const auto is_mire = [&](cell way) {
+        return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
+    };
+    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
+        return {};
+    const double here = openness_at(place);
+    const bool is_dead = poison >= blight::withered;
     if (here < thicket_below)
         return {is_dead ? dead_thicket : thicket, here < heart_of_thicket};
     if (here > glade_from)
         return {is_dead ? straw : glade, here > heart_of_glade};
     return {};
+}
+
+room_state<grid<std::optional<land>>> known;  // by half cell
+
+land land_on(const map_generator& map, cell half)
+{
+    if (!known->columns())
+        *known = {map.grid_tile_w * 2, map.grid_tile_h * 2, {}, {}};
+    if (!known->inside(half.column, half.row))
+        return {};
+    std::optional<land>& kept = known->cells()[std::size_t(half.row) * std::size_t(known->columns()) + std::size_t(half.column)];
+    if (!kept)
+        kept = grown_on(map, half);
+    return *kept;
 }
 
 // Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
@@ -66,6 +84,15 @@ constexpr std::array<std::array<colour, 3>, 2> tints_of_fern{
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
 
+// From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
+double fullness_of(const map_generator& map, land what, point place)
+{
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    if (what.lies == dead_thicket)
+        return (stature_at(place) - saplings) / (old_trees - saplings);
+    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
+}
+
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     static const sprite_id picture("s_floor_carpet"), edge("s_floor_carpet_edge");
@@ -86,8 +113,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
     std::array<std::vector<growth>, carpets> clumps;
     const auto lay = [&](land what, point middle, const neighbours& same, random_source looks) {
         const int own_place = place_of(map.area) * carpets + what.lies;
-        const double growth_here = ground_shown_on(map, cell_at(middle)).growth;
-        const int variant = std::clamp(int(growth_here * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
+        const double fullness = variants * fullness_of(map, what, middle) + looks.real(-0.7, 0.7);
+        const int variant = std::clamp(int(fullness), 0, variants - 1);
         const double flip = looks.chance(50) ? -1 : 1;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
@@ -100,7 +127,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
             if (where == part::rim ? has_rim : what.is_heart == (where == part::heart))
                 laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
         }
-        constexpr double in_groups = 80, between = 18;
+        constexpr double in_groups = 70, between = 6;
         if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between)) {
             const double outwards = looks.real(6, 12);
             const point out{double(same.left - same.right), double(same.up - same.down)};
@@ -145,8 +172,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
         sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
-    constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80}, flecks{5, 4, 85};
-    constexpr double stray = 7;
+    constexpr box_of_places undergrowth{5, 3, 70}, flowers{2, 1, 80}, flecks{5, 4, 85};
+    constexpr double stray = 3;
     const auto add = [&](sprite_id picture, int frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         growths.push_back({picture, double(frame), c.middle(), looks.chance(50) ? -1.0 : 1.0, calm});
@@ -163,7 +190,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
             add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
         else if (lies == thicket && is_in_a_group && looks.chance(60))
             add(find, int(looks.whole(0, std::max(1, sprite_info(find).frames) - 1)), c, looks);
-        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 25))
+        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8))
             add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
