@@ -70,16 +70,29 @@ enum class part { rim, outside, heart };
 struct layer {
     part where;
     point shift;
-    std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
+    std::array<colour, 2> tints;  // of the rims of thickets and of glades
 };
 constexpr std::array<layer, 4> layers{{{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
-    {part::rim, {-1, -1}, {white, rgb(232, 232, 224)}}, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(178, 186, 192)}},
-    {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(200, 204, 204)}}}};
+    {part::rim, {-1, -1}, {white, rgb(232, 232, 224)}}, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}}};
 
-// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land: first their outer parts, then their
-// hearts.
-constexpr std::array<std::array<colour, 3>, 2> tints_of_fern{
-    {{rgb(218, 226, 232), rgb(232, 232, 232), rgb(248, 242, 216)}, {rgb(178, 190, 200), rgb(188, 196, 200), rgb(206, 206, 186)}}};
+// Thickets are darkest in the middle, and the sun lies in the middle of glades.
+struct shading {
+    colour edge, middle;
+};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(176, 184, 190), rgb(220, 218, 204)};
+// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
+constexpr std::array<shading, 3> of_fern{{{rgb(218, 226, 232), rgb(178, 190, 200)}, {rgb(232, 232, 232), rgb(188, 196, 200)},
+    {rgb(248, 242, 216), rgb(206, 206, 186)}}};
+
+colour shade_on(carpet lies, const ground_shown& ground, int lie)
+{
+    constexpr double darkest = 0.26, sunniest = 0.7;
+    const bool is_open = lies >= glade;
+    const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
+                                  : (thicket_below - ground.openness) / (thicket_below - darkest);
+    const auto [edge, middle] = is_open ? of_grass : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
+    return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
+}
 
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
@@ -119,11 +132,11 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map, cell_at(beside)).lie;
+        const colour shade = shade_on(what.lies, ground_shown_on(map, cell_at(middle)), lie);
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
-            const colour tint = what.lies == thicket && where != part::rim ? tints_of_fern[what.is_heart][std::size_t(lie)]
-                                                                           : tints[what.lies >= glade];
+            const colour tint = where == part::rim ? tints[what.lies >= glade] : shade;
             if (where == part::rim ? has_rim : what.is_heart == (where == part::heart))
                 laid[what.lies][number].push_back({picture, double(own_place * variants + variant), middle + shift, flip, tint});
         }
@@ -149,7 +162,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<gr
             if (what.lies == bare || (same.all() && (half.column + half.row) % 2))  // the others cover it
                 return;
             random_source looks = looks_of(half);
-            const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
+            const int swing = same.all() ? 2 : 4;
+            const point aside{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing))};
             const point middle = point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside;
             const neighbours kin = kin_of(half);
             const neighbours alive(half, [&](int column, int row) { return at(column, row).lies == living(what.lies); });

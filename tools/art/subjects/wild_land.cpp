@@ -22,8 +22,8 @@ constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3)
 constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25);
 
 // Poisoned trees are rust-red and golden. Cool lichen below them makes their crowns glow, and so does pale, dry grass.
-constexpr rgba lichen = mix(mix(mix(stone[3], moss[3], 0.5), paint[3], 0.25), linen[4], 0.1),
-               pale_grass = mix(mix(khaki[4], linen[4], 0.16), brass[4], 0.08);
+constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
+               pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
@@ -87,15 +87,19 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
     constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
-        return out > 0 ? clear : look.base;
+        const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
+        if (out > 0 && crumb > 0.5 - 0.14 * out)
+            return clear;
+        return cushion > 0.68 ? mix(look.base, linen[4], 0.09) : cushion < 0.3 ? mix(look.base, pine[1], 0.13) : look.base;
     });
     const double full = covered[std::size_t(fullness)];
     for (int y = 1; y < c.height() - 2; y += 2)
         for (int x = 1 + y / 2 % 2; x < c.width() - 3; x += 3) {
             const double out = std::hypot(x - middle, y - middle) / 15, swept = hills(x, y, 7, c.seed() + 1);
-            const double share = out < 0.6 ? full * (0.5 + swept) : (0.4 + full) * (1 - out) + 0.3 * (swept - 0.5);
+            const double share = full * (swept > 0.5 ? 1.5 : 0.45) * std::min(1.0, 2.5 * (1 - out));
+            const int aside = int(speck(y, x, c.seed() + 5) * 3) - 1;
             if (out < 1 && speck(x, y, c.seed()) < share)
-                fallen_leaf(c, x, y, look, speck(x, y, c.seed() + 2), fullness > 1);
+                fallen_leaf(c, x + aside, y + aside * (x % 2), look, speck(x, y, c.seed() + 2), fullness > 1);
         }
     if (fullness == 1)
         twig(c, 11, 17, look);
@@ -125,8 +129,10 @@ void carpet(canvas& c, int frame)
         const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
         if (out > 0)
             return clear;
-        const rgba drawn = plants.get(x, y);
-        return drawn.a ? drawn : look.base;
+        if (const rgba drawn = plants.get(x, y); drawn.a)
+            return drawn;
+        const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2) : grain > 0.93 ? mix(look.base, look.plants[4], 0.16) : look.base;
     });
 }
 
