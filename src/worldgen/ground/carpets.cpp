@@ -177,7 +177,7 @@ bool is_under_carpet(const map_generator& map, cell c)
     return hidden;
 }
 
-// A carpet has a dark foot towards the viewer and a bright rim towards the light.
+// A carpet has a dark foot towards the viewer and a bright rim towards the light. Leaves lie flat and have neither.
 void draw_carpets(const map_generator& map, const cell_area& view)
 {
     struct layer {
@@ -197,7 +197,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)
             for (auto one = first; one != last; ++one)
-                if (one->is_at_the_rim || !is_only_at_the_rim)
+                if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(carpet::leaves)))
                     draw_sprite(picture, one->frame, one->at.x + shift.x, one->at.y + shift.y, one->flip, 1, 0, one->tint & tint);
         first = last;
     }

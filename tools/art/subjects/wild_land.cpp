@@ -33,12 +33,12 @@ const std::array<carpet_look, 12> looks{{
     {mix(pale_grass, olive[4], 0.2), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
-    {mix(lichen, stone[3], 0.2), litter, brass[4], false},
+    {mix(lichen, stone[3], 0.08), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
     {pale_grass, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
-    {mix(lichen, wool[3], 0.4), litter, mix(brass[4], rust[4], 0.4), false},
+    {mix(lichen, wool[3], 0.18), litter, mix(brass[4], rust[4], 0.4), false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
 }};
