@@ -146,7 +146,10 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
+        constexpr int loose = 3;  // the first frames of leaves, which lie one by one along the edge
+        const bool has_loose = own == carpet::leaves;
+        const int least = has_loose && is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
         tufts.push_back({int(own), double(int(own) * variants + fullness), looks.chance(50) ? -1.0 : 1.0, at, !is_inside,
             own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
     });

@@ -113,7 +113,7 @@ public:
             const point wild = has_glades(map) ? wandering(middle) : middle;
             const double openness = has_glades(map) ? openness_at(wild) : 0.5;
             patches_.set(c.column, c.row,
-                {blight_at(wild), float(growth_at(middle)), is_sunny, openness < thicket_below, openness > calm_glade});
+                {blight_at(wild), float(growth_at(middle)), is_sunny, openness<thicket_below, openness> calm_glade});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -165,7 +165,8 @@ private:
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
         if (is_calm && random_.chance(65))
             return;
-        if (growth < (has_glades(map_) ? calm_below_wild : calm_below) && map_.area != area_id::power_plant && map_.area != area_id::swamp && random_.chance(75))
+        if (growth < (has_glades(map_) ? calm_below_wild : calm_below) && map_.area != area_id::power_plant
+            && map_.area != area_id::swamp && random_.chance(75))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

@@ -17,6 +17,7 @@ inline double meander(point at)
 inline point wandering(point at)
 {
     constexpr double far = 26, little = 8;
-    const point bend{meander(at * 0.7), meander({at.y * 0.8, at.x * 0.8})}, bay{meander(at * 2), meander({at.y * 2.2, at.x * 2.2})};
+    const point bend{meander(at * 0.7), meander({at.y * 0.8, at.x * 0.8})},
+        bay{meander(at * 2), meander({at.y * 2.2, at.x * 2.2})};
     return at + bend * far + bay * little;
 }

@@ -32,10 +32,12 @@ struct land {
 
 land grown_on(const map_generator& map, cell half)
 {
-    constexpr double bank = 12;
+    constexpr double bank = 12, ragged = 4;
     if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).takes_carpet)
         return {};
-    const point place = wandering({(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell});
+    random_source looks = looks_of(half);
+    const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
+    const point place = wandering(point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside);
     const blight poison = blight_at(place);
     const auto is_mire = [&](cell way) {
         return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
@@ -100,9 +102,9 @@ constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) :
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
-    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
     if (what.lies == dead_thicket)
-        return (stature_at(place) - saplings) / (old_trees - saplings);
+        return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
     return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
 }
 

@@ -72,13 +72,6 @@ void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone, 
     c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
 }
 
-void twig(canvas& c, int x, int y, const carpet_look& look)
-{
-    const rgba wood = mix(look.plants[1], look.base, 0.25);
-    c.line(x, y, x + 7, y - 3, wood);
-    c.line(x + 4, y - 2, x + 6, y + 1, wood);
-}
-
 constexpr double middle = 15.5;
 
 // Leaves lie one by one at the edge. The calm frames are hardly more than lichen; in the full ones, fresh leaves cover it.
@@ -90,7 +83,7 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
         const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
         if (out > 0 && crumb > 0.5 - 0.14 * out)
             return clear;
-        return cushion > 0.68 ? mix(look.base, linen[4], 0.09) : cushion < 0.3 ? mix(look.base, pine[1], 0.13) : look.base;
+        return cushion > 0.68 ? mix(look.base, linen[4], 0.05) : cushion < 0.3 ? mix(look.base, pine[1], 0.07) : look.base;
     });
     const double full = covered[std::size_t(fullness)];
     for (int y = 1; y < c.height() - 2; y += 2)
@@ -101,8 +94,6 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
             if (out < 1 && speck(x, y, c.seed()) < share)
                 fallen_leaf(c, x + aside, y + aside * (x % 2), look, speck(x, y, c.seed() + 2), fullness > 1);
         }
-    if (fullness == 1)
-        twig(c, 11, 17, look);
 }
 
 // The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
@@ -132,7 +123,9 @@ void carpet(canvas& c, int frame)
         if (const rgba drawn = plants.get(x, y); drawn.a)
             return drawn;
         const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
-        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2) : grain > 0.93 ? mix(look.base, look.plants[4], 0.16) : look.base;
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2)
+            : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
+                           : look.base;
     });
 }
 
