@@ -30,7 +30,7 @@ const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {lichen, litter, mix(brass[4], rust[4], 0.2), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(pale_grass, olive[4], 0.2), hay, clear, true},
+    {mix(pale_grass, moss[4], 0.25), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(lichen, stone[3], 0.08), litter, brass[4], false},
