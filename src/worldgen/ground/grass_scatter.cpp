@@ -63,7 +63,7 @@ constexpr int piece_of_walk = 6;
 constexpr double half_a_walk = 7;
 constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
-constexpr double calm_below_wild = 0.5;   // the same where wild land has glades and thickets
+constexpr double calm_below_wild = 0.6;   // the same where wild land has glades and thickets
 constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
@@ -165,8 +165,9 @@ private:
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
         if (is_calm && random_.chance(65))
             return;
-        if (growth < (has_glades(map_) ? calm_below_wild : calm_below) && map_.area != area_id::power_plant
-            && map_.area != area_id::swamp && random_.chance(75))
+        const bool is_wild = has_glades(map_);
+        if (growth < (is_wild ? calm_below_wild : calm_below) && map_.area != area_id::power_plant && map_.area != area_id::swamp
+            && random_.chance(is_wild ? 86 : 75))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

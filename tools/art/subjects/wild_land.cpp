@@ -123,7 +123,7 @@ void carpet(canvas& c, int frame)
         if (const rgba drawn = plants.get(x, y); drawn.a)
             return drawn;
         const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
-        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2)
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.13)
             : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
                            : look.base;
     });
