@@ -123,10 +123,18 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
     c.draw(shrub, 0, 0);
 }
 
+const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
+
+void draw_flower(canvas& c, int x, int y, int kind)
+{
+    c.box(x, y, 2, 1, meadows[kind].flowers[4]);
+    c.set(x, y + 1, meadows[kind].flowers[3]);
+}
+
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
 {
     constexpr int clump = 4;  // px: blades that stand on one foot
-    const auto& [flowers, blades] = meadows[kind];
+    const ramp& blades = blades_of_meadow(kind);
     const double middle = (left + right) / 2, half = (right - left) / 2;
     for (int x = int(left); x < right; ++x) {
         const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
@@ -139,9 +147,7 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
             const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
-        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {
-            c.box(x, base - int(tall), 2, 1, flowers[4]);
-            c.set(x, base - int(tall) + 1, flowers[3]);
-        }
+        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1)
+            draw_flower(c, x, base - int(tall), kind);
     }
 }

@@ -14,3 +14,5 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size);
 // in front has a dark foot, or a meadow of many rows would be striped.
 constexpr int kinds_of_meadow = 4;
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front);
+const ramp& blades_of_meadow(int kind);
+void draw_flower(canvas& c, int x, int y, int kind);

@@ -7,6 +7,13 @@
 // Do thickets and glades take turns on this map? In glades, what lies about has sunk into tall grass.
 bool is_wild_land();
 
+// Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
+// blossom.
+bool draws_the_eye(point place);
+
+// Elsewhere on wild land, scattered scenery stays in the background: the tint that it is drawn with.
+colour light_on_scenery_at(point left_foot, sprite_id sprite);
+
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 

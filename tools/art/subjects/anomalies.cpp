@@ -41,6 +41,23 @@ constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), m
 // Some pieces are small.
 double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
 
+// Ash has drifted over burnt land in broad, soft-edged sheets, so that nothing on it rivals the flames.
+void ashen_soil(canvas& c, int frame)
+{
+    constexpr rgba soot = mix(ink, earth[1], 0.7), ash = mix(mix(ink, stone[2], 0.62), earth[2], 0.3);
+    c.seed(scorched.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, land_reach(frame));
+        if (out > 1 || (out > 0.86 && speck(x / 2, y, c.seed()) < (out - 0.86) * 5))
+            return clear;
+        const facet plate = broken.plate(x, y, scorched.seed);
+        const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
+        const rgba colour = plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
+        return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
+    });
+}
+
 void dead_soil(canvas& c, int frame, const soil& land)
 {
     c.seed(land.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
@@ -76,6 +93,20 @@ void charred_ground(canvas& c, int)
         c.box(x, y - c.random_whole(1, 3), 1, 3, ink);
         c.set(x, y + 1, mix(fire[1], earth[1], 0.4));
     }
+}
+
+// Burnt land glows only next to what burns.
+void embers_in_cracks(canvas& c, int frame)
+{
+    c.seed(scorched.seed * 16 + std::uint32_t(frame));
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double away = std::hypot((x + 0.5 - c.width() / 2.0) / 21, (y + 0.5 - c.height() / 2.0) / 16);
+        const double heat = 1 - away - 0.5 * (hills(x, y, 9, c.seed() + 1) - 0.4);
+        if (heat < 0 || broken.plate(x, y, scorched.seed).edge > 0.05 + 0.05 * heat)
+            return clear;
+        return with_alpha(fire[heat > 0.3 ? 2 : 1], int(std::min(220.0, 90 + 300 * heat)));
+    });
 }
 
 // At the edge, the grass still smoulders.
@@ -265,9 +296,9 @@ void anomalies(album& art)
     art.draw("s_anomaly_gas", venting_ground);
     art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
-    art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_scorched_soil", ashen_soil);
     art.draw("s_charred_ground", charred_ground);
-    art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
     art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
     art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
