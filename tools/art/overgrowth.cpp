@@ -214,7 +214,7 @@ void bury_car(canvas& c, const sides& box, int kind)
             return clear;
         const double slope = crest_at(x + 3) - crest_at(x - 3), depth = (crest - up) / crest;
         const double tuft = hills(x, y * 1.6, 3, c.seed() + 1) - 0.5;
-        const double light = 0.6 - 0.42 * depth + 0.02 * slope + 0.16 * tuft - 0.1 * (x - left) / width;
+        const double light = 0.8 - 0.5 * depth + 0.025 * slope + 0.16 * tuft - 0.1 * (x - left) / width;
         return snow_on_leaf(blades.at(light), depth < 0.2 ? light : 0);
     });
     for (int i = 0; i < 11; ++i) {

@@ -25,6 +25,23 @@ sprite_id dead_tree()
 
 bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
 
+// There is one in each box of the map.
+point place_that_draws_the_eye(point place)
+{
+    constexpr int wide = 288, high = 208, margin = 64, salt = 977;
+    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box + cell{salt, 0});
+    return {double(box.column * wide + looks.whole(margin, wide - margin)),
+        double(box.row * high + looks.whole(margin, high - margin))};
+}
+
+// Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
+bool blossoms(point foot)
+{
+    constexpr double reach = 38;
+    return is_wild_land() && distance(foot, place_that_draws_the_eye(foot)) < reach && !hides_a_hazard(foot);
+}
+
 bool is_large(sprite_id sprite)
 {
     constexpr int large = 48;
@@ -39,15 +56,18 @@ look look_at(point left_foot, sprite_id sprite)
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = is_wild_land() && openness_at(middle) > glade_from;
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
+    if (is_in_a_glade && is_dead_tree)
+        return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
-        return draws_the_eye(middle) && (is_large(sprite) || is_dead_tree) ? is_dead_tree ? living_green : whole : in_a_meadow;
+        return is_large(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!is_wild_land() || hides_a_hazard(middle)))
         return in_a_meadow;
-    return blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    return shrub;
 }
 
 // Shrubs get lower towards the edge of their thicket.
@@ -59,13 +79,8 @@ bool is_wild_land() { return map_is(area_id::makeshift_camp) || map_is(area_id::
 
 bool draws_the_eye(point place)
 {
-    constexpr int wide = 288, high = 208, margin = 64, salt = 977;
     constexpr double reach = 62;
-    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
-    random_source looks = looks_of(box + cell{salt, 0});
-    const point middle{double(box.column * wide + looks.whole(margin, wide - margin)),
-        double(box.row * high + looks.whole(margin, high - margin))};
-    return distance(place, middle) < reach;
+    return distance(place, place_that_draws_the_eye(place)) < reach;
 }
 
 colour light_on_scenery_at(point left_foot, sprite_id sprite)
@@ -102,7 +117,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_withered = blight_at(left_foot) >= blight::withered;
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
-    const bool is_in_blossom = is_shrub && is_wild_land() && draws_the_eye(left_foot + point{sprite_info(sprite).width / 2.0, 0});
+    const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : variant / pairs;
     const int state = is_in_blossom ? 0 : variant % 2;
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;

@@ -167,7 +167,7 @@ void tongue(canvas& c, const flame& one, int moment)
     }
 }
 
-// A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
+// A pool of embers with flames. A ring of soot sets it off from its neighbours. The picture holds several such places, one after the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
@@ -177,12 +177,12 @@ void burning_ground(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
-            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(fire[1], 170) : clear;
+            return out < 1.25 ? with_alpha(ink, 190) : clear;
         const facet coal = facet_at(x, y, 6, 4.4, seed);
-        const double heat = 1 - 0.7 * out + 0.25 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.edge < 0.2)
-            return fire[int(2.7 + 1.9 * heat)];
-        return mix(fire[1], fire[2], std::clamp(0.2 + heat + (coal.dy < -0.2 ? 0.25 : 0), 0.0, 1.0));
+        const double heat = 1 - out + 0.12 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.tone < 0.3 && coal.edge > 0.16 && heat < 0.6)
+            return fire[coal.dy < -0.2 ? 1 : 0];
+        return fire[heat > 0.66 ? 5 : heat > 0.42 ? 4 : heat > 0.22 ? 3 : heat > 0.08 ? 2 : 1];
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
