@@ -30,13 +30,13 @@ struct species {
 constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
 constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
-constexpr ramp blossom = faded(linen, khaki, 0.25);
+constexpr ramp blossom = faded(flesh, crimson, 0.25);
 
 // In the order of the thickets.
 const species all_species[] = {
     {hawthorn, bark, {0.78, 0.16}, {blossom, 0.56, false}},
-    {elder, bark, {0.8, 0.14}, {khaki, 0.5, true}},
-    {hazel, wood, {0.76, 0.2}, {birch, 0.2, false}},
+    {elder, bark, {0.8, 0.14}, {linen, 0.5, true}},
+    {hazel, wood, {0.76, 0.2}, {brass, 0.4, false}},
     {rowan, khaki, {0.68, 0.3}, {crimson, 0.34, false}},
     {osier, wood, {0.76, 0.18}, {brass, 0.2, false}},
     {rose, bark, {0.78, 0.12}, {crimson, 0.25, false}},
@@ -80,9 +80,9 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best)
         for (int x = y / 2 % 2; x < c.width(); x += 3) {
             const int at = x + int(speck(x, y, c.seed() + 8) * 2), light = bare.filled(at, y) ? light_at(at, y) : 0;
             const double cluster = 0.75 * hills(x, y, 6, c.seed() + 9) + 0.25 * speck(x, y, c.seed() + 10);
-            if (light < 3 || cluster > best.share * (0.5 + 0.14 * light))
+            if (light < 2 || cluster > best.share * (0.62 + 0.14 * light))
                 continue;
-            c.box(at, y, best.is_flat ? 3 : 2, 1, best.colours[light > 4 ? 5 : 4]);
+            c.box(at, y, best.is_flat ? 3 : 2, 1, best.colours[light > 3 ? 5 : 4]);
             c.set(at, y + 1, best.colours[light > 3 ? 4 : 3]);
         }
 }
@@ -115,8 +115,9 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
-    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
-    if (size % 3 == 0)
+    const bool is_in_blossom = size % 3 == 0;  // its leaves are darker, so that the blossoms shine
+    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, is_in_blossom ? 0.66 : 0.8);
+    if (is_in_blossom)
         adorn(crown, kind.leaves, kind.best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);

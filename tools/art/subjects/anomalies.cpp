@@ -156,10 +156,11 @@ constexpr burning_place burning_places[] = {
 void tongue(canvas& c, const flame& one, int moment)
 {
     const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
-    const double high = one.size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + one.size * 0.26;
+    const double size = one.size < 5 ? one.size + 1.4 : one.size;
+    const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
     for (int j = 0; j < int(high); ++j) {
         const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (one.size > 4 ? 1.5 : 1);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 4 ? 1.5 : 1);
         for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
             const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
             c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
@@ -182,7 +183,7 @@ void burning_ground(canvas& c, int frame)
         const double heat = 1 - out + 0.12 * std::sin(turn + 6.2832 * coal.tone);
         if (coal.tone < 0.3 && coal.edge > 0.16 && heat < 0.6)
             return fire[coal.dy < -0.2 ? 1 : 0];
-        return fire[heat > 0.66 ? 5 : heat > 0.42 ? 4 : heat > 0.22 ? 3 : heat > 0.08 ? 2 : 1];
+        return fire[heat > 0.72 ? 4 : heat > 0.36 ? 3 : heat > 0.12 ? 2 : 1];
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
