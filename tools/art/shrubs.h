@@ -6,8 +6,8 @@
 
 constexpr int shrub_sizes = 6;
 
-// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px, and blossoms
-// or bears berries.
+// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px, and in full
+// blossom or red with berries.
 void draw_shrub(canvas& c, thicket where, spot foot, int size);
 
 // A row of grass up to `height`, with flowers of one colour. The last kind is for withered land. Only what stands

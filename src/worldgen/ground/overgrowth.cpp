@@ -42,9 +42,9 @@ bool blossoms(point foot)
     return is_wild_land() && distance(foot, place_that_draws_the_eye(foot)) < reach && !hides_a_hazard(foot);
 }
 
-bool is_large(sprite_id sprite)
+bool is_car_sized(sprite_id sprite)
 {
-    constexpr int large = 48;
+    constexpr int large = 56;
     return sprite_info(sprite).width >= large;
 }
 
@@ -64,7 +64,7 @@ look look_at(point left_foot, sprite_id sprite)
     if (is_in_a_glade && is_dead_tree)
         return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
-        return is_large(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
+        return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!is_wild_land() || hides_a_hazard(middle)))
         return in_a_meadow;
     return shrub;
@@ -119,7 +119,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : variant / pairs;
-    const int state = is_in_blossom ? 0 : variant % 2;
+    const int state = is_shrub && rank == 0 ? !is_in_blossom : variant % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
