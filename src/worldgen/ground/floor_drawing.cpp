@@ -5,6 +5,8 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/ash_marks.h"
+#include "worldgen/ground/ash_on_ways.h"
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/boardwalks.h"
@@ -215,7 +217,7 @@ const ground_pictures& pictures_on(const map_generator& map)
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(226, 232, 246), plateau = rgb(255, 250, 240);
+    constexpr colour hollow = rgb(222, 226, 232), plateau = rgb(255, 250, 240);
     return mix_colours(hollow, plateau, height);
 }
 
@@ -257,7 +259,7 @@ void draw_blight(const map_generator& map, const blight_look& look)
     if (!look.has_crust)
         return;
     draw_ash_sweeps(map);
-    draw_crust(map, area, [&](point place) {
+    const crust_test crust_at = [&](point place) {
         const cell c = cell_at(place);
         if (!is_soil(c.column, c.row) || is_way(map, place))
             return crust_ground::none;
@@ -265,7 +267,9 @@ void draw_blight(const map_generator& map, const blight_look& look)
         const bool is_soaked =
             (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
         return is_soaked ? crust_ground::pool : crust_ground::land;
-    });
+    };
+    draw_crust(map, area, crust_at);
+    draw_ash_marks(map, crust_at);
 }
 
 // True when a puddle here would reach a way, which would cut through it.
@@ -483,8 +487,10 @@ void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant)  // where it always rains and never snows
+    if (map && map->area == area_id::power_plant) {  // where it always rains and never snows
         draw_wet_roads(*map);
+        draw_ash_on_ways(*map);
+    }
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
     if (map)
