@@ -29,7 +29,7 @@ struct species {
 constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
 constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
-constexpr ramp blossom = faded(flesh, crimson, 0.3), elder_umbels = faded(faded(linen, khaki, 0.45), moss, 0.2);
+constexpr ramp blossom = faded(flesh, crimson, 0.3), elder_umbels = faded(faded(linen, khaki, 0.45), moss, 0.36);
 
 // In the order of the thickets.
 const species all_species[] = {

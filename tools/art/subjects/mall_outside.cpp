@@ -151,7 +151,7 @@ void refuge(canvas& c, int x, int y)
 // Moss has spread from one parapet in a broad cushion, which ends in a lit edge. Grass and birches followed it.
 void roof_meadow(canvas& c, const store& look)
 {
-    static constexpr ramp cushion = faded(faded(moss, olive, 0.45), earth, 0.15);
+    static constexpr ramp cushion = faded(faded(moss, olive, 0.35), earth, 0.3);
     constexpr int margin = 9, bottom = eaves - 5;
     constexpr double reach = 92, rim = 0.05;
     const bool is_on_the_left = speck(1, 21, c.seed()) < 0.5;
