@@ -189,7 +189,8 @@ void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_c
             const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < 0.24;
             const bool is_a_corner = std::min(x - left, right - 1 - x) < 3 && y < foot - sunk - 18;
             if (body.filled(x, y) && !is_a_corner)
-                c.set(x, y + sunk, is_mossy ? mix(body.get(x, y), blades_of_meadow(kind)[body.filled(x, y - 2) ? 3 : 4], 0.8) : body.get(x, y));
+                c.set(x, y + sunk,
+                    is_mossy ? mix(body.get(x, y), blades_of_meadow(kind)[body.filled(x, y - 2) ? 3 : 4], 0.8) : body.get(x, y));
         }
     c.outline(moss[1]);
     for (const int row : {4, 2, 0})
@@ -243,14 +244,20 @@ void let_overgrow(sheet& things, int left, const glade_cars& cars)
         }
         if (frame >= 3 * whole)
             return lie_low(c, box, frame % whole, draw);
-        draw(c, frame % whole);
+        constexpr int distinct = 24, kinds_and_states = 2 * thicket_kinds;
+        int variant = frame % whole;
+        if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
+            variant -= kinds_and_states;
+            c.seed(c.seed() - kinds_and_states);
+        }
+        draw(c, variant);
         if (frame < whole)
             return;
         constexpr int above = 11, margin = 3;  // px around the box, where the picture has room
         const int highest = left == 0 ? std::min(box[3] - 1, box[3] - box[1] + above) : c.random_whole(left * 3 / 4, left);
         const plot ground{std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]};
         c.erase(0, 0, c.width(), ground.crest);
-        const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
+        const int kind = variant / 2 % thicket_kinds;
         grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant);
     };
     things.count(4 * whole);

@@ -53,7 +53,8 @@ void ashen_soil(canvas& c, int frame)
             return clear;
         const facet plate = broken.plate(x, y, scorched.seed);
         const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
-        const rgba colour = plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
+        const rgba colour =
+            plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
         return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
     });
 }
@@ -168,7 +169,8 @@ void tongue(canvas& c, const flame& one, int moment)
     }
 }
 
-// A pool of embers with flames. A ring of soot sets it off from its neighbours. The picture holds several such places, one after the other; the game shows each patch one of them.
+// A pool of embers with flames. A ring of soot sets it off from its neighbours. The picture holds several such places, one after
+// the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
