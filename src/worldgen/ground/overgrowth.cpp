@@ -87,7 +87,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(172, 178, 176), among_leaves = rgb(208, 212, 206);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    if (!is_wild_land() || draws_the_eye(middle))
+    if (!is_wild_land() || lies_on_paving(middle) || draws_the_eye(middle))
         return unchanged;
     return look_at(left_foot, sprite) == living_green ? among_leaves : in_the_background;
 }

@@ -11,7 +11,7 @@ bool is_wild_land();
 // blossom.
 bool draws_the_eye(point place);
 
-// Elsewhere on wild land, scattered scenery stays in the background: the tint that it is drawn with.
+// The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
 colour light_on_scenery_at(point left_foot, sprite_id sprite);
 
 // Would the crown of a tree that stands there hide fire or gas?

@@ -31,12 +31,8 @@ double far_out(const canvas& c, int x, int y, double reach)
     return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
-struct soil {
-    rgba face, lit, crack, dust;
-    std::uint32_t seed;
-};
-constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
-    fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
+// The seeds of burnt land and of land that gas has killed.
+constexpr std::uint32_t scorched = 630, fuming = 730;
 
 // Some pieces are small.
 double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
@@ -45,13 +41,13 @@ double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::si
 void ashen_soil(canvas& c, int frame)
 {
     constexpr rgba soot = mix(ink, earth[1], 0.7), ash = mix(mix(ink, stone[2], 0.62), earth[2], 0.3);
-    c.seed(scorched.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.86 && speck(x / 2, y, c.seed()) < (out - 0.86) * 5))
             return clear;
-        const facet plate = broken.plate(x, y, scorched.seed);
+        const facet plate = broken.plate(x, y, scorched);
         const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
         const rgba colour =
             plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
@@ -59,20 +55,23 @@ void ashen_soil(canvas& c, int frame)
     });
 }
 
-void dead_soil(canvas& c, int frame, const soil& land)
+// Sulphur has settled on the plates.
+void fuming_soil(canvas& c, int frame)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    constexpr rgba face = mix(earth[2], brass[2], 0.3), lit = mix(khaki[3], brass[3], 0.4), gap = mix(ink, earth[1], 0.5),
+                   dust = mix(brass[5], rot[5], 0.3);
+    c.seed(fuming * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
             return clear;
-        const facet plate = broken.plate(x, y, land.seed);
-        const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
-        const rgba colour = plate.edge < 0.11  ? land.crack
-            : is_dust                          ? mix(land.face, land.dust, 0.6)
-            : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
-                                               : mix(land.face, land.lit, 0.45 * plate.tone);
+        const facet plate = broken.plate(x, y, fuming);
+        const bool is_dust = speck(x / 2, y, fuming) < 0.03;
+        const rgba colour = plate.edge < 0.11  ? gap
+            : is_dust                          ? mix(face, dust, 0.6)
+            : plate.dy + 0.5 * plate.dx < -0.3 ? lit
+                                               : mix(face, lit, 0.45 * plate.tone);
         return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
     });
 }
@@ -99,25 +98,25 @@ void charred_ground(canvas& c, int)
 // Burnt land glows only next to what burns.
 void embers_in_cracks(canvas& c, int frame)
 {
-    c.seed(scorched.seed * 16 + std::uint32_t(frame));
+    c.seed(scorched * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double away = std::hypot((x + 0.5 - c.width() / 2.0) / 21, (y + 0.5 - c.height() / 2.0) / 16);
         const double heat = 1 - away - 0.5 * (hills(x, y, 9, c.seed() + 1) - 0.4);
-        if (heat < 0 || broken.plate(x, y, scorched.seed).edge > 0.05 + 0.05 * heat)
+        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.05 + 0.05 * heat)
             return clear;
         return with_alpha(fire[heat > 0.3 ? 2 : 1], int(std::min(220.0, 90 + 300 * heat)));
     });
 }
 
 // At the edge, the grass still smoulders.
-void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
+void glowing_cracks(canvas& c, int frame, std::uint32_t land, const ramp& glow)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));
+    c.seed(land * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
-        const double edge = broken.plate(x, y, land.seed).edge, out = far_out(c, x, y, land_reach(frame));
+        const double edge = broken.plate(x, y, land).edge, out = far_out(c, x, y, land_reach(frame));
         if (out > 0.84 && out < 0.93 && hills(x, y, 5, c.seed() + 1) > 0.5)
             return with_alpha(glow[speck(x / 2, y, c.seed()) < 0.3 ? 3 : 2], 150);
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
@@ -303,6 +302,6 @@ void anomalies(album& art)
     art.draw("s_charred_ground", charred_ground);
     art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
-    art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
+    art.draw("s_fuming_soil", fuming_soil);
     art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }
