@@ -47,14 +47,14 @@ void plant_rows(canvas& c, const plot& p, thicket kind, int gap, bool has_saplin
     for (int row = 0; row < rows; ++row) {
         const int behind = rows - 1 - row;
         const double y = p.foot - (rows > 1 ? depth * behind / (rows - 1) : 0);
-        const double room = std::max(0.0, p.width() - 2 - wide - (behind ? 3 : 0));
+        const double room = std::max(0.0, p.width() - 2 - wide - 7 * behind);
         const int count = 1 + int(std::ceil(room / (0.72 * wide)));
         if (behind == 0 && has_sapling)
             draw_thicket_sapling(c, {p.left + p.width() * c.random(0.4, 0.6), y - 3}, p.height() - 5, is_withered(kind));
         for (int i = 0; i < count; ++i) {
             const double share = count > 1 ? double(row % 2 ? i : count - 1 - i) / (count - 1) : 0.5;
             const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
-            const double tall = high * c.random(0.7, 1) * (1 - 0.2 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
+            const double tall = high * c.random(0.7, 1) * (1 - 0.42 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
             if (behind == 0 || std::abs(x - gap) > gap_reach)
                 draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))},
                     {wide * c.random(0.9, 1) * (1 - 0.12 * behind), tall});
@@ -113,7 +113,7 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
         dark_floor(c, p, leaves);
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) {
         const bool is_seen = is_blanket || std::abs(x - gap) < 13;
-        return is_seen && below.filled(x, y) ? mix(below.get(x, y), leaves[1], 0.2) : clear;
+        return is_seen && below.filled(x, y) ? mix(below.get(x, y), leaves[1], is_blanket ? 0.2 : 0.42) : clear;
     });
     if (is_blanket)
         climb_over(c, canvas(c), p, kind);
