@@ -79,7 +79,7 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
 {
     constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
+        const double out = std::hypot(x - middle, y - middle) - 9.2 - 4 * hills(x, y, 5, c.seed());
         const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
         if (out > 0 && crumb > 0.5 - 0.14 * out)
             return clear;
