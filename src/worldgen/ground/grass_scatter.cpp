@@ -111,9 +111,10 @@ public:
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
             const point wild = has_glades(map) ? wandering(middle) : middle;
-            const double openness = has_glades(map) ? openness_at(wild) : 0.5;
-            patches_.set(c.column, c.row,
-                {blight_at(wild), float(growth_at(middle)), is_sunny, openness<thicket_below, openness> calm_glade});
+            const double openness = has_glades(map) ? openness_at(wild) : glade_from;
+            const bool is_shady = openness < thicket_below;
+            const bool is_calm = openness > calm_glade;
+            patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
