@@ -26,9 +26,9 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
-#include "worldgen/ground/ash_sweeps.h"
-#include "worldgen/ground/crust_drawing.h"
-#include "worldgen/ground/foxfire.h"
+#include "worldgen/ground/power_plant/ash_sweeps.h"
+#include "worldgen/ground/power_plant/crust_drawing.h"
+#include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 
 namespace {

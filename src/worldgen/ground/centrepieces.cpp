@@ -6,13 +6,13 @@
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
-#include "worldgen/ground/carpets.h"
-#include "worldgen/ground/cart_tracks.h"
-#include "worldgen/ground/cell_looks.h"
-#include "worldgen/ground/ground_shown.h"
-#include "worldgen/ground/meander.h"
-#include "worldgen/ground/patterned_ground.h"
-#include "worldgen/ground/paving_drawing.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/carpets.h"
+#include "worldgen/ground/wild/cart_tracks.h"
 
 #include <algorithm>
 #include <array>

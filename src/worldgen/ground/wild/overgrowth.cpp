@@ -1,0 +1,85 @@
+#include "worldgen/ground/wild/overgrowth.h"
+
+#include "environment/hazards/anomalies.h"
+#include "world/location.h"
+#include "worldgen/ground/land/blight.h"
+#include "worldgen/raid_map.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+enum look { whole, living_green, withered_grass, in_a_meadow, looks };
+
+sprite_id dead_tree()
+{
+    static const sprite_id sprite("s_tree_dead");
+    return sprite;
+}
+
+bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
+
+// Every fourth of the large wrecks is left as it was, so that a glade has something in it that draws the eye.
+bool is_landmark(sprite_id sprite, int variant)
+{
+    constexpr int large = 48;
+    return sprite_info(sprite).width >= large && variant % 4 == 0;
+}
+
+look look_at(point left_foot, sprite_id sprite, int variant)
+{
+    constexpr double inside = 4;
+    const double width = sprite_info(sprite).width;
+    const point middle = left_foot + point{width / 2, 0};
+    const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = is_wild_land() && openness_at(middle) > glade_from;
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
+        return whole;
+    if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
+        return whole;
+    if (is_in_a_glade)
+        return is_landmark(sprite, variant) ? whole : in_a_meadow;
+    if (is_dead_tree && (!is_wild_land() || hides_a_hazard(middle)))
+        return in_a_meadow;
+    return blight_at(middle) >= blight::withered ? withered_grass : living_green;
+}
+
+// Shrubs get lower towards the edge of their thicket.
+int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
+
+}
+
+bool is_wild_land() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
+
+bool hides_a_hazard(point foot)
+{
+    constexpr double middle_of_crown = 32, reach = 34;
+    return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
+}
+
+int looks_of_scenery(sprite_id sprite)
+{
+    static const std::array<sprite_id, 13> overgrown{"s_car_all", "s_car_police_dx", "s_carrello_spesa", "s_concrete_16x32",
+        "s_concrete_32x16", "s_concrete_32x48", "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big",
+        "s_container_distrutto_small", "s_tree_dead", "s_tree_distrutto"};
+    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % looks == 0;
+    return has_looks ? looks : 1;  // a mod's picture may have a single frame
+}
+
+int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
+{
+    const look shown = look_at(left_foot, sprite, variant);
+    if (shown == whole || variants < 2 * kinds_of_thicket - 1)
+        return shown * variants + variant;
+    constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
+    constexpr int withered_meadow = kinds_of_thicket - 1;
+    const bool is_withered = blight_at(left_foot) >= blight::withered;
+    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const int rank = shown != in_a_meadow && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
+    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + variant % 2;
+    return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+}
