@@ -47,18 +47,24 @@ std::size_t group::add(const canvas& picture)
     return alike.back();
 }
 
+// A row consists of columns: below a picture, there may be room for another that is no wider.
 int group::lay_out(const std::vector<std::size_t>& order, int width)
 {
-    int x = 0, y = 0, row = 0;
+    int x = 0, y = 0, row = 0, column = 0, below = 0;
     for (const std::size_t i : order) {
-        if (x + pictures[i]->width() > width) {
-            x = 0;
-            y += row + gap;
-            row = 0;
+        const int wide = pictures[i]->width() + gap, high = pictures[i]->height();
+        if (wide > column || below + high > y + row) {
+            x += column;
+            below = y;
+            if (x + wide - gap > width) {
+                below = y += row + gap;
+                x = row = 0;
+            }
+            column = wide;
+            row = std::max(row, high);
         }
-        places[i] = {x, y};
-        x += pictures[i]->width() + gap;
-        row = std::max(row, pictures[i]->height());
+        places[i] = {x, below};
+        below += high + gap;
     }
     return y + row;
 }

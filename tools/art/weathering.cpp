@@ -121,6 +121,28 @@ void dull(canvas& c, double share)
         }
 }
 
+void warm_above(canvas& c)
+{
+    constexpr rgba sun = mix(brass[6], linen[6], 0.3), shade = mix(blue[0], violet[1], 0.3);
+    constexpr int edge = 2;
+    const canvas flat = c;
+    const std::uint32_t seed = c.seed() + 91;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!flat.filled(x, y) || keeps_its_light(flat.get(x, y)))
+            return clear;
+        for (int up = 1; up <= edge; ++up)
+            if (!flat.filled(x, y - up) && flat.filled(x, y + 4))
+                return with_alpha(sun, up == 1 ? 110 : 50);
+        if (!flat.filled(x - 1, y) && flat.filled(x + 4, y))
+            return with_alpha(sun, 60);
+        const double down = double(y) / c.height() + 0.12 * x / c.width() + 0.05 * (hills(x, y, 13, seed) - 0.5);
+        return down > 0.94 ? with_alpha(shade, 104)
+            : down > 0.8   ? with_alpha(shade, 70)
+            : down > 0.62  ? with_alpha(shade, 34)
+                           : clear;
+    });
+}
+
 void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed)
 {
     for (int i = x; i < x + width; ++i) {

@@ -45,4 +45,7 @@ void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double
 // Dust and soot on a whole house: its lightest colours lose most, so that it stands in the same air as the street. Lamps keep
 // their light.
 void dull(canvas& c, double share = 0.72);
+// The sun warms the upper edges of a large thing out of doors, and its foot stands in cool shade. It is called before the outline
+// is drawn.
+void warm_above(canvas& c);
 bool keeps_its_light(rgba c);  // lamps, lit windows and signs

@@ -23,6 +23,7 @@
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/ground/town/road_spills.h"
+#include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/carpets.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/map_generator.h"
@@ -454,6 +455,8 @@ void draw_floor_detail(const map_generator& map)
         draw_motel_gardens(map);
     draw_foxfire();
     draw_paving(map);
+    if (map.area == area_id::industrial_area)
+        draw_ballast_yards(map);
     draw_fronts_in_clefts(map);
     draw_ponds(*map.layer_tileset_water);
 }

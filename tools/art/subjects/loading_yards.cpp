@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr rgba washed_earth = mix(mix(olive[3], earth[4], 0.4), khaki[4], 0.2);
+constexpr rgba washed_earth = mix(mix(earth[3], olive[3], 0.45), stone[3], 0.3);
 
 // Rust has run from the grating to where the water comes from.
 void drain(canvas& c, int)
@@ -93,7 +93,7 @@ void verge(canvas& c, int frame)
     const double x = c.width() / 2.0, y = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
         const double out = std::hypot((i + 0.5 - x) / 17, (j + 0.5 - y) / 11) + 0.8 * (hills(i, j, 5, c.seed()) - 0.5);
-        if (out > 1 || (out > 0.75 && speck((i + j % 2) / 2, j, c.seed()) < 0.45))
+        if (speck((i + j % 2) / 2, j, c.seed()) > 2.1 * (1 - out))  // it thins out into crumbs
             return clear;
         return speck(i / 2, j, c.seed() + 1) < 0.08 ? mix(washed_earth, khaki[5], 0.25) : washed_earth;
     });

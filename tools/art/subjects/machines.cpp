@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "joinery.h"
+#include "weathering.h"
 
 namespace {
 
@@ -305,6 +306,7 @@ void machines(album& art)
         c.frame(10, 70, 43, 30, brass[4]);
         hazard(c, 10, 98, 43, 4);
         c.line(31, 8, 31, 70, steel[5]);
+        dull(c);
         c.outline();
     });
     draw("fornace", [](canvas& c, int) {

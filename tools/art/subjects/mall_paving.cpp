@@ -30,14 +30,29 @@ ring_stone stone_in_ring(double out, double angle, std::uint32_t seed)
     return {out - row * ring < 1 || (along - std::floor(along)) * length < 1, speck(int(along), row, seed)};
 }
 
+// Moss comes up between the stones where nobody walks. It is thickest along the rims of fans, and closes over single stones.
+rgba grown_over(int x, int y, rgba tone, const ring_stone& one, bool is_rim)
+{
+    constexpr rgba shade = mix(moss[2], soil, 0.35), green = mix(moss[3], olive[3], 0.45), pale = mix(olive[4], moss[4], 0.35);
+    const double damp = pattern_clouds(x, y, 128, 364) + 0.3 * (pattern_clouds(x, y, 16, 365) - 0.5) - 0.55;
+    if (damp < 0)
+        return tone;
+    if (one.is_joint)
+        return mix(tone, damp > 0.06 ? green : shade, std::min(0.85, 0.4 + 4 * damp));
+    if (one.own > (is_rim ? 9 : 2.4) * damp)
+        return tone;
+    const double cushion = hills(x, y, 4, 367);
+    return cushion > 0.66 ? pale : cushion < 0.36 ? mix(tone, shade, 0.75) : mix(tone, green, 0.8);
+}
+
 // What feet and winters leave of a colour. Some stones are gone.
-rgba worn(int x, int y, rgba laid, const ring_stone& one)
+rgba worn(int x, int y, rgba laid, const ring_stone& one, bool is_rim = false)
 {
     const double trodden = pattern_clouds(x, y, 64, 361);
     if (one.own < 0.015 + 0.5 * std::max(0.0, trodden - 0.62))
         return mix(soil, moss[3], one.own * 20 > 0.3 ? 0.6 : 0.2);
     const rgba tone = mix(mix(laid, clay, trodden > 0.56 ? 0.45 : trodden > 0.48 ? 0.28 : 0.14), stone[2], 0.2 * one.own);
-    return one.is_joint ? mix(tone, stone[1], 0.34) : tone;
+    return grown_over(x, y, one.is_joint ? mix(tone, stone[1], 0.34) : tone, one, is_rim);
 }
 
 // Each fan lies over the two above it. Its rim is dark.
@@ -51,7 +66,7 @@ rgba fans(int x, int y)
         if (below > 0 || out >= radius)
             continue;
         const ring_stone one = stone_in_ring(out, std::atan2(below, aside), std::uint32_t(362 + (row + 32) % 32));
-        return worn(x, y, out > radius - 5 ? dark_clay : out > radius - 10 ? mix(clay, cream, 0.4) : clay, one);
+        return worn(x, y, out > radius - 5 ? dark_clay : out > radius - 10 ? mix(clay, cream, 0.4) : clay, one, out > radius - 5);
     }
     return clay;
 }
@@ -124,26 +139,6 @@ void mosaic(canvas& pattern, spot middle, int radius, rgba (*colour)(double out,
     });
 }
 
-// Moss has closed over the stones where nobody walks. The sun catches its upper left edge.
-rgba grown_over(int x, int y, rgba tone)
-{
-    constexpr rgba shade = mix(moss[2], soil, 0.3), carpet = mix(mix(moss[3], birch[3], 0.2), soil, 0.26),
-                   lit = mix(mix(moss[4], birch[4], 0.35), soil, 0.34);
-    const auto depth = [&](int i, int j) {
-        const int column = (i + pattern_size) % pattern_size, row = (j + pattern_size) % pattern_size;
-        return pattern_clouds(column, row, 128, 364) + 0.35 * (pattern_clouds(column, row, 16, 365) - 0.5) - 0.64;
-    };
-    const double here = depth(x, y);
-    if (here < 0)
-        return here > -0.05 && speck(x / 3, y / 2, 366) < 0.3 ? mix(tone, carpet, 0.7) : tone;
-    if (depth(x - 2, y - 2) < 0)
-        return lit;
-    if (depth(x + 1, y + 2) < 0)
-        return shade;
-    const double cushion = hills(x, y, 5, 367);
-    return cushion > 0.68 ? mix(carpet, lit, 0.6) : cushion < 0.3 ? mix(carpet, shade, 0.6) : carpet;
-}
-
 canvas forecourt()
 {
     canvas pattern = ground_pattern([](int x, int y) {
@@ -158,7 +153,7 @@ canvas forecourt()
     fissures(pattern, 8, 368, stone[1], stone[1]);
     const canvas clean = pattern;
     return ground_pattern([&](int x, int y) {
-        const rgba tone = grown_over(x, y, clean.get(x, y));
+        const rgba tone = clean.get(x, y);
         // The wind heaps leaves where it turns.
         return pattern_clouds(x, y, 64, 369) + 0.2 * (pattern_clouds(x, y, 16, 370) - 0.5) > 0.71
             ? rotten_leaves(x, y, mix(tone, rust[3], 0.2), 371)

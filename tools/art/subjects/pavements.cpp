@@ -127,31 +127,44 @@ void turning_place(canvas& pattern, int x, int y, int size)
     });
 }
 
-// Heavy loads have smashed the slabs there. Moss, grass and rain lie between the shards.
-void smashed(canvas& pattern, int x, int y, int width, int height)
+// Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
+void moss_in_joints(canvas& pattern, const canvas& clean)
 {
-    constexpr rgba bed = mix(earth[2], stone[2], 0.4), green = mix(moss[3], earth[2], 0.2),
-                   wet = mix(mix(steel[4], blue[3], 0.4), stone[3], 0.25);
-    paint_part(pattern, x, y, width, height, [&](canvas& part) {
-        const canvas whole = part;
-        part.each(0, 0, width, height, [&](int i, int j) {
-            const double out =
-                std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1) + 0.5 * (hills(i, j, 18, part.seed()) - 0.5);
-            const facet shard = facet_at(i, j, 21, 15, part.seed());
-            if (out > 0.95)
-                return clear;
-            const double gap = 0.05 + 0.22 * (0.95 - out);
-            if (shard.edge < gap || shard.tone < 0.28 * (0.7 - out)) {
-                const double low = hills(i, j * 1.6, 13, part.seed() + 1);
-                return low > 0.62 ? (hills(i / 6.0, j, 1.6, part.seed() + 2) > 0.66 ? mix(wet, steel[5], 0.3) : wet)
-                    : low < 0.44  ? (speck(i, j / 3, part.seed() + 3) < 0.25 ? moss[4] : green)
-                                  : bed;
-            }
-            const rgba tone = mix(whole.get(i, j), shard.tone < 0.5 ? stone[2] : khaki[5], 0.22 * std::abs(shard.tone - 0.4));
-            if (shard.edge < gap + 0.07)
-                return shard.dx + shard.dy < 0 ? mix(tone, linen[4], 0.3) : mix(tone, stone[1], 0.35);
+    constexpr int widest = 6;
+    constexpr rgba dark = mix(mix(moss[2], olive[2], 0.4), stone[2], 0.2),
+                   green = mix(mix(moss[3], olive[3], 0.45), stone[3], 0.1),
+                   pale = mix(mix(moss[4], olive[4], 0.5), stone[3], 0.3);
+    const auto to_joint = [&](int x, int y) {
+        const auto is_joint = [&](int i, int j) {
+            return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
+        };
+        for (int away = 0; away < widest; ++away)
+            if (is_joint(x + away, y) || is_joint(x - away, y) || is_joint(x, y + away) || is_joint(x, y - away))
+                return away;
+        return widest;
+    };
+    const canvas bare = pattern;
+    pattern = ground_pattern([&](int x, int y) {
+        const rgba tone = bare.get(x, y);
+        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.57);
+        if (damp < 0)
             return tone;
-        });
+        const auto depth = [&](int i, int j) {
+            return std::min(damp, widest - 1.0) - to_joint(i, j)
+                + 8 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 16, 352) - 0.56);
+        };
+        const int away = to_joint(x, y);
+        const double deep = depth(x, y);
+        if (away == widest)
+            return tone;
+        if (deep < 0)
+            return speck((x + y % 2) / 2, y, 353) < 0.3 + 0.09 * deep ? green : tone;
+        if (depth(x + 1, y + 1) < 0)
+            return dark;
+        if (depth(x - 1, y - 1) < 0)
+            return pale;
+        const double cushion = hills(x, y, 4, 354);
+        return away == 0 || cushion < 0.32 ? dark : cushion > 0.7 ? pale : green;
     });
 }
 
@@ -210,9 +223,7 @@ canvas concrete()
     skid(pattern, 130, 300, 130, 0.25);
     tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
     tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
-    smashed(pattern, 180, 16, 130, 92);
-    smashed(pattern, 440, 290, 120, 84);
-    smashed(pattern, 150, 390, 96, 70);
+    moss_in_joints(pattern, clean);
     seedlings(pattern, clean);
     return pattern;
 }

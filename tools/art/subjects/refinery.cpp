@@ -1,13 +1,19 @@
 // The industrial area's oil yard: its halls, vessels and pipes.
 
 #include "album.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
 #include "weathering.h"
 
 namespace {
 
-void edge(canvas& c) { c.outline(stone[0]); }
+void edge(canvas& c)
+{
+    dull(c, 0.5);
+    warm_above(c);
+    c.outline(stone[0]);
+}
 
 void ladder(canvas& c, int x, int top, int foot)
 {
@@ -74,6 +80,8 @@ void cracking_plant(canvas& c, int)
         pipe(c, x, 96, x, 153, 5, rust);
     wheel_valve(c, 148, 142, 5, crimson);
     hazard_stripes(c, 264, 130, 32, 3);
+    climbing_ivy(c, 56, 0.3);
+    grass_at_the_wall(c);
     edge(c);
 }
 
@@ -87,6 +95,8 @@ void cooling_house(canvas& c, int)
             c.line(x + 21, 33, x + 21 + 16 * std::cos(blade * 1.257 + x), 33 + 8 * std::sin(blade * 1.257 + x), steel[4], 2);
     }
     c.each(6, 90, 148, 16, [](int x, int y) { return x % 37 < 2 ? steel[4] : y % 3 ? steel[1] : steel[3]; });
+    climbing_ivy(c, 40, 0.35);
+    grass_at_the_wall(c);
     edge(c);
 }
 
@@ -100,6 +110,8 @@ void boiler_house(canvas& c, int)
         c.tube(x - 2, 50, 16, 4, steel, 1, 4);
     }
     pipe(c, 8, 98, 84, 98, 6, linen);
+    climbing_ivy(c, 44, 0.3);
+    grass_at_the_wall(c);
     edge(c);
 }
 
@@ -111,6 +123,8 @@ void pump_house(canvas& c, int)
         wheel_valve(c, x + 4, 106, 5, crimson);
     }
     pipe(c, 40, 28, 170, 28, 9, steel);
+    climbing_ivy(c, 50, 0.3);
+    grass_at_the_wall(c);
     edge(c);
 }
 

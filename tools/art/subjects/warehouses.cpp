@@ -81,6 +81,7 @@ void draw_warehouse(canvas& c, const warehouse& look)
     if (look.door >= 0)
         entrance(c, look.door, foot, steel);
     dull(c);
+    warm_above(c);
     c.outline(stone[0]);
 }
 

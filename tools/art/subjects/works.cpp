@@ -241,6 +241,8 @@ void mark_roof(canvas& c, int frame, const container_roof& at)
 void stand_for_years(canvas& c)
 {
     recede(c, 0.2);
+    dull(c, 0.6);
+    warm_above(c);
     sink_in(c, 7);
 }
 
@@ -339,6 +341,8 @@ void harbour_crane(canvas& c, int frame)
     c.box(5, 84, 7, 7, crimson[4]);
     c.line(8, 91, 8, 96, steel[5], 2);
     c.line(8, 97, 13, 95, steel[5], 2);
+    dull(c, 0.5);
+    warm_above(c);
     edge(c);
 }
 
@@ -386,6 +390,7 @@ void pallets(canvas& c, int frame)
         break;
     default: break;
     }
+    dull(c, 0.6);
     edge(c);
 }
 
@@ -400,6 +405,7 @@ void cable_drum(canvas& c, int frame)
                 c.set(x, y, wood[3]);
     c.disk(11, 15, 3.5, 3.5, steel[3]);
     c.disk(11, 15, 1.6, 1.6, ink);
+    dull(c, 0.6);
     edge(c);
 }
 
@@ -433,6 +439,7 @@ void brick_chimney(canvas& c, int)
     c.each(2, 141, 28, 16, wall);
     c.box(11, 148, 10, 10, steel[1]);
     dull(c);
+    warm_above(c);
     edge(c);
 }
 
@@ -498,6 +505,7 @@ void hangar(canvas& c, int)
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
     dull(c);
+    warm_above(c);
     edge(c);
 }
 

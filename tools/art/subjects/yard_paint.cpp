@@ -40,15 +40,23 @@ void paint_piece(canvas& c, int frame)
     });
 }
 
-// A blot of something that lies flat, in tones of white that the game colours. Grains have rolled on from its ragged edge.
-void spilled(canvas& c, int)
+// A blot of something that lies flat, in tones of white that the game colours. Grains have rolled on from its ragged edge, and
+// the second half of the frames shows nothing but grains.
+void spilled(canvas& c, int frame)
 {
+    constexpr int blots = 6;
     const double middle = c.width() / 2.0;
+    if (frame >= blots)
+        return c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double in = 1 - std::hypot(x + 0.5 - middle, y + 0.5 - middle) / middle;
+            const double lump = 0.5 * hills(x, y, 4, c.seed()) + 0.5 * speck((x + y % 2) / 2, y, c.seed() + 1);
+            return lump < 0.12 + 0.4 * in && in > 0 ? mix(white, stone[3], speck(x / 2, y, c.seed() + 2) < 0.3 ? 0 : 0.3) : clear;
+        });
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x + 0.5 - middle, (y + 0.5 - middle) * 1.15) / middle
             + 0.55 * (hills(x, y, 7, c.seed()) - 0.5) + 0.5 * (hills(x, y, 3, c.seed() + 3) - 0.5);
-        if (out > 0.8)
-            return out < 0.98 && speck(x / 2, y, c.seed() + 4) < 0.2 ? mix(white, stone[3], 0.3) : clear;
+        if (out > 0.66)  // the farther, the fewer
+            return speck((x + y % 2) / 2, y, c.seed() + 4) < 1.5 * (0.98 - out) ? mix(white, stone[3], 0.3) : clear;
         const auto lump = [&](int i, int j) { return hills(i, j, 4, c.seed() + 1) + 0.25 * speck(i / 2, j, c.seed() + 2); };
         const double slope = lump(x + 1, y + 1) - lump(x - 1, y - 1);
         return slope > 0.3 ? white : slope < -0.34 ? mix(white, stone[1], 0.38) : mix(white, stone[3], slope < 0 ? 0.24 : 0.14);

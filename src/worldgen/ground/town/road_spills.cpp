@@ -23,14 +23,15 @@ struct trail_layer {
     point shift;
     colour tint;
     double alpha = 1;
+    bool is_loose = false;  // only grains
 };
-constexpr trail_layer iron[] = {{0, {}, rgb(118, 74, 58), 0.28}, {0.45, {1, 2}, rgb(66, 42, 40)}, {0.45, {}, rgb(110, 68, 54)},
-    {0.8, {-2, -3}, rgb(128, 80, 61)}};
-constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 66), 0.28}, {0.45, {1, 2}, rgb(76, 68, 44)},
-    {0.45, {}, rgb(118, 107, 64)}, {0.8, {-2, -3}, rgb(134, 121, 71)}};
+constexpr trail_layer iron[] = {{0, {}, rgb(124, 76, 56), 1, true}, {0.8, {1, 2}, rgb(72, 46, 42)}, {0.8, {}, rgb(112, 70, 55)},
+    {0.95, {-2, -3}, rgb(134, 84, 62)}};
+constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 82), 1, true}, {0.9, {1, 2}, rgb(80, 73, 56)},
+    {0.9, {}, rgb(114, 105, 80)}, {1, {-2, -3}, rgb(128, 118, 88)}};
 constexpr trail_layer oil[] = {
     {0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
-constexpr std::array<std::span<const trail_layer>, 3> trails{iron, oil, sulphur};
+constexpr std::array<std::span<const trail_layer>, 7> trails{iron, oil, iron, oil, sulphur, oil, iron};  // sulphur is rare
 
 constexpr int tiles_a_trail = 3;
 
@@ -42,7 +43,7 @@ void draw_trail(cell first, bool is_level)
     const auto& layers = trails[std::size_t(looks.whole(0, int(trails.size()) - 1))];
     const double from = looks.real(20, 80), to = looks.real(length - 110, length - 20), side = looks.chance(50) ? lane : -lane,
                  phase = looks.real(0, 6);
-    for (const auto& [thick, shift, tint, alpha] : layers)
+    for (const auto& [thick, shift, tint, alpha, is_loose] : layers)
         for (double along = from; along < to; along += stride) {
             // Most of it has fallen at once, and the rest has trickled out on the way.
             const double way = (along - from) / (to - from);
@@ -51,7 +52,8 @@ void draw_trail(cell first, bool is_level)
             const double aside = way_size / 2.0 + side + swing * std::sin(along / 23 + phase);
             const point at = point{double(first.column * way_size), double(first.row * way_size)}
                 + (is_level ? point{along, aside} : point{aside, along}) + shift;
-            const double frame = double(int(along / stride) * 5 % sprite_info(blots).frames);
+            const int variants = sprite_info(blots).frames / 2;
+            const double frame = double(int(along / stride) * 5 % variants + is_loose * variants);
             draw_sprite(blots, frame, std::round(at.x), std::round(at.y), 1, 1, 0, tint, alpha);
         }
 }

@@ -8,6 +8,7 @@
 #include "worldgen/ground/town/paving_drawing.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <optional>
 #include <span>
@@ -56,56 +57,54 @@ void draw_sign(const map_generator& map, const cell_area& view, const sign& show
     });
 }
 
-// What lies flat on a yard is put together out of blots, in layers, so that it has a dark foot and a lit crest. Each layer lies
-// between two depths, which are 1 in the middle: nobody sees a foot below the middle of a heap.
-struct spill_layer {
-    double from, to;
-    point shift;
-    colour tint;
-    double alpha = 1;
-};
-constexpr double dust = -0.16, edge = 0.08, covered_from = 0.55, crest = 0.5, middle_of_all = 2;
-constexpr spill_layer iron[] = {{dust, 0.3, {}, rgb(116, 72, 56), 0.3}, {edge, covered_from, {1, 2}, rgb(70, 42, 38)},
-    {edge, middle_of_all, {}, rgb(114, 70, 56)}, {crest, middle_of_all, {-1, -1}, rgb(130, 82, 62)}};
-constexpr spill_layer sulphur[] = {{dust, 0.3, {}, rgb(126, 114, 66), 0.3}, {edge, covered_from, {1, 2}, rgb(78, 70, 42)},
-    {edge, middle_of_all, {}, rgb(126, 114, 68)}, {crest, middle_of_all, {-1, -1}, rgb(142, 128, 74)}};
-constexpr spill_layer moss[] = {{dust, 0.3, {}, rgb(70, 84, 56), 0.5}, {edge, covered_from, {1, 2}, rgb(40, 52, 42)},
-    {edge, covered_from, {-1, -1}, rgb(122, 134, 74)}, {edge, middle_of_all, {}, rgb(72, 92, 62)},
-    {crest, middle_of_all, {}, rgb(88, 106, 64)}};
-constexpr std::span<const spill_layer> spills[] = {moss, iron, sulphur};
-
-void draw_spill(
-    const map_generator& map, const cell_area& view, std::span<const spill_layer> layers, cell middle, double half_width)
+// A heap may run out over the end of a yard, but broken slabs lie where slabs are, and on their joints.
+void draw_smashed(const map_generator& map, const cell_area& view, cell middle, double frame)
 {
-    const double half_height = 0.55 * half_width;  // cells
-    const auto depth_at = [&](cell c) {
-        const double out = std::hypot((c.column - middle.column) / half_width, (c.row - middle.row) / half_height);
-        return 1 - out + 0.7 * (ground_shown_on(map, c).growth - 0.4);
-    };
-    const auto is_on_slabs = [&](int column, int row) { return has_slabs(map, column, row); };
-    std::vector<std::pair<cell, double>> covered;
-    each_cell(area_of(middle).grown(int(half_width) + 2), [&](cell c) {
-        if (!view.contains(c))
-            return;
-        if (const double depth = depth_at(c);
-            depth > layers[0].from && is_on_slabs(c.column, c.row) && neighbours(c, is_on_slabs).all())
-            covered.emplace_back(c, depth);
+    constexpr int slab = 2;  // cells
+    static const sprite_id smashed("s_floor_smashed_slabs");
+    const sprite_facts& picture = sprite_info(smashed);
+    const cell half = cell_at(picture.origin),
+               first{cell_of(middle.column, slab) * slab - half.column, cell_of(middle.row, slab) * slab - half.row};
+    each_cell(area_of(first, picture.width / tile_size, picture.height / tile_size), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (view.contains(c) && has_slabs(map, c.column, c.row))
+            draw_sprite_part(smashed, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
     });
-    static const sprite_id blots("s_floor_spilled");
-    for (const auto& [from, to, shift, tint, alpha] : layers)
-        for (const auto& [c, depth] : covered) {
-            if (depth < from || depth > to)
-                continue;
-            random_source looks = looks_of(c);
-            const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))} + shift;
-            draw_sprite(blots, double(looks.whole(0, sprite_info(blots).frames - 1)), at.x, at.y, 1, 1, 0, tint, alpha);
-        }
 }
 
-// Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the slabs.
+void draw_heap(cell middle, double frame)
+{
+    static const sprite_id heaps("s_floor_yard_heap");
+    draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
+}
+
+// Excavators have turned on the ballast.
+void draw_tracks(cell box, cell middle)
+{
+    static const sprite_id tracks("s_floor_crawler_tracks");
+    draw_sprite(tracks, double((box.column + 2 * box.row) % sprite_info(tracks).frames), middle.middle().x, middle.middle().y);
+}
+
+// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ.
+struct figure {
+    enum kind { painted, poured, broken } what;
+    std::array<int, 2> numbers;  // of signs or of frames
+};
+constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 2}}, {figure::broken, {0, 2}},
+    {figure::poured, {3, 4}}, {figure::painted, {2, 2}}, {figure::poured, {1, 0}}, {figure::broken, {1, 3}},
+    {figure::painted, {1, 3}}, {figure::poured, {4, 5}}};
+
+// Coal and tanks stand on it, and it has no slabs.
+bool is_ballast(const map_generator& map, cell c)
+{
+    return map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
+}
+
+// Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the yard.
 struct composition {
     cell box, middle;
 };
+constexpr int reach = 9;  // cells from its middle
 room_state<std::optional<std::vector<composition>>> kept_compositions;
 
 double share_hidden(const map_generator& map, cell middle)
@@ -119,7 +118,7 @@ double share_hidden(const map_generator& map, cell middle)
     int hidden = 0, all = 0;
     each_cell(covered, [&](cell c) {
         const auto covers = [&](int piece) { return scenery(piece)->area.contains(c.middle()); };
-        hidden += !has_slabs(map, c.column, c.row) || std::ranges::any_of(pieces, covers);
+        hidden += (!has_slabs(map, c.column, c.row) && !is_ballast(map, c)) || std::ranges::any_of(pieces, covers);
         ++all;
     });
     return double(hidden) / all;
@@ -151,22 +150,62 @@ const std::vector<composition>& compositions_on(const map_generator& map)
     return kept_compositions->emplace(std::move(found));
 }
 
+// Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
+void draw_coal_dust()
+{
+    constexpr int first_frame = 6, frames = 2;
+    constexpr double far = 120, puddles = 45;
+    constexpr point to_a_puddle{70, 44};
+    constexpr std::array rain{1, 5, 8};
+    static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
+    const rectangle seen = visible_area();
+    std::vector<int> pieces;
+    scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        if (piece.sprite != standing)
+            continue;
+        const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
+        random_source looks = looks_of(cell_at(middle));
+        draw_sprite(spilled, double(first_frame + looks.whole(0, frames - 1)), middle.x, middle.y);
+        const point puddle = middle + to_a_puddle;
+        const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
+        if (looks.chance(puddles))
+            draw_sprite(marks, rain[shape], puddle.x, puddle.y);
+    }
+}
+
+}
+
+void draw_ballast_yards(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map).grown(reach);
+    for (const auto& [box, middle] : compositions_on(map))
+        if (view.contains(middle) && is_ballast(map, middle))
+            draw_tracks(box, middle);
+    draw_coal_dust();
 }
 
 void draw_yard_composition(const map_generator& map)
 {
-    constexpr int reach = 9;  // cells
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
-        const auto one_of = [&](const auto& all) { return all[std::size_t(box.column * 2 + box.row * 3) / 2 % std::size(all)]; };
-        const bool is_plant = map.area == area_id::power_plant, has_spill = (box.column + box.row) % 2;
+        const bool is_plant = map.area == area_id::power_plant;
         if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
-        if (has_spill)
-            draw_spill(map, view, one_of(spills), middle, looks_of(middle).real(3, 4.8));
-        else
-            draw_sign(map, view, one_of(signs), middle);
+        if (is_ballast(map, middle))
+            continue;
+        const auto& [what, numbers] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+        const int number = numbers[std::size_t(box.column / 3 + box.row / 3) % numbers.size()];
+        switch (what) {
+        case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
+        case figure::poured: draw_heap(middle, number); break;
+        case figure::broken:
+            if (!is_plant)  // no grass grows there
+                draw_smashed(map, view, middle, number);
+            break;
+        }
     }
 }

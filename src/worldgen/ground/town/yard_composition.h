@@ -2,5 +2,8 @@
 
 class map_generator;
 
-// Signs as large as a lorry and heaps that have run out flat, on wide yards. They end where the slabs do.
+// Signs as large as a lorry, heaps that have run out and smashed slabs, on wide yards.
 void draw_yard_composition(const map_generator& map);
+
+// Tracks of excavators, and coal around its heaps, where yards of the works have no slabs.
+void draw_ballast_yards(const map_generator& map);
