@@ -27,7 +27,7 @@
 #include "progression/perks.h"
 #include "world/families.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
-#include "worldgen/ground/power_plant/crust_drawing.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 

@@ -11,8 +11,8 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/paving_drawing.h"
-#include "worldgen/ground/wild/carpets.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
 #include <array>

@@ -6,16 +6,16 @@
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
-#include "worldgen/ground/land/blight.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
-#include "worldgen/ground/power_plant/crust_drawing.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_pools.h"
@@ -24,8 +24,8 @@
 #include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/town/yard_composition.h"
-#include "worldgen/ground/wild/carpets.h"
 #include "worldgen/ground/wild/undergrowth.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -240,7 +240,7 @@ void draw_blight(const map_generator& map, const blight_look& look)
     each_cell(area, [&](cell c) {
         const blight poison = poisoned.at(c.column, c.row);
         if (poison == blight::none && look.healthy && is_soil(c.column, c.row)) {
-            const bool has_kinds = !has_glades(map);
+            const bool has_kinds = !has_glades();
             const int parts = has_kinds ? 4 : 2;  // three kinds and torn ones
             const ground_shown& ground = ground_shown_on(map, c);
             if (ground.is_covered)

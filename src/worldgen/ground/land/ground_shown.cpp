@@ -103,9 +103,9 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
     const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
     const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
     shown.openness = openness_at(place);
-    shown.takes_carpet =
+    shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
-    if (!shown.takes_carpet || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+    if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
         return;
     shown.floor = floor_kind::none;
     shown.is_covered = true;
@@ -128,7 +128,7 @@ ground_shown look_at(const map_generator& map, cell c)
         shown.floor = own;
     else
         choose_soil(map, shown);
-    if (has_glades(map))
+    if (has_glades())
         lay_carpet(map, middle, shown);
     if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
         shown.floor = floor_kind::none;
@@ -137,11 +137,6 @@ ground_shown look_at(const map_generator& map, cell c)
     return shown;
 }
 
-}
-
-bool has_glades(const map_generator& map)
-{
-    return map.area == area_id::makeshift_camp || map.area == area_id::industrial_area || map.area == area_id::mall;
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -2,7 +2,7 @@
 // What the ground of a cell looks like. That depends on the map's seed and the place alone, but takes long to work out, so it is
 // kept once a cell has been seen.
 
-#include "worldgen/ground/land/blight.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
 
@@ -19,13 +19,10 @@ struct ground_shown {
     // one.
     worldgen::cell beside;
     floor_kind floor = floor_kind::none;
-    bool is_covered = false;    // by that soil or by a carpet, and so are its neighbours: nothing shows from below
-    double openness = 0;        // only on maps with glades
-    bool takes_carpet = false;  // of a glade or a thicket, which lies on all soil but mire and yards
+    bool is_covered = false;  // by that soil or by a carpet, and so are its neighbours: nothing shows from below
+    double openness = 0;      // only on maps with glades
+    bool is_wild = false;     // glades and thickets lie on all soil but mire and yards
 };
-
-// Camp, industrial area and mall have glades and thickets, which wild_land.cpp draws.
-bool has_glades(const map_generator& map);
 
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);

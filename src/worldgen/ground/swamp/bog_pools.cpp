@@ -3,9 +3,9 @@
 #include "core/grid.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/land/blight.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/map_generator.h"
 

@@ -1,8 +1,8 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/land/blight.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -82,18 +82,18 @@ places places_on(const map_generator& map)
     places found;
     if (map.area == area_id::swamp)
         return landings_on(map);
-    if (map.area != area_id::forest && !has_glades(map))
+    if (map.area != area_id::forest && !has_glades())
         return found;
     // Paths leave a road in a few places only, so that they lead far through the wild.
     const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (is_on_a_road(map, c) && (!has_glades(map) || is_a_fork(c)))
+        if (is_on_a_road(map, c) && (!has_glades() || is_a_fork(c)))
             found.beginnings.push_back(c);
     });
     constexpr double before_the_door = 70;
     for (const building_marker& house : map.marker_array)
         found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
-    if (has_glades(map))
+    if (has_glades())
         std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
     return found;
 }
@@ -166,7 +166,7 @@ private:
         if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
-        toil += 3 * (has_glades(map) && is_on_a_road(map, c));
+        toil += 3 * (has_glades() && is_on_a_road(map, c));
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
@@ -228,7 +228,7 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     for (const cell end : where.ends) {
         std::vector<point> track = ways.track_to(end);
         round_off(track);
-        if (has_glades(map))
+        if (has_glades())
             wind(track);
         add_steps(track, steps);
     }

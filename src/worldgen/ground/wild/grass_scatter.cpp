@@ -3,8 +3,8 @@
 #include "environment/weather/forecast.h"
 #include "foundation/settings.h"
 #include "world/families.h"
-#include "worldgen/ground/land/blight.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -106,7 +106,7 @@ public:
             const bool is_sunny = map.area == area_id::swamp
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            const bool is_shady = has_glades(map) && openness_at(middle) < thicket_below;
+            const bool is_shady = has_glades() && openness_at(middle) < thicket_below;
             patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny, is_shady});
         });
         for (const instance& container : each(family::chest_general)) {

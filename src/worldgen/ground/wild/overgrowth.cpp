@@ -2,7 +2,7 @@
 
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
-#include "worldgen/ground/land/blight.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ look look_at(point left_foot, sprite_id sprite, int variant)
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = is_wild_land() && openness_at(middle) > glade_from;
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
@@ -43,7 +43,7 @@ look look_at(point left_foot, sprite_id sprite, int variant)
         return whole;
     if (is_in_a_glade)
         return is_landmark(sprite, variant) ? whole : in_a_meadow;
-    if (is_dead_tree && (!is_wild_land() || hides_a_hazard(middle)))
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
         return in_a_meadow;
     return blight_at(middle) >= blight::withered ? withered_grass : living_green;
 }
@@ -52,8 +52,6 @@ look look_at(point left_foot, sprite_id sprite, int variant)
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
 }
-
-bool is_wild_land() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
 
 bool hides_a_hazard(point foot)
 {

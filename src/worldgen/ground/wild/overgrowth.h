@@ -4,9 +4,6 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
-// Do thickets and glades take turns on this map? In glades, what lies about has sunk into tall grass.
-bool is_wild_land();
-
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 

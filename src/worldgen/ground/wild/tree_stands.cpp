@@ -1,6 +1,6 @@
 #include "worldgen/ground/wild/tree_stands.h"
 
-#include "worldgen/ground/land/blight.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/overgrowth.h"
 
 #include <algorithm>
@@ -46,7 +46,7 @@ int grown_at(int frame, point place)
 
 int tree_of_stand(int frame, int living, point place)
 {
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = is_wild_land() && living == all_living;
+    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;

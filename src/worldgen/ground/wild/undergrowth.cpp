@@ -8,10 +8,10 @@
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/town/park_paths.h"
-#include "worldgen/ground/wild/carpets.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/track_pictures.h"
-#include "worldgen/ground/wild/wild_land.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -206,8 +206,8 @@ void draw_litter(const cell_area& view, bool is_city)
 std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
 {
     std::vector<growth> trails, herbs;
-    if (has_glades(map))
-        add_wild_land(map, view, trails);
+    if (has_glades())
+        add_glades(map, view, trails);
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
@@ -223,8 +223,8 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
     std::vector<step_of_track> steps;
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
-    if (has_glades(map))
-        add_wild_paths(map, steps, trails);
+    if (has_glades())
+        add_glade_paths(map, steps, trails);
     else
         add_tracks(map, steps, trails);
     if (map.area == area_id::city) {
@@ -232,7 +232,7 @@ std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
         add_park_paths(map, steps, trails);
     }
     add_traces(map, view, steps, trails);
-    if (!has_glades(map))  // which have plants of their own
+    if (!has_glades())  // which have plants of their own
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     return trails;

@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/carpets.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"

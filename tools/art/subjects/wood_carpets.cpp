@@ -107,7 +107,7 @@ void bed_of_ferns(canvas& c, int fullness)
 
 }
 
-void carpets(album& art)
+void wood_carpets(album& art)
 {
     art.draw("s_floor_tuft", [](canvas& c, int frame) {
         const int fullness = frame % variants;

@@ -1,6 +1,7 @@
-#include "worldgen/ground/land/blight.h"
+#include "worldgen/ground/land/landscape.h"
 
 #include "core/grid.h"
+#include "world/location.h"
 #include "world/seeds.h"
 
 #include <algorithm>
@@ -124,6 +125,8 @@ stand stand_at(point place)
     const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
+
+bool has_glades() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
 
 double openness_at(point place)
 {

@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/wild_land.h"
+#include "worldgen/ground/wild/glades.h"
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
@@ -32,7 +32,7 @@ land land_on(const map_generator& map, cell half)
 {
     const cell own{cell_of(half.column, 2), cell_of(half.row, 2)};
     const ground_shown ground = ground_shown_on(map, own);
-    if (!ground.takes_carpet)
+    if (!ground.is_wild)
         return {};
     // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
     const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
@@ -177,14 +177,14 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<gro
 
 }
 
-void add_wild_land(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
+void add_glades(const map_generator& map, const cell_area& view, std::vector<growth>& growths)
 {
     add_carpets(map, view, growths);
     add_plants(map, view, growths);
 }
 
 // Feet have worn a pale middle into the soil. Some stretches are wide, and over others grass has closed again.
-void add_wild_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
+void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
 {
     static const sprite_id path("s_floor_park_path");
     enum part { edge, middle, stone, grass, parts };

@@ -293,7 +293,7 @@ void ring_of_fungi(canvas& c, int frame)
 
 }
 
-void wild_land(album& art)
+void glades(album& art)
 {
     art.draw("s_floor_flower_field", flower_field);
     art.draw("s_floor_sun_flecks", flecks_of_sun);

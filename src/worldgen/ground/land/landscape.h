@@ -1,6 +1,7 @@
 #pragma once
-// How the land differs from place to place: where the poison has soaked in, how high it lies and what grows there. It only
-// changes how a map looks. Ground, grass and trees all ask here, so they wither in the same places.
+// How the land differs from place to place: where the poison has soaked in, how high it lies and what grows there. It depends on
+// the map's seed and the place alone, and only changes how a map looks. Ground, grass and trees all ask here, so they wither in
+// the same places.
 
 #include "core/geometry.h"
 
@@ -8,7 +9,7 @@ namespace worldgen {
 
 enum class blight { none, fringe, withered, mire };
 
-// Depends on the map's seed and the place alone. About a third of a map is withered or worse.
+// About a third of a map is withered or worse.
 blight blight_at(point place);
 
 // Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
@@ -43,6 +44,9 @@ double lichen_at(point place);
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);
+
+// Do glades and thickets take turns on this map? In glades, what lies about has sunk into tall grass.
+bool has_glades();
 
 // How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.
 double openness_at(point place);

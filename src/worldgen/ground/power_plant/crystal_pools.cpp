@@ -1,4 +1,4 @@
-#include "worldgen/ground/power_plant/crust_drawing.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The crust that the crystal lays over the power plant's ground. It has melted into violet pools, which shine.
+// The power plant's shining pools, violet or laid out with sulphur, and the steps of crust around them. The crystal has melted
+// them out of the ground.
 
 #include "worldgen/steps/cells.h"
 
