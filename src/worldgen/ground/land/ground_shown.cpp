@@ -3,18 +3,18 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
-#include <optional>
 
 using namespace worldgen;
 
 namespace {
 
-room_state<grid<std::optional<ground_shown>>> seen;
+room_state<kept_by_cell<ground_shown>> seen;
 room_state<ground_shown> beyond;  // the map's edge
 
 // The sides of patches swing far in long bends and a little in short ones.
@@ -143,10 +143,5 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
 {
     if (!map.grid_floor2.inside(c.column, c.row))
         return *beyond = look_at(map, c);
-    if (!seen->columns())
-        *seen = {map.grid_floor2.columns(), map.grid_floor2.rows(), {}, {}};
-    std::optional<ground_shown>& kept = seen->cells()[std::size_t(c.row) * std::size_t(seen->columns()) + std::size_t(c.column)];
-    if (!kept)
-        kept = look_at(map, c);
-    return *kept;
+    return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
 }

@@ -14,6 +14,8 @@ struct step_of_track {
     point ahead;        // one px long
     int number = 0;     // from the track's beginning, one every four px
     int to_an_end = 0;  // steps to the nearer end of the track
+
+    point beside(double px) const { return place + point{-ahead.y, ahead.x} * px; }
 };
 
 const std::vector<step_of_track>& tracks_on(const map_generator& map);

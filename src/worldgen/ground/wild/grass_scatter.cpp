@@ -118,7 +118,7 @@ public:
         if (map.area == area_id::swamp)
             for (const step_of_track& step : tracks_on(map))
                 for (const double side : {-half_a_walk, 0.0, half_a_walk}) {
-                    const point place = step.place + point{-step.ahead.y, step.ahead.x} * side;
+                    const point place = step.beside(side);
                     walks_.set(cell_of(place.x, piece_of_walk), cell_of(place.y, piece_of_walk), true);
                 }
     }

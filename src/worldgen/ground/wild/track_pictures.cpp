@@ -38,7 +38,7 @@ double width_of_ruts(const ground_shown& ground, const step_of_track& step, doub
 
 }
 
-void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
+void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id track("s_floor_cart_track");
     const int variants = std::max(1, sprite_info(track).frames / parts);
@@ -54,12 +54,12 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
                 const bool is_edged = what == shade || what == light || what == rut;
                 const int any = int(looks.whole(0, variants - 1)), size = std::clamp(int(width * variants), 0, variants - 1);
                 const part shown = what == crown && ground.poison >= blight::withered ? withered_crown : what;
-                const point at = step.place + point{-step.ahead.y, step.ahead.x} * side + shift;
+                const point at = step.beside(side) + shift;
                 if (!looks.chance(chance) || width <= (what == puddle ? deep : grown_over))
                     continue;
                 for (const double ahead : {0, 2})  // closer than the steps, so that their edges are smooth
                     if (is_edged || ahead == 0)
-                        growths.push_back({track, double(shown * variants + (is_edged ? size : any)),
+                        laid.push_back({track, double(shown * variants + (is_edged ? size : any)),
                             {std::round(at.x + ahead * step.ahead.x), std::round(at.y + ahead * step.ahead.y)}, 1, ground.tint});
             }
         }

@@ -5,10 +5,13 @@
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/town/park_paths.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -18,7 +21,6 @@
 #include <array>
 #include <cmath>
 #include <iterator>
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -26,15 +28,10 @@ using namespace worldgen;
 
 namespace {
 
-// What grows on the soil is put together anew only when other cells come into view.
-struct growths_in_view {
-    std::optional<cell_area> view;
-    std::vector<growth> growths;
-};
-room_state<growths_in_view> kept;
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // Where many feet have gone, earth is paler in the middle.
-void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
+void add_trail(const map_generator& map, cell c, std::vector<laid_picture>& laid)
 {
     static const sprite_id trail("s_floor_trail");
     constexpr int parts = 2;  // whole frames and torn ones
@@ -42,12 +39,12 @@ void add_trail(const map_generator& map, cell c, std::vector<growth>& growths)
     const double frame = double(looks.whole(0, std::max(1, sprite_info(trail).frames / parts) - 1));
     const bool mirrored = looks.chance(50);
     const point aside{double(looks.whole(-4, 4)) + mirrored * tile_size, double(looks.whole(-4, 4))};
-    growths.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+    laid.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, ground_shown_on(map, c).tint});
 }
 
 // Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
 // land is lush.
-void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<growth>& growths)
+void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<laid_picture>& laid)
 {
     static const sprite_id herbs("s_floor_herbs");
     constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
@@ -65,34 +62,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
     const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
     const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
-    growths.push_back({herbs, frame, c.middle() + aside * to_the_edge, looks.chance(50) ? -1.0 : 1.0, ground.tint});
-}
-
-// Feet have worn a pale middle into lawns. Some stretches were laid with stones, which have sunk in.
-void add_park_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths)
-{
-    static const sprite_id path("s_floor_park_path");
-    enum part { edge, middle, stone, grass, parts };
-    const int variants = std::max(1, sprite_info(path).frames / parts);
-    struct layer {
-        part what;
-        int every;  // steps
-        double chance, to_a_side;
-    };
-    constexpr int stretch = 40;
-    constexpr layer layers[] = {{edge, 1, 100, 0}, {middle, 1, 92, 0}, {stone, 4, 88, 0}, {grass, 2, 45, 11}};
-    for (const auto& [what, every, chance, to_a_side] : layers)
-        for (const step_of_track& step : steps) {
-            random_source looks = looks_of({step.number, int(what) + int(step.place.y) / 16}),
-                          of_stretch = looks_of({cell_of(step.number, stretch), int(parts)});
-            if (cell_of(step.number, every) * every != step.number || !looks.chance(chance)
-                || (what == stone && !of_stretch.chance(45)))
-                continue;
-            const double side = looks.chance(50) ? to_a_side : -to_a_side;
-            const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-            growths.push_back({path, double(what * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)},
-                1, ground_shown_on(map, cell_at(step.place)).tint});
-        }
+    laid.push_back({herbs, frame, c.middle() + aside * to_the_edge, either_way(looks), ground.tint});
 }
 
 bool is_open(const map_generator& map, cell c, int columns, int rows)
@@ -116,7 +86,7 @@ bool is_on_a_track(std::span<const step_of_track> steps, cell c)
 
 // What people and beasts have left lies far apart.
 void add_traces(
-    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
     constexpr box_of_places traces{13, 9, 85};
@@ -124,20 +94,20 @@ void add_traces(
         const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
         const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
         if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
-            growths.push_back({trace, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+            laid.push_back({trace, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
     });
 }
 
 // Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
 // pebbles and leaves.
 void add_meadows(
-    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<growth>& growths)
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75};
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
-        growths.push_back({picture, frame, c.middle(), looks.chance(50) ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+        laid.push_back({picture, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
     };
     enum kind { fern, grass, pebbles, leaves, kinds };
     const auto add_scatter = [&](cell c, kind what, random_source& looks) {
@@ -203,9 +173,9 @@ void draw_litter(const cell_area& view, bool is_city)
     }
 }
 
-std::vector<growth> growths_in(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area& view)
 {
-    std::vector<growth> trails, herbs;
+    std::vector<laid_picture> trails, herbs;
     if (has_glades())
         add_glades(map, view, trails);
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
@@ -244,9 +214,7 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
 {
     if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
         return;
-    if (kept->view != view)
-        *kept = {view, growths_in(map, view)};
-    for (const growth& one : kept->growths)
-        draw_sprite(one.picture, one.frame, one.at.x, one.at.y, one.x_scale, 1, 0, one.tint);
+    for (const laid_picture& one : kept->in(view, [&] { return pictures_in(map, view); }))
+        one.draw();
     draw_litter(view, map.area == area_id::city);
 }

@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
@@ -11,7 +12,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -39,7 +39,7 @@ grid<bool> ground_beside_tracks(const map_generator& map)
     constexpr double half_a_track = 19;
     for (const step_of_track& step : tracks_on(map))
         for (double aside = -half_a_track; aside <= half_a_track; aside += row_height) {
-            const point at = step.place + point{-step.ahead.y, step.ahead.x} * aside;
+            const point at = step.beside(aside);
             trodden.set(cell_of(at.x, tile_size), cell_of(at.y, row_height), true);
         }
     return trodden;
@@ -120,11 +120,7 @@ struct tuft_shown {
     bool is_at_the_rim;
     colour tint;
 };
-struct tufts_in_view {
-    std::optional<cell_area> view;
-    std::vector<tuft_shown> tufts;
-};
-room_state<tufts_in_view> kept;
+room_state<kept_for_view<std::vector<tuft_shown>>> kept;
 
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
@@ -146,8 +142,8 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
-        tufts.push_back({int(own), double(int(own) * variants + fullness), looks.chance(50) ? -1.0 : 1.0, at, !is_inside,
+        const int fullness = variant_by(ground.growth, variants, looks);
+        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside,
             own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
     });
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
@@ -190,9 +186,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
     static const sprite_id picture("s_floor_tuft");
     if (!has_carpets(map))
         return;
-    if (kept->view != view)
-        *kept = {view, tufts_in(map, view)};
-    const std::vector<tuft_shown>& tufts = kept->tufts;
+    const std::vector<tuft_shown>& tufts = kept->in(view, [&] { return tufts_in(map, view); });
     for (auto first = tufts.begin(); first != tufts.end();) {
         const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)
