@@ -30,6 +30,54 @@ constexpr const char* grading = R"(
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 
+// The red of the tint is the depth of the ground. Pixels are whole ones of the room, and a bank is dark above the water and
+// bright below it. The sky lies on the water in level dashes. What shines stands on its head in it, broken by the same ripples.
+constexpr const char* rain_water = R"(
+    vec2 spot = floor(room_place.xy) + 0.5;
+    vec2 slope = vec2(dFdx(tint.r) / dFdx(room_place.x), dFdy(tint.r) / dFdy(room_place.y));
+    float depths[3];
+    for (int i = 0; i < 3; ++i) {
+        vec2 there = spot + vec2(0.0, float(i - 1) * 1.5);
+        float ragged = sin(there.x * 0.31 + 2.0 * sin(there.y * 0.23)) + sin(there.y * 0.57 + 1.7 * sin(there.x * 0.13));
+        depths[i] = tint.r + dot(slope, there - room_place.xy) + 0.02 * ragged - mix(0.95, 0.5, wet);
+    }
+    float depth = depths[1];
+    picture = vec4(0.02, 0.03, 0.07, 1.0) * (depth > -0.02 ? 0.34 : depth > -0.045 ? 0.18 : 0.0);
+    if (depth > 0.0) {
+        float row = floor(spot.y / 2.0);
+        float ripple = sin(spot.x * 0.075 + row * 2.4 + 1.5 * sin(row * 1.3 + time * 0.01));
+        float cloud = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.013)) + sin(spot.y * 0.06 + spot.x * 0.011);
+        vec3 water = sky * (depth < 0.05 ? 0.46 : cloud > 0.5 ? 0.5 : cloud > -0.5 ? 0.36 : 0.27);
+        float cover = depth > 0.05 ? 0.84 : 0.62;
+        bool is_dash = mod(floor(spot.y), 4.0) == 1.0 && ripple > 0.35;
+        if (is_dash)
+            water = ripple > 0.8 ? sky : mix(water, sky, 0.55);
+        vec3 shine = vec3(0.0);
+        for (int i = 0; i < int(light_count); ++i) {
+            vec2 away = spot - vec2(lights[6 * i], lights[6 * i + 1]);
+            float reach = lights[6 * i + 2];
+            float near = max(0.0, 1.0 - length(away * vec2(1.0, 0.8)) / reach);
+            float streak = max(0.0, 1.0 - away.y / reach) * step(0.0, away.y) * step(abs(away.x), 3.0 + 5.0 * near + 4.0 * ripple);
+            float light = near * near * (is_dash ? 1.4 : 0.6) + 0.7 * streak;
+            shine += vec3(lights[6 * i + 3], lights[6 * i + 4], lights[6 * i + 5]) * floor(light * 8.0 + 0.5) / 8.0;
+        }
+        if (rings > 0.0) {
+            vec2 drop = floor(spot / vec2(14.0, 9.0));
+            float age = time / 40.0 + noise(drop), turn = floor(age);
+            age -= turn;
+            vec2 middle = (drop + 0.3 + 0.4 * vec2(noise(drop + turn), noise(drop.yx + turn))) * vec2(14.0, 9.0);
+            float ring = length((spot - middle) * vec2(1.0, 1.7)) - age * 6.0;
+            if (abs(ring) < 0.6 && age < 0.7 && noise(drop + turn * 3.0) < 0.45)
+                water = mix(water, sky, 0.9 - 0.8 * age);
+        }
+        if (depths[0] < 0.0)
+            water = sky * 0.16;
+        else if (depths[2] < 0.0)
+            water = mix(water, sky, 0.5);
+        picture = vec4(water * cover + shine * 0.8, cover);
+    }
+)";
+
 // The distance counts texels of the picture.
 constexpr const char* aberration = R"(
     vec2 apart = vec2(u_chromatic_aberration_distance / float(textureSize(page, 0).x), 0.0);
@@ -237,6 +285,10 @@ std::span<const shader_program> shader_programs()
             grass_vertex, grass},
         {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
         {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
+        {"shd_rain_water",
+            {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 72, {}},
+                {"light_count", 1, {}}},
+            nullptr, rain_water},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},

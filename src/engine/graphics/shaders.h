@@ -1,7 +1,7 @@
 #pragma once
 // The shaders that sprites and surfaces can be drawn through. While its uniforms have their resting values, a shader returns
-// its input unchanged. The exceptions paint it in a single colour, make it opaque, lay snow on it, or leave out pixels of little
-// opacity.
+// its input unchanged. The exceptions paint it in a single colour, make it opaque, lay snow on it, leave out pixels of little
+// opacity, or paint water of their own.
 
 #include <initializer_list>
 #include <span>

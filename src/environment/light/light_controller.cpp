@@ -115,6 +115,22 @@ void add_halo(std::vector<glow>& glows, const player& who)
         glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
 }
 
+bool is_beam(const glow& lit) { return sprite_info(lit.sprite).origin.x == 0 && lit.tint != black && lit.adds > 0; }
+
+// A lamp also lights the ground right before it, so that one sees where its beam begins.
+void add_stray_light(std::vector<glow>& glows)
+{
+    constexpr double ahead = 20;
+    const sprite_id round = "s_glow_wall_lamp";
+    for (std::size_t i = 0, count = glows.size(); i < count; ++i)
+        if (const glow lit = glows[i]; is_beam(lit))
+            glows.push_back({.sprite = round,
+                .place = lit.place + step_towards(lit.direction, ahead),
+                .scale = 0.7,
+                .adds = 0.35 * lit.adds,
+                .tint = lit.tint});
+}
+
 // Fungi light the ground around them, and show nobody either.
 void add_foxfire(std::vector<glow>& glows)
 {
@@ -262,6 +278,20 @@ void lay_over_view(surface_id surface, blending how, colour tint, double alpha =
     draw_surface_stretched(surface, view.left, view.top, view.width(), view.height(), tint, alpha);
 }
 
+// The glass of each lamp shines in the dark.
+void draw_lenses(const std::vector<glow>& glows, double darkness)
+{
+    const sprite_id round = "s_glow_wall_lamp";
+    const draw_scope scope;
+    drawing().blending = blending::additive;
+    for (const glow& lit : glows)
+        if (is_beam(lit)) {
+            const double strength = std::min(1.0, 1.6 * lit.adds) * darkness;
+            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.22, 0.22, 0, lit.tint, 0.2 * strength);
+            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.06, 0.06, 0, white, 0.9 * strength);
+        }
+}
+
 void draw_laser_glow(const laser_ray& ray)
 {
     constexpr double alpha = 0.3;
@@ -343,6 +373,8 @@ void light_controller::draw_darkness(double darkness) const
         else
             add_halo(glows, *who);
     }
+    if (!night_vision_in_use())
+        add_stray_light(glows);
     const gloom& place = gloom_around(who);
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
@@ -352,6 +384,8 @@ void light_controller::draw_darkness(double darkness) const
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
     if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
         lay_over_view(surface_light_, blending::additive, place.fill, darkness);
+    if (!night_vision_in_use())
+        draw_lenses(glows, darkness);
 }
 
 void light_controller::on_draw() const

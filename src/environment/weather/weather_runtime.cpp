@@ -6,6 +6,7 @@
 #include "environment/weather/emission.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
+#include "environment/weather/wetness.h"
 #include "foundation/save_files.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
@@ -197,4 +198,5 @@ void meteo_controller::on_step()
         ++emission().emission_timer_now;
     catch_up_with_clock();
     weather_particle_array_controller();
+    let_ground_soak_or_dry();
 }

@@ -17,6 +17,7 @@
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
+#include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
@@ -486,6 +487,8 @@ void snow_draw::on_draw() const
         draw_wet_roads(*map);
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
+    if (map)
+        draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

@@ -8,6 +8,7 @@
 #include "engine/world/scenery.h"
 #include "environment/light/light_controller.h"
 #include "environment/light/static_shadows.h"
+#include "environment/weather/wetness.h"
 #include "player/local_player.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -146,8 +147,7 @@ void vertex_props::on_draw() const
     {
         constexpr double wet_edge = 0.8;
         const shader_scope shader("shd_props");
-        if (map_is(area_id::power_plant))  // where it always rains
-            set_uniform("wet", {wet_edge});
+        set_uniform("wet", {wet_edge * wetness_of_ground()});
         set_uniform("snow", {snow_in_view()});
         draw_pieces(false);
     }

@@ -16,7 +16,7 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"};
+    city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"}, bulrushes{"erba_alta_swamp"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -155,6 +155,8 @@ void decor::randomise()
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
     }
+    if (kind() == reeds || kind() == bulrushes)
+        frame = reeds_at(position(), picture.frames);
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
         move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before

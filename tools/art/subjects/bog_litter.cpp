@@ -10,12 +10,13 @@ namespace {
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
-// The water of the moor is brown like tea: golden where it is shallow, nearly black where it is deep. So nobody takes a pool for
-// the teal lakes. A lip of bright moss hangs over its far bank.
+// One wades through the moor's pools, so their water is clear like tea: golden over the shoals and amber in the middle, where
+// moss and sunken leaves show through. So nobody takes a pool for the teal lakes. Its rim is soaked moss without a step.
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba tea = mix(mix(brass[2], olive[3], 0.4), brass[3], 0.2), dark_tea = mix(mix(water[2], lamp[1], 0.2), bark[1], 0.22);
-constexpr rgba sky = mix(mix(lamp[3], khaki[4], 0.45), water[4], 0.3),
-               bright_sky = mix(mix(brass[5], linen[5], 0.5), lamp[4], 0.2);
+constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
+constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
+constexpr rgba mirrored_sky = mix(tea, lamp[4], 0.4), lit_sky = mix(tea, lamp[5], 0.34);
+constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
 void part_of_a_pool(canvas& c, int frame)
 {
@@ -23,18 +24,71 @@ void part_of_a_pool(canvas& c, int frame)
     constexpr double width = 1.8;
     struct layer {
         double share, reach;  // of the oval, and beyond it
+        double frayed;        // how wide the rim is in which more and more is missing
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{1, 3.4, 0, lip_of_moss, lit_lip}, {1, 1.4, 0.4, soaked, bark[1]},
-        {1, 0.4, 2, tea, mix(tea, brass[3], 0.4)}, {0.87, 0, 2.6, dark_tea, mix(water[3], brass[2], 0.2)}};
-    const auto& [share, reach, below, colour, mark] = layers[frame / int(sizes.size())];
-    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = share < 1 ? 1.5 : 3;
+    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.7, 1, 0.2, shoal, lit_shoal},
+        {1, 0.1, 0, 1, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
+    const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
+    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
+    const bool is_mirror = colour == mirrored_sky;  // which ends in level streaks
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
-        return out > 0 ? clear : hills(x * 0.4, y, 3.5, c.seed() + 1) > 0.62 ? mark : colour;
+        if (out > -frayed * speck(is_mirror ? 0 : x / 2, y, c.seed() + 2))
+            return clear;
+        return hills(x * 0.4, y, 3.5, c.seed() + 1) > 0.62 ? mark : colour;
     });
+}
+
+// What shows that the water is shallow. A line of light lies where it touches something that stands in it.
+constexpr rgba waterline = mix(shoal, brass[4], 0.5), in_the_water = mix(tea, bark[1], 0.55);
+
+void tussock(canvas& c)
+{
+    const double x = c.width() / 2.0, foot = c.height() - 5, wide = c.random(3.5, 6);
+    c.disk(x, foot + 1, wide + 2, 2.6, waterline);
+    c.disk(x, foot + 0.5, wide + 1, 2.4, in_the_water);
+    c.disk(x, foot - 1, wide, 2.6, cushion[2]);
+    c.disk(x - 1, foot - 2, wide * 0.75, 1.6, cushion[3]);
+    for (int i = 0; i < 9; ++i) {
+        const double aside = (i - 4) / 4.0;
+        const int root = int(x + aside * wide * 0.6), tall = int(c.random(5, 9) - 3 * std::abs(aside));
+        c.line(root, int(foot) - 2, root + int(std::lround(aside * 4)), int(foot) - 2 - tall, birch[i % 3 == 0 ? 4 : i % 3 + 1]);
+    }
+}
+
+void stones(canvas& c)
+{
+    const int count = c.random_whole(1, 3);
+    for (int i = 0; i < count; ++i) {
+        const double size = c.random(2, 4.5 - count * 0.5), x = c.width() / 2.0 + (i - (count - 1) / 2.0) * 7,
+                     foot = c.height() - 6 + c.random(-3, 2);
+        c.disk(x, foot + 1, size + 2, size * 0.5 + 1, waterline);
+        c.disk(x, foot + 0.5, size + 1, size * 0.5 + 1, in_the_water);
+        c.disk(x, foot - 1, size, size * 0.7, stone[2]);
+        c.disk(x - 0.5, foot - 1.6, size * 0.8, size * 0.45, stone[3]);
+        c.disk(x - 1, foot - 2, size * 0.45, size * 0.25, i % 2 ? moss[4] : stone[4]);
+    }
+}
+
+// They lie on the bottom, beside a twig, and are paler the deeper they lie.
+void sunken_leaves(canvas& c)
+{
+    const int x = c.random_whole(3, 8), y = c.random_whole(8, 12);
+    c.line(x, y, x + 11, y + c.random_whole(-3, 3), in_the_water);
+    for (int i = 0; i < 9; ++i) {
+        const int left = c.random_whole(2, c.width() - 5), top = c.random_whole(4, c.height() - 4);
+        c.box(left, top, 2 + i % 2, 1, mix(tea, i % 3 ? rust[4] : brass[4], 0.45));
+        c.box(left + 1, top + 1, 2, 1, mix(tea, rust[2], 0.5));
+    }
+}
+
+void stands_in_a_pool(canvas& c, int frame)
+{
+    constexpr void (*kinds[])(canvas&) = {tussock, stones, sunken_leaves};
+    kinds[frame / 4](c);
 }
 
 // Level streaks, the brightest in the middle.
@@ -45,7 +99,7 @@ void sheen(canvas& c, int frame)
     for (int y = 2 + frame % 2; y < c.height() - 1; y += 3) {
         const double near = 1 - std::abs(y - c.height() / 2.0) / c.height() * 1.6;
         const double length = half * near * c.random(0.45, 1), middle = c.width() / 2.0 + c.random(-0.3, 0.3) * half;
-        c.box(int(middle - length), y, int(2 * length), 1, with_alpha(sky, 170));
+        c.box(int(middle - length), y, int(2 * length), 1, with_alpha(sky, 130));
         if (near > 0.55)
             c.box(int(middle - length * 0.4), y, std::max(2, int(length * c.random(0.5, 1))), 1, with_alpha(bright_sky, 215));
     }
@@ -233,4 +287,5 @@ void bog_litter(album& art)
     art.draw("s_floor_bog_pool", part_of_a_pool);
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);
+    art.draw("s_floor_bog_shoal", stands_in_a_pool);
 }

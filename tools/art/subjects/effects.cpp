@@ -194,17 +194,19 @@ void glow(album& art, const std::string& name, double core, double strength = 1)
     });
 }
 
-// From the lamp at the left edge towards the right; `spread` is half the angle in degrees.
-void cone(album& art, const std::string& name, double spread, double strength = 1)
+// From the lamp at the left edge towards the right; `spread` is half the angle in degrees. The light is strongest a step before
+// the glass, where its bearer doesn't stand any more, and has no rim: it thins out to all sides, also before the picture ends
+// above and below.
+void cone(album& art, const std::string& name, double spread)
 {
     art.draw("s_glow_" + name, [=](canvas& c, int) {
-        const double middle = c.height() / 2.0, reach = c.width();
+        constexpr double half_a_lens = 3;
+        const double middle = c.height() / 2.0, reach = c.width(), opening = std::tan(spread / 57.29578);
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-            const double u = x + 0.5, v = y + 0.5 - middle, far = std::hypot(u, v) / reach;
-            const double aside = std::abs(std::atan2(v, u)) * 57.29578 / spread;
-            const double ring = 0.03 * std::cos(aside * 9);
-            return white_alpha(
-                strength * eased((1 - aside) * 1.8) * eased((1 - far) * 1.5) * (0.97 + ring) * eased(far * 14 + 0.35));
+            const double u = x + 0.5, v = std::abs(y + 0.5 - middle), far = std::hypot(u, v) / reach;
+            const double aside = std::min(1.0, v / (half_a_lens + u * opening)), across = 1 - aside * aside;
+            const double along = eased((1 - far) * 2.4) * (0.8 + 0.2 * std::exp(-6 * far)) * eased(u / 14 + 0.25);
+            return white_alpha(across * along * eased((middle - v) / 30));
         });
     });
 }
@@ -218,8 +220,8 @@ void lights(album& art)
     glow(art, "fow", 0.5);
     glow(art, "night_vision", 0.72);
     glow(art, "night_vision_aim", 0.6);
-    cone(art, "torch", 22);
-    cone(art, "torch_3", 24);
+    cone(art, "torch", 26);
+    cone(art, "torch_3", 28);
     art.draw("s_clouds", [](canvas& c, int frame) {  // the gaps between them, and the clouds
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             // Bent, so that nobody notices the lattice of the noise. It still repeats without a seam.

@@ -146,13 +146,16 @@ hSs#s#
     c.outline();
 }
 
-void bulrushes(canvas& c, int)
+// They go from low blades to a tall clump, as the game picks the frame that fits its place.
+void bulrushes(canvas& c, int frame)
 {
+    const int lowest = 16 - 7 * frame;
     for (int x = 2; x < 15; x += 4) {
-        const int top = c.random_whole(1, 9), lean = c.random_whole(-1, 1);
+        const int top = std::max(1, lowest + c.random_whole(-2, 4)), lean = c.random_whole(-1, 1);
         c.line(x, 23, x + lean, top, olive[3]);
-        c.line(x, 22, x - 2, top + 8, mix(moss[4], olive[3], 0.5));
-        c.tube(x + lean, top + 1, 2, 5, leather, 2, 4);
+        c.line(x, 22, x - 2, std::min(22, top + 8), mix(moss[4], olive[3], 0.5));
+        if (frame > 0)
+            c.tube(x + lean, top + 1, 2, 5, leather, 2, 4);
     }
 }
 

@@ -24,12 +24,16 @@ void radiant_tree(canvas& c, int)
 
 constexpr ramp green = faded(moss, olive, 0.45), dry = faded(olive, moss, 0.4);
 
-// Blades that bend outwards from one root, the far ones first; between the tall ones stand bulrushes.
-void reeds(canvas& c, bool tall)
+// Blades that bend outwards from one root, the far ones first. Tall reeds go from a few low blades to a clump with bulrushes, as
+// the game picks the frame that fits its place.
+void reeds(canvas& c, int frame, bool tall)
 {
-    const int foot = c.height() - 1, blades = tall ? 9 : 7;
+    constexpr int last = 7;
+    const double grown = tall ? double(frame) / last : 0.5;
+    const int foot = c.height() - 1, blades = tall ? 6 + int(8 * grown) : 7;
+    const double highest = tall ? 5 + 17 * grown : foot * 0.95;
     for (int i = 0; i < blades; ++i) {
-        const double aside = c.random(-1, 1), height = foot * c.random(0.55, 0.95), root = 8 + 3.5 * aside;
+        const double aside = c.random(-1, 1), height = highest * c.random(0.55, 1), root = 8 + (2.5 + 2 * grown) * aside;
         const double bend = aside * (tall ? 4 : 5), near = double(i) / blades;
         const ramp& colours = i % 3 ? green : dry;
         for (int up = 0; up < height; ++up) {
@@ -40,13 +44,12 @@ void reeds(canvas& c, bool tall)
                 c.set(x + 1, y, colours.at(0.18 + 0.15 * near));
         }
     }
-    if (tall)
-        for (int i = 0; i < c.random_whole(1, 3); ++i) {
-            const int x = 4 + 4 * i + c.random_whole(0, 2), top = c.random_whole(2, 7);
-            c.line(x, foot, x, top, moss[4]);
-            c.box(x, top + 1, 2, 5, bark[3]);
-            c.box(x, top + 1, 1, 4, bark[4]);
-        }
+    for (int i = 0; tall && i < frame / 2; ++i) {
+        const int x = 4 + 4 * i + c.random_whole(0, 2), top = foot - int(highest * c.random(0.65, 1));
+        c.line(x, foot, x, top, moss[4]);
+        c.box(x, top + 1, 2, 5, bark[3]);
+        c.box(x, top + 1, 1, 4, bark[4]);
+    }
 }
 
 void wheelbarrow(canvas& c, int)
@@ -105,7 +108,7 @@ void wilds(album& art)
 {
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
-        art.draw(name, [tall = name.ends_with("alta")](canvas& c, int) { reeds(c, tall); });
+        art.draw(name, [tall = name.ends_with("alta")](canvas& c, int frame) { reeds(c, frame, tall); });
     art.draw("s_tree5", [](canvas& c, int) {
         foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8);
         c.box(3, 9, 2, 3, bark[2]);

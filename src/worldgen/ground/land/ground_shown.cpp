@@ -111,14 +111,26 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
     shown.is_covered = true;
 }
 
+// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere.
+flower_drift flowers_of_bog(point place)
+{
+    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
+    constexpr point other_drifts{1700, 900};
+    if (depth_of_pool(place) >= bank_without_flowers)
+        return {};
+    const flower_drift drift = flowers_at(place);
+    if (drift.thickness > 0 || height_at(place) <= dry_from)
+        return drift;
+    const flower_drift other = flowers_at(place + other_drifts);
+    return {std::min(other.thickness, (height_at(place) - dry_from) / rise), other.kind};
+}
+
 ground_shown look_at(const map_generator& map, cell c)
 {
-    constexpr double bank_without_flowers = -5;
     const point middle = c.middle();
     const blight poison = blight_at(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
-        map.area == area_id::swamp && depth_of_pool(middle) < bank_without_flowers ? flowers_at(middle) : flower_drift{}, white,
-        cell_beside(c)};
+        map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);

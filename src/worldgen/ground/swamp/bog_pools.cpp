@@ -21,7 +21,7 @@ namespace {
 
 // Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
-enum layer { lip, bank, shallows, deep, layers };
+enum layer { moss, shoals, deep, mirror, layers };
 
 struct piece {
     sprite_id picture;
@@ -157,34 +157,48 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
     for (const auto& [shift, smaller, tint] : tones)
         for (oval one : cushions)
             if (one.depth -= smaller; one.depth >= sizes.front())
-                pieces.push_back(one.shown_as(lip, shift, tint));
+                pieces.push_back(one.shown_as(moss, shift, tint));
 }
 
-// The sky lies on the water in level streaks, long ones where there is room, and reeds stand along the far banks.
-void add_reflections(const std::vector<oval>& pools, std::vector<piece>& pieces)
+// Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
+// banks, tussocks and stones in the middle, since water in which they stand can't be deep.
+void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
 {
-    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds");
+    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
     constexpr int shapes = 4;
-    constexpr double deep_from = 5, long_from = 8.5, bank_below = 7;
+    constexpr double wide_from = 5, long_from = 8.5, bank_below = 7;
+    enum find { tussock, stones, leaves };
+    std::vector<piece> upright;  // which hides what lies flat
     for (const auto& [middle, depth, looks] : pools) {
         const double shape = looks / 128 % shapes;
-        if (depth < bank_below && depth_of_pool(middle + point{0, 7}) > depth + 2 && looks % 100 < 22)
-            pieces.push_back({reeds, shape, middle + point{0, -2}});
-        if (depth > deep_from && looks % 100 > 85)
+        const std::uint32_t chance = looks % 100;
+        if (depth < bank_below && chance < 22 && depth_of_pool(middle + point{0, 7}) > depth + 2)
+            upright.push_back({reeds, shape, middle + point{0, -2}});
+        if (depth <= wide_from)
+            continue;
+        if (chance < 6)
+            pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
+        else if (chance > 92)
             pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
+        else if (chance >= 30 && chance < 36)
+            upright.push_back({shoal, (chance < 34 ? tussock : stones) * shapes + shape, middle});
     }
+    pieces.insert(pieces.end(), upright.begin(), upright.end());
 }
 
 std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 {
+    constexpr colour soaked = rgb(128, 150, 120);
+    constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
     std::vector<piece> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);
     add_cushions(cushions, pieces);
-    for (int what = lip; what < layers; ++what)
+    for (int what = moss; what < layers; ++what)
         for (const oval& one : pools)
-            pieces.push_back(one.shown_as(layer(what)));
-    add_reflections(pools, pieces);
+            if (what != mirror || (one.size() > 0 && growth_at(one.middle) < overgrown))
+                pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
+    add_finds(pools, pieces);
     return pieces;
 }
 

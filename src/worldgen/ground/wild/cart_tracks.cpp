@@ -98,6 +98,12 @@ places places_on(const map_generator& map)
     return found;
 }
 
+// A track turns off to another one that it would run beside, up to `apart` cells away. All in cells.
+struct habit {
+    int apart, shortest;
+};
+constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work than wheel marks
+
 // The cheapest ways from some cells to some others.
 class ways_from {
 public:
@@ -141,24 +147,63 @@ public:
         }
     }
 
-    // Empty where nothing leads to the cell.
-    std::vector<point> track_to(cell c)
+    // Empty where nothing leads to the cell, or where another track is so near that this one wouldn't be worth its work.
+    std::vector<point> track_to(cell c, const habit& how)
     {
-        std::vector<point> track;
+        std::vector<cell> track;
         if (costs_.get(c.column, c.row) >= unreached)
-            return track;
+            return {};
         for (bool goes_on = true; goes_on;) {
+            track.push_back(c);
             const cell before = before_.get(c.column, c.row);
-            goes_on = !has_track_.get(c.column, c.row) && !(before == c);
-            track.push_back(c.middle());
-            has_track_.set(c.column, c.row, true);
+            const std::optional<cell> joint = nearest_track(c, how.apart);
+            goes_on = !joint && !(before == c);
+            if (joint)
+                each_between(c, *joint, [&](cell between) { track.push_back(between); });
             c = before;
         }
-        return track;
+        std::vector<point> way;
+        if (int(track.size()) < how.shortest)
+            return way;
+        for (const cell on : track) {
+            has_track_.set(on.column, on.row, true);
+            way.push_back(on.middle());
+        }
+        return way;
     }
 
 private:
     static constexpr double unreached = std::numeric_limits<double>::max(), unknown = -1;
+
+    // The cells from one to another, without the first.
+    template <typename Visit> static void each_between(cell from, cell to, Visit visit)
+    {
+        const cell apart{to.column - from.column, to.row - from.row};
+        const int steps = std::max(std::abs(apart.column), std::abs(apart.row));
+        for (int step = 1; step <= steps; ++step)
+            visit(from
+                + cell{
+                    int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
+    }
+
+    // Where a track lies that one can walk straight to.
+    std::optional<cell> nearest_track(cell c, int reach) const
+    {
+        std::optional<cell> nearest;
+        double least = reach + 0.5;
+        each_cell(area_of(c).grown(reach), [&](cell other) {
+            const double away = std::hypot(other.column - c.column, other.row - c.row);
+            if (away >= least || !has_track_.get(other.column, other.row))
+                return;
+            bool is_open = true;
+            each_between(c, other, [&](cell between) { is_open = is_open && open_.get(between.column, between.row); });
+            if (is_open) {
+                nearest = other;
+                least = away;
+            }
+        });
+        return nearest;
+    }
 
     // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it.
     double toil_on(const map_generator& map, cell c) const
@@ -224,9 +269,10 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     const places where = places_on(map);
     if (where.beginnings.empty())
         return steps;
+    const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
     ways_from ways(map, where.beginnings, where.ends);
     for (const cell end : where.ends) {
-        std::vector<point> track = ways.track_to(end);
+        std::vector<point> track = ways.track_to(end, how);
         round_off(track);
         if (has_glades())
             wind(track);

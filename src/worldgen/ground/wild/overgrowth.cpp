@@ -3,7 +3,9 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <array>
@@ -71,7 +73,7 @@ int looks_of_scenery(sprite_id sprite)
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     const look shown = look_at(left_foot, sprite, variant);
-    if (shown == whole || variants < 2 * kinds_of_thicket - 1)
+    if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
@@ -80,4 +82,18 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const int rank = shown != in_a_meadow && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + variant % 2;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+}
+
+int reeds_at(point foot, int frames)
+{
+    constexpr double dry_from = 42, uneven = 0.3;
+    constexpr int directions = 8;
+    double away = std::clamp(-depth_of_pool(foot), 0.0, dry_from);
+    const map_generator* map = raid_map();
+    for (int i = 0; map && i < directions; ++i)
+        for (const double far : {14.0, 28.0})
+            if (const cell c = cell_at(foot + step_towards(i * 360.0 / directions, far)); map->is_water(c.column, c.row))
+                away = std::min(away, far);
+    const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
+    return std::clamp(int(tall * frames), 0, frames - 1);
 }

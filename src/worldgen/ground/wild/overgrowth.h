@@ -15,3 +15,6 @@ int looks_of_scenery(sprite_id sprite);
 // their look and what grows over them, so that heaps, brambles, reeds and calm stretches take turns. Whatever stands on paving,
 // even in part, is whole.
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants);
+
+// The frame of the swamp's reeds, which go from a few blades to a tall clump at the water.
+int reeds_at(point foot, int frames);

@@ -1,0 +1,34 @@
+#include "environment/weather/wetness.h"
+
+#include "core/lifetime.h"
+#include "environment/weather/weather_particles.h"
+#include "foundation/settings.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+namespace {
+
+room_state<std::optional<double>> wetness;  // none before the first frame
+
+}
+
+bool is_raining()
+{
+    constexpr std::array splashes{particle_slot::rain_splash, particle_slot::rad_rain_splash, particle_slot::purple_rain_splash};
+    return std::ranges::any_of(weather_particle(), [&](const weather_particle_record& record) {
+        return record.amount_now > 0 && std::ranges::find(splashes, record.part_enum_id) != splashes.end();
+    });
+}
+
+void let_ground_soak_or_dry()
+{
+    constexpr double soaking = 1.0 / 900, drying = 1.0 / 5400;  // a frame
+    const bool rains = is_raining();
+    if (!*wetness)  // whoever comes into the rain finds the ground wet
+        *wetness = rains;
+    **wetness = std::clamp(**wetness + (rains ? soaking : -drying), 0.0, 1.0);
+}
+
+double wetness_of_ground() { return settings_get(setting::fog_rain) ? wetness->value_or(0) : 0; }
