@@ -1,7 +1,7 @@
 #include "world/game_folder.h"
 #include "world/kind_register.h"
-#include "worldgen/ground/floor_drawing.h"
 #include "worldgen/ground/props.h"
+#include "worldgen/ground/snow_drawing.h"
 #include "worldgen/ground/swamp/ground_mist.h"
 #include "worldgen/ground/wild/dense_wood.h"
 #include "worldgen/ground/wild/grass.h"
