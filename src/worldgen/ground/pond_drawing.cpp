@@ -57,8 +57,10 @@ pool pool_at(const tile_map& water, cell c)
     // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
     const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
     const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
+    // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
+    const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
     const auto at = [&](double distance) {
-        const point place = c.middle() + outwards * distance;
+        const point place = c.middle() + outwards * distance + point{-outwards.y, outwards.x} * aside;
         return point{std::round(place.x), std::round(place.y)};
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
