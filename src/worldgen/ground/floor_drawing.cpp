@@ -12,6 +12,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
@@ -332,12 +333,8 @@ void draw_yard(const map_generator& map, const cell_area& view)
 void draw_floor_detail(const map_generator& map)
 {
     using enum area_id;
-    // From the soil up. What names no maps is drawn on all of them.
-    struct layer {
-        std::vector<area_id> maps;
-        void (*draw)(const map_generator& map, const cell_area& view);
-    };
-    static const std::vector<layer> layers{
+    // From the soil up.
+    static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_ash(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
@@ -358,10 +355,7 @@ void draw_floor_detail(const map_generator& map)
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_ponds(*map.layer_tileset_water); }},
     };
-    const cell_area view = cells_in_view(map);
-    for (const auto& [maps, draw] : layers)
-        if (maps.empty() || std::ranges::find(maps, map.area) != maps.end())
-            draw(map, view);
+    draw_layers(layers, map.area, map, cells_in_view(map));
 }
 
 void draw_fronts_in_clefts(const map_generator& map)
