@@ -157,3 +157,10 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
         return *beyond = look_at(map, c);
     return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
 }
+
+bool is_natural_soil(const map_generator& map, cell c)
+{
+    const cell way{c.column / tiles_a_way, c.row / tiles_a_way};
+    return map.grid_tile.inside(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
+        && !map.is_road(way.column, way.row) && !map.is_rail(way.column, way.row);
+}

@@ -26,3 +26,6 @@ struct ground_shown {
 
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);
+
+// Dry land without paving, roads and rails.
+bool is_natural_soil(const map_generator& map, worldgen::cell c);

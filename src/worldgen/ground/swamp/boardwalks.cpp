@@ -4,13 +4,14 @@
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <array>
 #include <cmath>
 #include <numbers>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -21,22 +22,9 @@ namespace {
 constexpr int variants = 4, directions = 8, quarter = directions / 2;
 enum part { plank, beam = directions, bed, trodden, stepping_stone };
 
-struct piece {
-    double frame;
-    point at;
-};
-struct pieces_in_view {
-    std::optional<cell_area> view;
-    std::vector<piece> pieces;
-};
-room_state<pieces_in_view> kept;
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
-bool is_free(const map_generator& map, point place)
-{
-    const cell c = cell_at(place);
-    return map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
-        && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
-}
+bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
 // Most stretches still hold. Others have lost every other plank.
 double share_of_planks(const step_of_track& step)
@@ -53,7 +41,7 @@ int direction_of(const step_of_track& step)
     return (int(std::lround(turn)) + 2 * directions) % directions;
 }
 
-std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
     constexpr double to_a_side = 6;
@@ -65,15 +53,16 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
     };
     constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80}, {plank, false, 1, 100},
         {stepping_stone, true, 3, 66}};
+    static const sprite_id picture("s_floor_boardwalk");
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
-        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, step.place))
+        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, cell_at(step.place)))
             steps.push_back(step);
-    std::vector<piece> pieces;
+    std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
     const auto add = [&](int row, const step_of_track& step, double side, random_source& looks) {
-        const point at = step.place + point{-step.ahead.y, step.ahead.x} * side;
-        pieces.push_back({double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
+        const point at = step.beside(side);
+        pieces.push_back({picture, double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
     };
     for (const auto& [what, is_dry, every, chance] : layers)
         for (const step_of_track& step : steps) {
@@ -101,9 +90,6 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 
 void draw_boardwalks(const map_generator& map, const cell_area& view)
 {
-    static const sprite_id picture("s_floor_boardwalk");
-    if (kept->view != view)
-        *kept = {view, pieces_in(map, view)};
-    for (const auto& [frame, at] : kept->pieces)
-        draw_sprite(picture, frame, at.x, at.y);
+    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
+        one.draw();
 }

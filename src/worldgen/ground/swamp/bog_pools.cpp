@@ -1,10 +1,11 @@
 #include "worldgen/ground/swamp/bog_pools.h"
 
-#include "core/grid.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/map_generator.h"
@@ -12,7 +13,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -23,19 +23,7 @@ namespace {
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
 enum layer { moss, shoals, deep, mirror, layers };
 
-struct piece {
-    sprite_id picture;
-    double frame;
-    point at;
-    double flip = 1;
-    colour tint = white;
-    double alpha = 1;
-};
-struct pieces_in_view {
-    std::optional<cell_area> view;
-    std::vector<piece> pieces;
-};
-room_state<pieces_in_view> kept;
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 struct oval {
     point middle;
@@ -43,19 +31,12 @@ struct oval {
     std::uint32_t looks;
 
     int size() const { return int(std::ranges::upper_bound(sizes, depth) - sizes.begin()) - 1; }
-    piece shown_as(layer what, point shift = {}, colour tint = white) const
+    laid_picture shown_as(layer what, point shift = {}, colour tint = white) const
     {
         static const sprite_id pool("s_floor_bog_pool");
         return {pool, double(what * int(sizes.size()) + size()), middle + shift, looks % 2 ? 1.0 : -1.0, tint};
     }
 };
-
-bool is_soil(const map_generator& map, point place)
-{
-    const cell c = cell_at(place);
-    return map.grid_tile.inside(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
-        && !map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && !map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way);
-}
 
 // Cushions of golden moss rise from the floating carpet.
 double depth_of_cushion(const map_generator& map, point place)
@@ -82,7 +63,7 @@ template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, 
             return;
         const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
         const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
-        if (std::ranges::all_of(ends, [&](point end) { return is_soil(map, middle + end); }))
+        if (std::ranges::all_of(ends, [&](point end) { return is_natural_soil(map, cell_at(middle + end)); }))
             ovals.push_back(one);
     });
     return ovals;
@@ -91,17 +72,14 @@ template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, 
 struct ovals_of_cell {
     std::vector<oval> pools, cushions;
 };
-room_state<grid<std::optional<ovals_of_cell>>> filled;  // since it takes long to work out
+room_state<kept_by_cell<ovals_of_cell>> filled;
 
 const ovals_of_cell& ovals_of(const map_generator& map, cell c)
 {
-    if (!filled->columns())
-        *filled = {map.grid_tile_w, map.grid_tile_h, {}, {}};
-    std::optional<ovals_of_cell>& kept =
-        filled->cells()[std::size_t(c.row) * std::size_t(filled->columns()) + std::size_t(c.column)];
-    if (!kept)
-        kept = {fill_cell(map, c, depth_of_pool), fill_cell(map, c, [&](point at) { return depth_of_cushion(map, at); })};
-    return *kept;
+    return filled->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        const auto cushion = [&](point at) { return depth_of_cushion(map, at); };
+        return ovals_of_cell{fill_cell(map, c, depth_of_pool), fill_cell(map, c, cushion)};
+    });
 }
 
 // A few ovals by themselves would look like lids.
@@ -128,7 +106,7 @@ ovals_of_cell ovals_in(const map_generator& map, const cell_area& view)
 }
 
 // Wet mud mirrors the sky, too, but faintly.
-void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vector<piece>& pieces)
+void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vector<laid_picture>& pieces)
 {
     static const sprite_id sky("s_floor_bog_sheen");
     constexpr box_of_places streaks{3, 2, 85};
@@ -140,13 +118,13 @@ void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vect
     };
     each_large_place(view, streaks, salt, [&](cell c, random_source& looks) {
         const auto has_room = [&](int cells) { return is_mud(c + cell{-cells, 0}) && is_mud(c + cell{cells, 0}); };
-        if (is_mud(c) && has_room(1) && is_soil(map, c.middle()))
+        if (is_mud(c) && has_room(1) && is_natural_soil(map, c))
             pieces.push_back({sky, double(looks.whole(0, shapes - 1) + (has_room(2) ? shapes : 0)), c.middle(), 1, white, faint});
     });
 }
 
 // Each cushion has a dark foot and a lit top.
-void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
+void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& pieces)
 {
     struct tone {
         point shift;
@@ -162,13 +140,13 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<piece>& pieces)
 
 // Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
 // banks, tussocks and stones in the middle, since water in which they stand can't be deep.
-void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
+void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces)
 {
     static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
     constexpr int shapes = 4;
     constexpr double wide_from = 5, long_from = 8.5, bank_below = 7;
     enum find { tussock, stones, leaves };
-    std::vector<piece> upright;  // which hides what lies flat
+    std::vector<laid_picture> upright;  // which hides what lies flat
     for (const auto& [middle, depth, looks] : pools) {
         const double shape = looks / 128 % shapes;
         const std::uint32_t chance = looks % 100;
@@ -186,11 +164,11 @@ void add_finds(const std::vector<oval>& pools, std::vector<piece>& pieces)
     pieces.insert(pieces.end(), upright.begin(), upright.end());
 }
 
-std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr colour soaked = rgb(128, 150, 120);
     constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
-    std::vector<piece> pieces;
+    std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);
     add_cushions(cushions, pieces);
@@ -206,8 +184,6 @@ std::vector<piece> pieces_in(const map_generator& map, const cell_area& view)
 
 void draw_bog_pools(const map_generator& map, const cell_area& view)
 {
-    if (kept->view != view)
-        *kept = {view, pieces_in(map, view)};
-    for (const auto& [picture, frame, at, flip, tint, alpha] : kept->pieces)
-        draw_sprite(picture, frame, at.x, at.y, flip, 1, 0, tint, alpha);
+    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
+        one.draw();
 }
