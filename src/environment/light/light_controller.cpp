@@ -26,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
+#include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
@@ -88,10 +89,17 @@ void add_lights(std::vector<glow>& glows, const rectangle& view)
     });
 }
 
+// On the plant's calm ground, their light ends in clear steps.
+sprite_id light_of_crystals()
+{
+    const map_generator* map = raid_map();
+    return map && map->area == area_id::power_plant ? "s_floor_crystal_light" : "s_glow_128x128_2";
+}
+
 void add_crystals(std::vector<glow>& glows)
 {
     constexpr double takes = 0.16, adds = 0.3;
-    const sprite_id round = "s_glow_128x128_2";
+    const sprite_id round = light_of_crystals();
     for (const scenery_light& crystal : crystals_around(camera_view()))
         glows.push_back({round, crystal.place, 2 * crystal.reach / sprite_info(round).width, 0, takes, adds, rgb(170, 84, 255)});
 }
@@ -142,10 +150,12 @@ void add_foxfire(std::vector<glow>& glows)
 // The plant's violet pools and faults do the same.
 void add_pools(std::vector<glow>& glows)
 {
-    const sprite_id round = "s_glow_128x128_2";
+    const sprite_id round = light_of_crystals();
     for (const point place : crust_glows_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
     for (const point place : hearts_of_pools())
+        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
+    for (const point place : shining_marks())
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
     for (const point place : shining_faults())
         glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});

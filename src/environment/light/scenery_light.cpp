@@ -3,6 +3,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,8 +52,24 @@ std::vector<scenery_light> house_lights_around(const rectangle& area, spots whic
     return found;
 }
 
+void draw_light_in_steps(point place, double reach, colour tint)
+{
+    const sprite_id light("s_floor_crystal_light");
+    constexpr double by_day = 0.64;
+    const int sizes = sprite_info(light).frames;
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0), std::round(place.x),
+        std::round(place.y), 1, 1, 0, tint, by_day);
+}
+
 void draw_crystal_light_on_ground()
 {
+    if (raid_map() && raid_map()->area == area_id::power_plant) {  // whose ground is calm enough for it
+        for (const scenery_light& crystal : crystals_around(visible_area()))
+            draw_light_in_steps(crystal.place, crystal.reach, on_the_ground);
+        return;
+    }
     const sprite_id glow("s_glow_128x128_2");
     const double radius = sprite_info(glow).width / 2.0;
     const draw_scope scope;

@@ -18,4 +18,7 @@ std::vector<scenery_light> crystals_around(const rectangle& area);
 // `which` is the list of windows or of signs.
 std::vector<scenery_light> house_lights_around(const rectangle& area, std::vector<lit_spot> sprite_facts::*which);
 
+// The light of something that glows, in clear steps around it. `reach` is at most 64.
+void draw_light_in_steps(point place, double reach, colour tint);
+
 void draw_crystal_light_on_ground();  // by day; the light controller adds what is seen in the dark

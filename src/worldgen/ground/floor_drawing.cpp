@@ -18,6 +18,7 @@
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/boardwalks.h"
@@ -177,7 +178,7 @@ const ground_pictures& pictures_on(const map_generator& map)
 // The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
 colour tint_of_ash(double height)
 {
-    constexpr colour hollow = rgb(226, 232, 246), plateau = rgb(255, 250, 240);
+    constexpr colour hollow = rgb(222, 226, 232), plateau = rgb(255, 250, 240);
     return mix_colours(hollow, plateau, height);
 }
 
@@ -248,7 +249,9 @@ crust_ground crust_at(const map_generator& map, point place)
 void draw_crystal_ground(const map_generator& map)
 {
     draw_ash_sweeps(map);
-    draw_crust(map, cells_in_view(map, 0), [&](point place) { return crust_at(map, place); });
+    const crust_test test = [&](point place) { return crust_at(map, place); };
+    draw_crust(map, cells_in_view(map, 0), test);
+    draw_ash_marks(map, test);
 }
 
 void draw_soil(const map_generator& map, const cell_area& view)

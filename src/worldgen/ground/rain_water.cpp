@@ -165,7 +165,7 @@ private:
 void show_sky(area_id area)
 {
     constexpr colour day = rgb(112, 178, 208), dusk = rgb(176, 130, 170), night = rgb(56, 74, 116),
-                     over_the_plant = rgb(150, 124, 220);
+                     over_the_plant = rgb(126, 146, 172);
     const double darkness = darkness_at(time_get_hours_fraction());
     const colour lit = mix_colours(area == area_id::power_plant ? over_the_plant : day, dusk, 2 * darkness * (1 - darkness));
     const colour sky = mix_colours(lit, night, darkness);

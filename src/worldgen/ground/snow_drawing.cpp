@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
+#include "worldgen/ground/power_plant/ash_on_ways.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/town/road_spills.h"
@@ -110,8 +111,10 @@ void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant)  // where it always rains and never snows
+    if (map && map->area == area_id::power_plant) {  // where it always rains and never snows
         draw_wet_roads(*map);
+        draw_ash_on_ways(*map);
+    }
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
     if (map)

@@ -4,14 +4,13 @@
 
 namespace {
 
-// The whole land has one family of colours, from wet charcoal in the hollows to dry ash on the drifts.
-constexpr rgba soil = mix(mix(mix(earth[5], stone[5], 0.5), wool[4], 0.4), violet[3], 0.03),
-               wet_soil = mix(soil, violet[0], 0.46);
-constexpr rgba charcoal = mix(wool[2], violet[1], 0.12);
-constexpr rgba glint = mix(snow[4], violet[5], 0.35);
-constexpr std::array land{mix(soil, charcoal, 0.46), mix(soil, charcoal, 0.36), mix(soil, charcoal, 0.27),
-    mix(soil, charcoal, 0.18), mix(soil, charcoal, 0.1), mix(mix(soil, charcoal, 0.03), khaki[5], 0.05),
-    mix(soil, khaki[5], 0.12)};
+// The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They leave violet to the
+// crystal, and are cooler than people.
+constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.73), blue[4], 0.06), soot = mix(stone[2], blue[2], 0.15),
+               wet_soil = mix(soil, soot, 0.6);
+constexpr rgba glint = mix(linen[4], khaki[5], 0.3);
+constexpr std::array land{mix(soil, soot, 0.34), mix(soil, soot, 0.28), mix(soil, soot, 0.22), mix(soil, soot, 0.16),
+    mix(soil, soot, 0.1), mix(soil, soot, 0.05), soil};
 
 // Each tone goes over into the next in a fringe of level clusters, which grow denser from one to the other.
 rgba tone_of_land(int x, int y, double height)
@@ -30,22 +29,6 @@ double height_of_ash(int x, int y)
     return (height - 0.27) / 0.42;
 }
 
-// Wind has piled the ash up in long drifts, which run from the lower left to the upper right and peter out. Each has a lit ridge
-// and a soft, dark lee.
-rgba drift(int x, int y, rgba tone, double height)
-{
-    constexpr double apart = 64, lee = 15;
-    const double bent = y + x * 0.25 + 38 * (pattern_clouds(x, y, 128, 351) - 0.5) + 12 * (pattern_clouds(x, y, 32, 352) - 0.5);
-    const double below = bent - std::floor(bent / apart) * apart;
-    const double strength = std::min(1.0, 6 * (pattern_clouds(x, y, 64, 353) - 0.4)) * std::clamp(height * 2.4 - 0.2, 0.0, 1.0);
-    if (strength <= 0 || below > lee * strength + 2)
-        return tone;
-    if (below < 1 + strength)
-        return mix(tone, glint, below < 1 ? 0.2 + 0.2 * strength : 0.14);
-    const double shade = 1 - (below - 2) / (lee * strength);
-    return mix(tone, land[0], shade > 0.66 ? 0.6 : shade > 0.3 ? 0.38 : 0.18);
-}
-
 // Mud that has dried in plates, and has been wet again since. One sees them only here and there.
 rgba plates(int x, int y, rgba tone)
 {
@@ -56,41 +39,17 @@ rgba plates(int x, int y, rgba tone)
     return plate.edge < 0.2 && plate.dy < 0 ? mix(tone, glint, 0.1) : tone;
 }
 
-// Where the blast was hottest, sand has melted into black glass. It mirrors the sky in level bands, and its near edge is bright.
-bool is_molten(int x, int y)
-{
-    constexpr double size = 128;
-    constexpr int hills_across = int(pattern_size / size);
-    return hills(x, y * 2, size, 383, hills_across) + 0.12 * pattern_clouds(x, y * 2, 32, 384) > 0.71;
-}
-
-rgba glass(int x, int y)
-{
-    constexpr rgba deep = mix(mix(wool[2], wool[3], 0.5), violet[1], 0.12), sky = mix(violet[4], wool[4], 0.8);
-    if (!is_molten(x, y + 1) || !is_molten(x + 1, y))
-        return mix(soil, glint, 0.55);
-    if (!is_molten(x, y - 2) || !is_molten(x - 1, y))
-        return land[0];
-    constexpr double size = 64;
-    const double cloud = hills(x, y * 4, size, 381, int(pattern_size / size));
-    const bool glints = y % 5 == 2 && speck(x / 11, y, 382) < 0.1 && cloud > 0.4;
-    return mix(deep, sky, glints ? 0.9 : cloud > 0.72 ? 0.5 : cloud > 0.56 ? 0.36 : cloud > 0.36 ? 0.22 : 0.1);
-}
-
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.
 rgba earth_and_ash(int x, int y)
 {
     const double height = height_of_ash(x, y);
-    if (is_molten(x, y))
-        return glass(x, y);
     const rgba tone = tone_of_land(x, y, height);
     if (height < 0.34 && pattern_clouds(x, y, 32, 361) > 0.62 && y % 4 == 1 && speck(x / 5, y, 362) < 0.3)
         return mix(tone, glint, height < 0.2 ? 0.3 : 0.2);
     if (pattern_clouds(x, y, 128, 365) > 0.6 && pattern_clouds(x, y, 16, 366) > 0.36)
         return plates(x, y, tone);
-    const rgba drifted = drift(x, y, tone, height);
     const double flake = speck(x / 2, y, 363);
-    return flake > 0.992 ? mix(drifted, glint, 0.14) : flake < 0.012 ? mix(drifted, land[0], 0.4) : drifted;
+    return flake > 0.992 ? mix(tone, glint, 0.14) : flake < 0.012 ? mix(tone, land[0], 0.4) : tone;
 }
 
 // The crystal's veins run through the whole land, from pool to pool, in a net with wide meshes. They glow where they come up, and
@@ -103,11 +62,11 @@ rgba veined(int x, int y)
     const double out = facet_at(bent, bowed, mesh, mesh, 375, pattern_size).edge * mesh / 2;
     const double bright = pattern_clouds(x, y, 64, 376);
     const rgba below = earth_and_ash(x, y);
-    if (out > 5 || bright < 0.4)
+    if (out > 5 || bright < 0.53)
         return below;
     if (out > 0.9)
-        return mix(below, violet[2], out < 2.4 ? 0.4 : bright > 0.5 ? 0.2 : 0);
-    return bright > 0.56 ? mix(amethyst[3], violet[4], 0.5) : bright > 0.47 ? mix(violet[3], amethyst[2], 0.4) : land[0];
+        return mix(below, violet[2], out < 2.4 ? 0.4 : bright > 0.6 ? 0.2 : 0);
+    return bright > 0.62 ? mix(amethyst[3], violet[4], 0.5) : bright > 0.57 ? mix(violet[3], amethyst[2], 0.4) : land[0];
 }
 
 // Young crystals and the violet moss that grows around them.
@@ -136,9 +95,9 @@ void rain_hole(canvas& part)
     };
     part.each(0, 0, part.width(), part.height(), [&](int x, int y) {
         if (depth(x, y) < 0)
-            return depth(x, y + 1) >= 0 ? mix(wet_soil, violet[0], 0.5) : depth(x, y - 1) >= 0 ? mix(soil, glint, 0.4) : clear;
+            return depth(x, y + 1) >= 0 ? mix(wet_soil, ink, 0.35) : depth(x, y - 1) >= 0 ? mix(soil, glint, 0.4) : clear;
         const bool mirrors_the_sky = y % 3 == 1 && speck(x / 5, y, part.seed()) < 0.45;
-        const rgba sky = mix(wool[3], violet[3], 0.4);
+        const rgba sky = wool[3];
         return mirrors_the_sky ? mix(sky, glint, 0.55) : mix(wet_soil, sky, depth(x, y) > 0.3 ? 0.75 : 0.35);
     });
 }
@@ -344,7 +303,7 @@ void remains(canvas& c, int frame)
 void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
 {
     constexpr int living = 6;
-    constexpr std::array tones{mix(khaki[5], linen[4], 0.4), mix(wool[4], violet[4], 0.2), mix(rust[4], khaki[3], 0.5)};
+    constexpr std::array tones{mix(khaki[5], linen[4], 0.4), mix(brass[4], khaki[4], 0.45), mix(rust[4], khaki[3], 0.5)};
     const int w = c.width(), h = c.height();
     if (frame >= living) {
         c.box(w / 2 - 1, h - 1, 2, 1, with_alpha(ink, 40));

@@ -4,37 +4,31 @@
 #include "album.h"
 #include "weathering.h"
 
+#include <array>
+
 namespace {
 
-constexpr rgba pale_ash = mix(mix(linen[3], violet[4], 0.22), stone[4], 0.25), lee = mix(violet[0], wool[1], 0.4),
-               shaded_ash = mix(wool[2], violet[1], 0.2);
-constexpr rgba crest = mix(linen[5], violet[5], 0.3);
+constexpr rgba pale_ash = mix(khaki[4], linen[4], 0.4), crest = mix(linen[4], khaki[5], 0.4), lee = mix(wool[1], blue[2], 0.4);
 
-// Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down softly, in a cool half shade
-// that peters out. Ripples run through both, so that everybody sees that one walks over it.
+// Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down into a cool shade. Both
+// peter out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.
 void draw_dune(canvas& c, int frame)
 {
-    const double size = (frame + 1) / 10.0, foot = 52, slope = 2 + 48 * size, drop = 2 + 17 * size;
+    constexpr std::array lit{0, 60, 116, 168, 216}, shaded{0, 38, 76, 114, 148};
+    const double size = (frame + 1) / 10.0, foot = 96, slope = 8 + 88 * size, drop = 4 + 42 * size;
     const int width = c.width();
     c.each(0, 0, width, c.height(), [&](int x, int y) {
-        const double up = foot - y, ragged = clouds(x, y * 2, 16, 811, width) + 0.3 * (speck(x / 3, y / 2, 812) - 0.5);
-        if (up >= 0 && up < 1 + (size > 0.3))
-            return with_alpha(crest, up < 1 ? 255 : 190);
+        const double up = foot - y, cluster = 0.6 * clouds(x, y * 2, 8, 811, width) + 0.4 * speck(x / 3, y / 2, 812);
+        const double bent = up + 4 * hills(x, 0, 16, 813, width / 16);
+        if (up >= 0 && up < 1)
+            return with_alpha(crest, 110 + int(100 * size));
+        const double share = up > 0 ? 1 - up / slope : 1 + up / drop;
+        const auto tone = std::size_t(std::clamp(share * 4 + 1.1 * (cluster - 0.35), 0.0, 4.0));
         if (up > 0) {
-            const double light = 1 - up / slope + 0.5 * (ragged - 0.5);
-            const double ripple = std::fmod(up + 3 * hills(x, 0, 16, 813, width / 16) + 40, 7);
-            const int share = light > 0.72 ? 190 : light > 0.45 ? 130 : light > 0.2 ? 74 : light > 0 ? 30 : 0;
-            return share == 0 ? clear : with_alpha(ripple < 1 && light > 0.2 ? mix(pale_ash, lee, 0.35) : pale_ash, share);
+            const bool is_ripple = tone > 1 && std::fmod(bent, 9) < 1 && clouds(x, y, 16, 814, width) > 0.42;
+            return with_alpha(is_ripple ? mix(pale_ash, lee, 0.3) : pale_ash, lit[tone]);
         }
-        const double deep = -up / drop + 0.5 * (ragged - 0.5);
-        if (deep > 0.2 && deep < 1.1 && std::fmod(3 * hills(x, 0, 16, 813, width / 16) - up + 2, 5) < 1)
-            return with_alpha(pale_ash, deep < 0.8 ? 80 : 45);
-        return up > -3 * size ? with_alpha(lee, 150)
-            : deep < 0.3      ? with_alpha(shaded_ash, 165)
-            : deep < 0.6      ? with_alpha(shaded_ash, 115)
-            : deep < 0.85     ? with_alpha(shaded_ash, 70)
-            : deep < 1.1      ? with_alpha(shaded_ash, 30)
-                              : clear;
+        return with_alpha(lee, shaded[tone]);
     });
 }
 
@@ -50,7 +44,7 @@ void draw_fault(canvas& c, int frame)
         c.box(x, middle - above - 2, 1, above + below + 5, with_alpha(lee, 120));
         c.box(x, middle - above, 1, above + below, amethyst[1]);
         if (has_lip)
-            c.box(x, middle - above - 1, 1, 1, mix(pale_ash, violet[4], 0.6));
+            c.box(x, middle - above - 1, 1, 1, mix(pale_ash, violet[5], 0.4));
         if (size > 0.3)
             c.box(x, middle - above / 2, 1, std::max(1, above / 2), amethyst[2]);
         if (size > 0.2)

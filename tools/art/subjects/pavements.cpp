@@ -292,8 +292,8 @@ void markings(canvas& pattern, int at, bool lies)
 // The plant's plates have burst, and what grows below them shines out of the cracks.
 canvas graphite()
 {
-    const rgba grey = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.22);  // wet
-    const canvas clean = slabs(100, 1, mix(grey, linen[3], 0.16), mix(grey, mix(stone[2], violet[2], 0.3), 0.5));
+    const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
+    const canvas clean = slabs(100, 1, mix(grey, linen[3], 0.16), mix(grey, mix(stone[2], khaki[2], 0.4), 0.46));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, 60, true);
     markings(dry, 58, true);

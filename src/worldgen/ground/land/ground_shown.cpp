@@ -56,7 +56,7 @@ floor_kind soil_of_moor(point place)
     return floor_kind::none;
 }
 
-// The plant's red lichen grows in round drifts on open land, neither in the beds of yards nor by the pools.
+// The plant's ochre lichen grows in round drifts on open land, neither in the beds of yards nor by the pools.
 blight lichen_on(const map_generator& map, cell c, blight poison)
 {
     constexpr int from_paving = 3;

@@ -114,7 +114,7 @@ flower_drift flowers_at(point place)
 
 double lichen_at(point place)
 {
-    constexpr double bare = 0.7, full = 0.8;
+    constexpr double bare = 0.73, full = 0.82;
     const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);

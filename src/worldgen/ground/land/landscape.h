@@ -38,7 +38,7 @@ struct flower_drift {
 };
 flower_drift flowers_at(point place);
 
-// How thick the power plant's red lichen grows, from 0 to 1, in a few round drifts.
+// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts.
 double lichen_at(point place);
 
 // Which trees stand at a place, in stands some 150 px wide.

@@ -1,6 +1,6 @@
 #pragma once
-// Long forms that run across the power plant's ground and lead the eye: dunes of ash, faults in which the
-// crystal glows, and craters.
+// Long forms that run across the power plant's ground and lead the eye: dunes of ash, and faults in
+// which the crystal glows.
 
 #include "core/geometry.h"
 
@@ -10,5 +10,5 @@ class map_generator;
 
 void draw_ash_sweeps(const map_generator& map);
 
-// Places in view from which faults and craters light the ground in the dark.
-std::vector<point> shining_faults();
+// Places in view from which faults light the ground in the dark.
+const std::vector<point>& shining_faults();

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
@@ -175,10 +176,10 @@ constexpr crust_layer layers[] = {
     {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
     {1, 2, {0, 0}, rgb(250, 208, 255), rgb(246, 228, 150), 1.25},
     {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
-    {1, 2, {0, 2}, rgb(60, 30, 94), rgb(58, 40, 84)},
-    {2, 3, {0, 1}, rgb(40, 20, 70), rgb(36, 40, 82)},
-    {3, 4, {0, 2}, rgb(26, 13, 50), rgb(20, 48, 82)},
-    {4, 4, {0, 3}, rgb(19, 9, 40), rgb(16, 62, 92)},
+    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
+    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
+    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(38, 74, 92)},
+    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(20, 62, 94)},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -200,7 +201,6 @@ struct laid_plate {
 // What lies there is put together anew only when other cells come into view.
 struct crust_in_view {
     std::optional<cell_area> view;
-    std::vector<point> glows;
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
     std::vector<laid_picture> hearts;
@@ -265,15 +265,10 @@ std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
 crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
 {
     constexpr int reach_of_steps = 2, reach_of_hearts = 8;
-    constexpr point towards_the_far_bank{-12, -14};  // whose face the light falls on
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    crust_in_view found{view, {}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
-    each_cell(halves.grown(reach_of_glow), [&](cell c) {
-        if (const int depth = depth_at(c, crust_at); depth > 2 && is_glowing(c, depth))
-            found.glows.push_back(middle_of(c) + towards_the_far_bank);
-    });
+    crust_in_view found{view, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
     const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
     for (const spot& one : spots)
         if (one.depth == 1)
@@ -286,24 +281,15 @@ crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
                 found.water.push_back({patch, one.frame, at, one.flip * scale, scale, layer.tint_at(one)});
             }
     for (const spot& one : spots) {
-        if (one.depth > 0 && one.dryness > 0)
-            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, one.dryness});
+        const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
+        if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share});
         if (one.depth > 1 && one.dryness < 0.5)
             lay_now_and_then(16, reflections, one, found.details);
         else if (one.depth < 2)
             lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
     }
     return found;
-}
-
-void draw_glows(const std::vector<point>& places)
-{
-    constexpr double share = 0.5;
-    const sprite_id glow("s_glow_128x128_2");
-    const draw_scope scope;
-    drawing().blending = blending::brighten;
-    for (const point at : places)
-        draw_sprite(glow, 0, at.x, at.y, 0.85, 0.65, 0, rgb(112, 58, 190), share);
 }
 
 void draw_all(const std::vector<laid_picture>& pictures)
@@ -315,12 +301,9 @@ void draw_all(const std::vector<laid_picture>& pictures)
 // Their light fills the water around them.
 void draw_hearts(const std::vector<laid_picture>& hearts)
 {
-    const sprite_id glow("s_glow_128x128_2");
     draw_all(hearts);
-    const draw_scope scope;
-    drawing().blending = blending::brighten;
     for (const laid_picture& heart : hearts)
-        draw_sprite(glow, 0, heart.at.x, heart.at.y, 1.1, 0.7, 0, rgb(150, 50, 210), 0.7);
+        draw_light_in_steps(heart.at, 64, rgb(130, 44, 190));
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -341,7 +324,6 @@ void draw_crust(const map_generator& map, const cell_area& view, const crust_tes
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
     if (kept->view != view)
         *kept = crust_in(view, crust_at);
-    draw_glows(kept->glows);
     draw_all(kept->water);
     draw_plates(kept->plates);
     draw_hearts(kept->hearts);
@@ -357,6 +339,8 @@ std::vector<point> hearts_of_pools()
 }
 
 int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }
+
+int depth_of_crust(point place, const crust_test& crust_at) { return depth_at(cell_at(place, half_cell), crust_at); }
 
 std::vector<point> crust_glows_in(const rectangle& area)
 {

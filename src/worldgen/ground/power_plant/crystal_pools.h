@@ -21,6 +21,8 @@ void draw_crust(const map_generator& map, const worldgen::cell_area& view, const
 
 // 0 outside the pools, 1 at their edge. Only what has been drawn counts.
 int depth_of_crust(point place);
+// The same, wherever it is.
+int depth_of_crust(point place, const crust_test& crust_at);
 
 // Places from which the light of the pools spreads in the dark. Those that haven't been seen have none.
 std::vector<point> crust_glows_in(const rectangle& area);

@@ -1,0 +1,10 @@
+#pragma once
+// How far the power plant's open land is from its paving, roads and rails.
+
+#include "core/geometry.h"
+#include "worldgen/steps/cells.h"
+
+class map_generator;
+
+// In cells, up to 9, and smooth between them. It is negative on paving and ways, where it counts from the land.
+double distance_from_ways(const map_generator& map, point place);

@@ -1,0 +1,234 @@
+// What the eye finds on the power plant's open land: one large mark in the ash at a time. All of them lie flat.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr double middle_x = 72, middle_y = 48, flat = 0.62;  // how much lower than wide a circle lies
+constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2], 0.5), bone = mix(linen[3], khaki[4], 0.4),
+               pale = mix(linen[4], khaki[5], 0.4), sulphur = mix(brass[4], khaki[4], 0.3);
+
+double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
+
+// Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over
+// the outer ones.
+void crater(canvas& c)
+{
+    constexpr std::array tones{with_alpha(soot, 70), with_alpha(bone, 170), with_alpha(slate, 210), mix(bone, slate, 0.35),
+        mix(slate, soot, 0.35), mix(sulphur, bone, 0.3), mix(soot, violet[1], 0.5), amethyst[2], amethyst[4], amethyst[6]};
+    constexpr std::array edges{66.0, 59.0, 49.0, 41.0, 32.0, 25.0, 20.0, 13.0, 8.0, 4.0};
+    constexpr std::size_t first_crust = 2, last_crust = 6;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double across = x - middle_x, down = (y - middle_y) / flat;
+        const double out = std::hypot(across, down) + 17 * (clouds(x, y, 32, 901) - 0.5) + 7 * (clouds(x, y, 9, 902) - 0.5);
+        std::size_t ring = 0;
+        while (ring < edges.size() && out < edges[ring])
+            ++ring;
+        if (ring == 0 || (ring < 5 && clouds(x, y * 1.6, 26, 904) > 0.66 - 0.03 * double(5 - ring)))
+            return clear;
+        const double inwards = edges[ring - 1] - out;
+        const bool is_crust = ring >= first_crust && ring <= last_crust, is_near = across + 1.4 * down > 0;
+        if (is_crust && inwards < 1.3)
+            return ring % 2 == 0 ? (is_near ? pale : mix(bone, slate, 0.4)) : is_near ? mix(slate, soot, 0.6) : soot;
+        const facet plate = facet_at(x, y, 13, 8, 903);
+        return is_crust && plate.edge < 0.09 ? mix(tones[ring - 1], soot, 0.55) : tones[ring - 1];
+    });
+}
+
+// The ground has burst over the crystal. Light stands in the cracks, and the plates between them have lifted.
+void star(canvas& c)
+{
+    constexpr int arms = 7;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double across = x - middle_x, down = (y - middle_y) / flat, out = std::hypot(across, down);
+        const double turn = std::atan2(down, across) + 0.5 * ragged(int(out), 0, 9, 911) + 0.1 * ragged(x, y, 5, 912);
+        const double sector = (turn / 6.2832 + 1) * arms, arm = std::floor(sector + 0.5);
+        const double length = 42 + 28 * speck(int(arm) % arms, 1, 913);
+        const double aside = std::abs(sector - arm) * 6.2832 / arms * out, wide = 6.5 * (1 - out / length);
+        const double heart = 13 + 8 * ragged(x, y, 7, 914) - out;
+        const double deep = std::max(wide - aside, heart);
+        if (deep > 0)
+            return deep > 7.5 ? amethyst[6]
+                : deep > 4.5  ? amethyst[5]
+                : deep > 2.6  ? amethyst[4]
+                : deep > 1.2  ? amethyst[3]
+                              : amethyst[1];
+        if (out > length + 4)
+            return clear;
+        if (deep > -1.3)
+            return down < 0 || across < 0 ? mix(soot, ink, 0.3) : pale;
+        if (deep > -4 && out < length - 6)
+            return with_alpha(bone, 200);
+        return out < 34 + 12 * ragged(x, y, 11, 915) ? with_alpha(slate, 130) : clear;
+    });
+}
+
+// Grass has turned to stone where it stood, in a circle around bare soot.
+void grass_ring(canvas& c)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle_x, (y - middle_y) / flat) + 8 * ragged(x, y, 13, 921);
+        return out < 30 ? with_alpha(soot, 150) : out < 38 ? with_alpha(soot, 90) : out < 62 ? with_alpha(sulphur, 70) : clear;
+    });
+    for (int row = 8; row < c.height() - 2; ++row)
+        for (int i = 0; i < 11; ++i) {
+            const double x = c.random(4, c.width() - 4.0), across = x - middle_x, down = (row - middle_y) / flat;
+            const double out = std::hypot(across, down), thick = 1 - std::abs(out - 50) / 13;
+            if (c.random() > thick)
+                continue;
+            const double tall = 4 + 6 * thick * c.random(0.6, 1), lean = across / 16 + c.random(-1.5, 1.5);
+            c.line(x + 1, row, x + 1 + lean, row - tall + 1, mix(khaki[1], soot, 0.4));
+            c.line(x, row, x + lean * 0.5, row - tall * 0.5, mix(sulphur, khaki[2], 0.45));
+            c.line(x + lean * 0.5, row - tall * 0.5, x + lean, row - tall, i % 4 ? sulphur : pale);
+        }
+    for (int i = -1; i < 2; ++i)
+        crystal(c, middle_x + i * 5, middle_y + 3 - std::abs(i) * 2, 15 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
+}
+
+// A pipeline comes up out of the ash and goes under again. Its skin has rusted away over the ribs.
+void pipeline(canvas& c)
+{
+    constexpr double radius = 10;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double axis = 66 - x * 0.27, up = (axis - y) / radius, along = x + 0.3 * y;
+        const double buried = 0.95 - 1.9 * std::pow(std::abs(x - middle_x) / 70, 2.0) + 0.9 * ragged(x, y, 15, 931);
+        if (up < -1.5 || up > 1 || buried < 0)
+            return clear;
+        if (up < -buried - 0.2)
+            return up < -buried - 0.5 ? clear : with_alpha(pale, 170);  // ash has blown against it
+        if (up < -1)
+            return with_alpha(soot, 170);
+        const double rib = std::fmod(along, 15);
+        const bool is_open = hills(x, y * 2, 22, 932) > 0.52 && up < 0.75;
+        const int step = up > 0.8 ? 3 : up > 0.35 ? 5 : up > 0 ? 4 : up > -0.5 ? 3 : 2;
+        if (rib < 3)
+            return rib < 1 ? mix(rust[std::size_t(std::min(step + 1, 6))], bone, 0.3) : rust[std::size_t(step - 1)];
+        if (is_open)
+            return up > 0.5 ? ink : up > 0 ? mix(soot, ink, 0.5) : mix(soot, rust[1], 0.5);
+        return mix(rust[std::size_t(step)], steel[std::size_t(step)], hills(x, y, 9, 933) > 0.5 ? 0.65 : 0.3);
+    });
+}
+
+// A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
+void vanished_house(canvas& c)
+{
+    constexpr int left = 18, top = 12, width = 108, height = 70, wall = 3, tile = 7, inner_wall = 64, bath = 32;
+    const auto is_buried = [](int x, int y) {
+        const double to_the_middle = std::max(std::abs(x - middle_x) / 54, std::abs(y - middle_y) / 35);
+        return clouds(x, y * 1.5, 30, 941) + 0.12 * (clouds(x, y * 2, 7, 942) - 0.5)
+            > 0.84 - 0.34 * to_the_middle * to_the_middle;
+    };
+    c.each(left, top, width, height, [&](int x, int y) {
+        const int across = x - left, down = y - top;
+        if (is_buried(x, y))
+            return is_buried(x + 1, y + 1) && is_buried(x - 1, y - 1) ? clear
+                : is_buried(x - 1, y - 1)                             ? pale
+                                                                      : with_alpha(soot, 190);
+        const bool is_partition = (across >= inner_wall && across < inner_wall + wall && (down < 22 || down > 40))
+            || (across > inner_wall && down >= bath && down < bath + wall && across < 92);
+        const bool is_outer = across < wall || down < wall || across >= width - wall || down >= height - wall;
+        const bool is_door = down >= height - wall && across > 22 && across < 37;
+        if ((is_outer || is_partition) && !is_door)
+            return across % 13 == 0 || down % 11 == 10 ? mix(soot, stone[3], 0.4)
+                : across == 0 || down == 0             ? mix(bone, pale, 0.5)
+                                                       : mix(bone, stone[3], 0.45);
+        if (across % tile == 0 || down % tile == 0)
+            return mix(soot, khaki[2], 0.5);
+        const bool is_odd = (across / tile + down / tile) % 2;
+        const double dirt = clouds(x, y, 12, 943) > 0.55 ? 0.5 : 0.24;
+        const rgba boards = down % 4 ? mix(bark[3], khaki[3], 0.3) : mix(bark[1], soot, 0.5);
+        const rgba tiles = down < bath ? (is_odd ? paint[3] : linen[3]) : boards;
+        return mix(across > inner_wall ? tiles
+                : is_odd               ? mix(rust[3], khaki[3], 0.35)
+                                       : mix(linen[3], khaki[3], 0.5),
+            slate, dirt);
+    });
+}
+
+// The sign at the end of the town has fallen into a puddle, which mirrors the sky around it.
+void sunken_sign(canvas& c)
+{
+    const auto depth = [](int x, int y) {
+        const double out = std::hypot((x - middle_x) / 62, (y - middle_y) / 34);
+        return 0.95 - out + 0.4 * (hills(x, y * 1.7, 30, 951) - 0.5) + 0.12 * (hills(x, y * 2, 9, 952) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double deep = depth(x, y);
+        if (deep < 0.12)
+            return deep > 0.02 ? with_alpha(soot, 110) : clear;
+        if (depth(x, y + 1) < 0.12 || depth(x + 1, y) < 0.12)
+            return mix(bone, pale, 0.4);
+        if (depth(x, y - 2) < 0.12 || depth(x - 1, y) < 0.12)
+            return soot;
+        const double cloud = clouds(x, y * 4, 32, 953);
+        const rgba sky = cloud > 0.6 ? mix(wool[4], stone[4], 0.5) : cloud > 0.48 ? wool[3] : mix(wool[2], wool[3], 0.4);
+        return y % 4 == 1 && speck(x / 9, y, 954) < 0.14 ? wool[5] : deep < 0.24 ? mix(sky, soot, 0.45) : sky;
+    });
+    constexpr int wide = 68, high = 26;
+    canvas plate(wide, high);
+    plate.box(0, 0, wide, high, mix(soot, ink, 0.3));
+    plate.box(1, 1, wide - 2, high - 2, mix(linen[4], khaki[4], 0.35));
+    canvas name(canvas::text_width("MORVAST"), 5);
+    name.text(0, 0, "MORVAST", soot);
+    plate.draw(name.scaled(2), (wide - 2 * name.width()) / 2, (high - 10) / 2);
+    plate.line(3, high - 4, wide - 4, 3, mix(crimson[4], rust[3], 0.4), 2);  // the town ends here
+    c.line(96, 40, 122, 30, soot, 4);                                        // its post
+    c.line(96, 39, 122, 29, steel[4], 2);
+    c.each(20, 14, 104, 60, [&](int x, int y) {
+        const int across = int(x - 36 + 0.4 * (y - 36)), down = int(y - 40 + 0.16 * (x - 36));
+        const rgba tone = plate.get(across, down);
+        if (!tone.a)
+            return plate.get(across, down - 2).a ? with_alpha(ink, 130) : clear;
+        const double sunk = down - 20 + 7 * (hills(x, 0, 14, 955) - 0.5);
+        const rgba worn = hills(x, y, 9, 957) > 0.7 ? mix(tone, rust[3], 0.6) : tone;
+        return sunk < 0                                ? worn
+            : sunk < 1                                 ? wool[5]
+            : y % 3 == 1 && speck(x / 6, y, 956) < 0.4 ? wool[4]
+                                                       : mix(worn, wool[3], 0.62);
+    });
+}
+
+// Dry ash that the wind has left on paving: level wisps, which thicken to a drift in their middle.
+void wisps(canvas& c, int)
+{
+    constexpr rgba dust = mix(bone, slate, 0.32);
+    const double middle = c.width() / 2.0, half = c.height() / 2.0;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - middle) / middle, (y - half) / half);
+        const double thick = 1.05 - out + 0.7 * (speck((x + 3 * y) / 6, y, c.seed()) - 0.5);
+        return thick > 0.72 ? with_alpha(dust, 210)
+            : thick > 0.5   ? with_alpha(dust, 130)
+            : thick > 0.34  ? with_alpha(dust, 60)
+                            : clear;
+    });
+}
+
+// The crystal's light on the ground, in clear steps. Each ends in a fringe of pixels. The largest comes first.
+void light_on_ground(canvas& c, int frame)
+{
+    const double reach = c.width() / 2.0 / (frame + 1);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x + 0.5 - c.width() / 2.0, (y + 0.5 - c.height() / 2.0) / 0.68) / reach;
+        const double step = out + ((x + y) % 2 ? 0.04 : -0.04);
+        return step < 0.28 ? with_alpha(white, 250)
+            : step < 0.5   ? with_alpha(white, 180)
+            : step < 0.73  ? with_alpha(white, 108)
+            : step < 0.96  ? with_alpha(white, 46)
+                           : clear;
+    });
+}
+
+constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign};
+
+}
+
+void ash_marks(album& art)
+{
+    art.draw("s_floor_ash_marks", [](canvas& c, int frame) { marks[std::size_t(frame) % marks.size()](c); });
+    art.draw("s_floor_crystal_light", light_on_ground);
+    art.draw("s_floor_ash_wisps", wisps);
+}
