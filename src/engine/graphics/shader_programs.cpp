@@ -20,13 +20,13 @@ constexpr const char* grading = R"(
     float awake = smoothstep(0.05, 0.15, light);
     float vivid = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
     float dull_colour = 1.0 - smoothstep(0.1, 0.5, vivid);
-    c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.3 * wet));
+    c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
     c *= 1.0 + sun * ((0.24 - 0.2 * dull_colour) * smoothstep(0.2, 0.6, light) - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
     c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));
     c *= mix(1.0, u_multiplier_lowlight, mix(below, below * below, wet));
-    c *= 1.0 + wet * 0.22 * smoothstep(0.08, 0.34, light);
+    c *= 1.0 + wet * (0.22 * smoothstep(0.08, 0.34, light) + 0.3 * smoothstep(0.2, 0.5, light));
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 
