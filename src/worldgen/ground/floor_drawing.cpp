@@ -235,23 +235,23 @@ void draw_blight(const map_generator& map)
 }
 
 // Violet pools lie on the mire and on irradiated soil.
-crust_ground crust_at(const map_generator& map, point place)
+pool_ground ground_at(const map_generator& map, point place)
 {
     const cell c = cell_at(place);
     if (!is_soil(map, c) || is_way(map, place))
-        return crust_ground::none;
+        return pool_ground::none;
     const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
     const bool is_soaked =
         (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
-    return is_soaked ? crust_ground::pool : crust_ground::land;
+    return is_soaked ? pool_ground::pool : pool_ground::land;
 }
 
 void draw_crystal_ground(const map_generator& map)
 {
     draw_ash_sweeps(map);
-    const crust_test test = [&](point place) { return crust_at(map, place); };
-    draw_crust(map, cells_in_view(map, 0), test);
-    draw_ash_marks(map, test);
+    const pool_test ground_of = [&](point place) { return ground_at(map, place); };
+    draw_crystal_pools(map, cells_in_view(map, 0), ground_of);
+    draw_ash_marks(map, ground_of);
 }
 
 void draw_soil(const map_generator& map, const cell_area& view)
@@ -270,7 +270,7 @@ void draw_remains(const map_generator& map, const cell_area& view)
         return;
     each_cell(view, [&](cell c) {
         random_source looks = looks_of(c);
-        const auto is_in_a_pool = [&](int aside) { return depth_of_crust(c.middle() + point{double(aside), 0}) > 0; };
+        const auto is_in_a_pool = [&](int aside) { return depth_of_crystal_pool(c.middle() + point{double(aside), 0}) > 0; };
         if (map.is_walkable(c.column, c.row) && std::ranges::none_of(std::array{-16, 0, 16}, is_in_a_pool))
             ragged(remains, c, looks).draw();
     });

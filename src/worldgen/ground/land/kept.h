@@ -18,6 +18,9 @@ public:
         return content_;
     }
 
+    // What was in view last, for those who light it.
+    const T& last() const { return content_; }
+
 private:
     std::optional<worldgen::cell_area> view_;
     T content_{};

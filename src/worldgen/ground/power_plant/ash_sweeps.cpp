@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
@@ -10,7 +11,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -25,18 +25,11 @@ struct strip {
     point at;
     double share;  // they fade out at their ends
 };
-struct shine {
-    point at;
-    colour tint;
-};
-
-// They are put together anew only when other cells come into view.
 struct sweeps_in_view {
-    std::optional<cell_area> view;
     std::vector<strip> strips;
     std::vector<point> shines;
 };
-room_state<sweeps_in_view> kept;
+room_state<kept_for_view<sweeps_in_view>> kept;
 
 struct section {
     double size;  // from 0 to 1
@@ -124,7 +117,7 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
     constexpr double glow = 64;
     constexpr int salt = 702;
     const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
-    sweeps_in_view seen{view, {}, {}};
+    sweeps_in_view seen;
     add_dunes(map, first, last, seen);
     each_large_place(view, faults, salt, [&](cell c, random_source& looks) { add_fault(map, c.middle(), looks, seen); });
     std::erase_if(seen.strips, [&](const strip& one) {
@@ -140,13 +133,13 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
 
 void draw_ash_sweeps(const map_generator& map)
 {
-    if (const cell_area view = cells_in_view(map, 0); kept->view != view)
-        *kept = sweeps_in(map, view);
-    for (const strip& one : kept->strips)
+    const cell_area view = cells_in_view(map, 0);
+    const auto& [strips, shines] = kept->in(view, [&] { return sweeps_in(map, view); });
+    for (const strip& one : strips)
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
             1, white, one.share);
-    for (const point at : kept->shines)
+    for (const point at : shines)
         draw_light_in_steps(at, 32, rgb(96, 36, 150));
 }
 
-const std::vector<point>& shining_faults() { return kept->shines; }
+const std::vector<point>& shining_faults() { return kept->last().shines; }

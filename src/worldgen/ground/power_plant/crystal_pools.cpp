@@ -4,13 +4,14 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -61,15 +62,15 @@ bool is_in_a_stream(point place)
 }
 
 // Bays and tongues of land, and islands where the ground rises within a pool.
-bool is_flooded(point place, const crust_test& crust_at)
+bool is_flooded(point place, const pool_test& ground_at)
 {
-    const auto is_crust = [&](point at) { return crust_at(at) == crust_ground::pool; };
+    const auto is_soaked = [&](point at) { return ground_at(at) == pool_ground::pool; };
     constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
-    const auto is_open = [&](cell way) { return is_crust(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
     if (is_in_a_stream(place))
-        return crust_at(place) != crust_ground::none;
-    return is_crust(place + bend * swing)
+        return ground_at(place) != pool_ground::none;
+    return is_soaked(place + bend * swing)
         && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }
 
@@ -80,12 +81,12 @@ int with_shoals(cell half, int depth)
     return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
-depth_grid measured(cell corner, const crust_test& crust_at)
+depth_grid measured(cell corner, const pool_test& ground_at)
 {
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), crust_at));
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), ground_at));
     });
     round_off(depths);
     round_off(depths);
@@ -94,16 +95,16 @@ depth_grid measured(cell corner, const crust_test& crust_at)
     return depths;
 }
 
-// Without `crust_at`, a block that hasn't been seen has no crust.
-int depth_at(cell half, const crust_test& crust_at = nullptr)
+// Without `ground_at`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const pool_test& ground_at = nullptr)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns() && crust_at)
-        depths = measured(corner, crust_at);
+    if (!depths.columns() && ground_at)
+        depths = measured(corner, ground_at);
     return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }
 
@@ -147,7 +148,7 @@ double breadth_of_terraces(cell half)
 
 // Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
 // more tones the deeper it is.
-struct crust_layer {
+struct pool_layer {
     int from, to;  // depths
     point shift;
     colour violet, sulphur;
@@ -166,7 +167,7 @@ struct crust_layer {
         return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
     }
 };
-constexpr crust_layer layers[] = {
+constexpr pool_layer layers[] = {
     {1, 1, {1, 3}, rgb(40, 40, 50), rgb(44, 40, 46), 2.5},
     {1, 1, {0, 0}, rgb(136, 132, 142), rgb(142, 134, 114), 2.45},
     {1, 1, {0, 1}, rgb(104, 100, 112), rgb(110, 102, 92), 2.4},
@@ -186,37 +187,28 @@ constexpr crust_layer layers[] = {
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
-struct laid_picture {
-    sprite_id picture;
-    double frame;
-    point at;
-    double x_scale = 1, y_scale = 1;
-    colour tint = white;
-};
 struct laid_plate {
     point at;
     double share;
 };
 
-// What lies there is put together anew only when other cells come into view.
-struct crust_in_view {
-    std::optional<cell_area> view;
+struct pools_in_view {
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
     std::vector<laid_picture> hearts;
 };
-room_state<crust_in_view> kept;
+room_state<kept_for_view<pools_in_view>> kept;
 
 void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
 {
     random_source looks = one.looks;
     if (looks.chance(chance))
-        pictures.push_back({picture, double(looks.whole(0, sprite_info(picture).frames - 1)), middle_of(one.half), one.flip});
+        pictures.push_back({picture, any_frame(picture, looks), middle_of(one.half), one.flip});
 }
 
 // The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
 // cells.
-std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& crust_at)
+std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& ground_at)
 {
     constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
     const sprite_id heart("s_floor_violet_pool");
@@ -230,7 +222,7 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& c
         for (int row = margin; row < height - margin; row += step)
             for (int column = margin; column < width - margin; column += step) {
                 const cell half = first + cell{column, row};
-                const int depth = depth_at(half, crust_at);
+                const int depth = depth_at(half, ground_at);
                 const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
                 if (depth >= lowest && worth > best) {
                     best = worth;
@@ -244,13 +236,13 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const crust_test& c
     return hearts;
 }
 
-std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
+std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
 {
     const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
     std::vector<spot> spots;
     each_cell(halves, [&](cell c) {
-        const int depth = depth_at(c, crust_at);
-        const auto is_wet = [&](cell way) { return depth_at(c + way, crust_at) > 0; };
+        const int depth = depth_at(c, ground_at);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, ground_at) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
@@ -262,23 +254,23 @@ std::vector<spot> spots_in(const cell_area& halves, const crust_test& crust_at)
     return spots;
 }
 
-crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
+pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
 {
     constexpr int reach_of_steps = 2, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    crust_in_view found{view, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), crust_at)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), crust_at);
+    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), ground_at)};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), ground_at);
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, found.water);
-    for (const crust_layer& layer : layers)
+    for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
                 const double scale = 1 + (layer.scale - 1) * one.breadth;
                 const point at = middle_of(one.half) + one.aside + layer.shift;
-                found.water.push_back({patch, one.frame, at, one.flip * scale, scale, layer.tint_at(one)});
+                found.water.push_back({patch, one.frame, at, one.flip * scale, layer.tint_at(one), 1, scale});
             }
     for (const spot& one : spots) {
         const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
@@ -294,8 +286,8 @@ crust_in_view crust_in(const cell_area& view, const crust_test& crust_at)
 
 void draw_all(const std::vector<laid_picture>& pictures)
 {
-    for (const auto& [picture, frame, at, x_scale, y_scale, tint] : pictures)
-        draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint);
+    for (const laid_picture& one : pictures)
+        one.draw();
 }
 
 // Their light fills the water around them.
@@ -318,31 +310,30 @@ void draw_plates(const std::vector<laid_plate>& plates)
 
 }
 
-void draw_crust(const map_generator& map, const cell_area& view, const crust_test& crust_at)
+void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& ground_at)
 {
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
-    if (kept->view != view)
-        *kept = crust_in(view, crust_at);
-    draw_all(kept->water);
-    draw_plates(kept->plates);
-    draw_hearts(kept->hearts);
-    draw_all(kept->details);
+    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, ground_at); });
+    draw_all(pools.water);
+    draw_plates(pools.plates);
+    draw_hearts(pools.hearts);
+    draw_all(pools.details);
 }
 
 std::vector<point> hearts_of_pools()
 {
     std::vector<point> places;
-    for (const laid_picture& heart : kept->hearts)
+    for (const laid_picture& heart : kept->last().hearts)
         places.push_back(heart.at);
     return places;
 }
 
-int depth_of_crust(point place) { return depth_at(cell_at(place, half_cell)); }
+int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
 
-int depth_of_crust(point place, const crust_test& crust_at) { return depth_at(cell_at(place, half_cell), crust_at); }
+int depth_of_crystal_pool(point place, const pool_test& ground_at) { return depth_at(cell_at(place, half_cell), ground_at); }
 
-std::vector<point> crust_glows_in(const rectangle& area)
+std::vector<point> glows_of_pools_in(const rectangle& area)
 {
     std::vector<point> found;
     if (!blocks->columns())
