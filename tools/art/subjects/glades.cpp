@@ -19,25 +19,28 @@ struct carpet_look {
 constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
                litter = faded(bark, rust, 0.4), heath = faded(moss, rust, 0.12), late = faded(brass, birch, 0.45);
 
-constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25),
-               dead_leaves = mix(mix(bark[3], earth[3], 0.35), mix(rust[3], moss[3], 0.45), 0.25);
+constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25);
+
+// Poisoned trees are rust-red and golden. Cool lichen below them makes their crowns glow, and so does pale, dry grass.
+constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
+               pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
-    {dead_leaves, litter, mix(rust[4], brass[4], 0.3), false},
+    {lichen, litter, mix(brass[4], rust[4], 0.2), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(mix(brass[3], birch[4], 0.35), khaki[3], 0.45), hay, clear, true},
+    {mix(pale_grass, olive[4], 0.2), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
-    {mix(dead_leaves, rust[3], 0.15), litter, brass[4], false},
+    {mix(lichen, stone[3], 0.08), litter, brass[4], false},
     {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
-    {mix(mix(brass[3], rust[3], 0.15), khaki[3], 0.62), hay, clear, true},
+    {pale_grass, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
-    {mix(dead_leaves, stone[2], 0.4), litter, rust[4], false},
+    {mix(lichen, wool[3], 0.18), litter, mix(brass[4], rust[4], 0.4), false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
-    {mix(mix(birch[3], khaki[3], 0.7), brass[3], 0.25), faded(hay, khaki, 0.3), clear, true},
+    {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;
@@ -60,42 +63,37 @@ void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
     c.draw(leaves, x - leaves.width() / 2, y - leaves.height() / 2, kind % 3 == 1);
 }
 
-// Fallen leaves lie flat, one half over the other, in three tones that keep close to the floor's.
-void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone)
+// Fallen leaves lie flat, one half over the other. Old ones keep close to the floor's colour, and fresh ones glow.
+void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone, bool is_fresh)
 {
-    const rgba own = tone < 0.45 ? mix(look.base, look.plants[1], 0.35)
-        : tone < 0.86            ? mix(look.base, look.plants[4], 0.26)
-                                 : mix(look.base, look.petal, 0.42);
+    const rgba old = mix(look.base, tone < 0.55 ? pine[1] : linen[4], tone < 0.55 ? 0.18 : 0.1);
+    const rgba own = is_fresh ? mix(look.base, tone < 0.4 ? look.plants[4] : look.petal, 0.45 + 0.4 * tone) : old;
     c.box(x, y, 2, 1, own);
     c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
 }
 
-void twig(canvas& c, int x, int y, const carpet_look& look)
-{
-    const rgba wood = mix(look.plants[1], look.base, 0.25);
-    c.line(x, y, x + 7, y - 3, wood);
-    c.line(x + 4, y - 2, x + 6, y + 1, wood);
-}
-
 constexpr double middle = 15.5;
 
-// Leaves lie thick in the middle and one by one at the edge.
+// Leaves lie one by one at the edge. The calm frames are hardly more than lichen; in the full ones, fresh leaves cover it.
 void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
 {
+    constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
-        return out > 0 ? clear : look.base;
+        const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
+        if (out > 0 && crumb > 0.5 - 0.14 * out)
+            return clear;
+        return cushion > 0.68 ? mix(look.base, linen[4], 0.05) : cushion < 0.3 ? mix(look.base, pine[1], 0.07) : look.base;
     });
+    const double full = covered[std::size_t(fullness)];
     for (int y = 1; y < c.height() - 2; y += 2)
         for (int x = 1 + y / 2 % 2; x < c.width() - 3; x += 3) {
             const double out = std::hypot(x - middle, y - middle) / 15, swept = hills(x, y, 7, c.seed() + 1);
-            const double share =
-                out < 0.6 ? 0.03 + 0.05 * fullness + (swept > 0.6 ? 0.3 : 0) : 1.25 * (1 - out) + 0.4 * (swept - 0.5);
+            const double share = full * (swept > 0.5 ? 1.5 : 0.45) * std::min(1.0, 2.5 * (1 - out));
+            const int aside = int(speck(y, x, c.seed() + 5) * 3) - 1;
             if (out < 1 && speck(x, y, c.seed()) < share)
-                fallen_leaf(c, x, y, look, speck(x, y, c.seed() + 2));
+                fallen_leaf(c, x + aside, y + aside * (x % 2), look, speck(x, y, c.seed() + 2), fullness > 1);
         }
-    if (fullness == 1)
-        twig(c, 11, 17, look);
 }
 
 // The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
@@ -122,8 +120,12 @@ void carpet(canvas& c, int frame)
         const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
         if (out > 0)
             return clear;
-        const rgba drawn = plants.get(x, y);
-        return drawn.a ? drawn : look.base;
+        if (const rgba drawn = plants.get(x, y); drawn.a)
+            return drawn;
+        const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2)
+            : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
+                           : look.base;
     });
 }
 
@@ -138,7 +140,7 @@ void edge_of_carpet(canvas& c, int frame)
             if (look.petal.a && i % 3 == 1)
                 c.box(x, y - 7, 2, 2, look.petal);
         } else if (look.petal.a) {
-            fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random());
+            fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random(), frame % edges);
         } else {
             low_plant(c, x, y - i % 3, look, i + frame);
         }

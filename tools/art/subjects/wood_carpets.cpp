@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int variants = 8;
+constexpr int variants = 8, loose_leaves = 3;
 constexpr double middle_x = 18, middle_y = 14;
 
 // Is a pixel within the tuft? Its edge swings in short bays, and never leaves a hole between tufts that lie a cell apart.
@@ -68,16 +68,21 @@ void cushions_of_moss(canvas& c, int fullness)
     }
 }
 
+// Along the edge of the carpet, the game lays the first frames, which are but single leaves.
 void fallen_leaves(canvas& c, int fullness)
 {
+    const bool is_loose = fullness < loose_leaves;
     constexpr rgba ground = mix(mix(rust[3], brass[3], 0.45), earth[3], 0.4);
     constexpr std::array<rgba, 5> tones{mix(rust[4], crimson[3], 0.35), mix(rust[4], earth[3], 0.15),
         mix(brass[3], earth[3], 0.1), mix(brass[4], earth[4], 0.15), mix(brass[4], rust[4], 0.35)};
-    c.each(0, 0, c.width(), c.height(),
-        [&](int x, int y) { return is_within(c, x, y) && speck((x + y) / 2, y, c.seed()) < 0.8 ? ground : clear; });
-    for (int i = 0; i < 24 + 3 * fullness; ++i) {
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out =
+            std::hypot((x + 0.5 - middle_x) / 16, (y + 0.5 - middle_y) / 12) + 0.4 * (hills(x, y, 5, c.seed()) - 0.5);
+        return !is_loose && speck((x + y % 2) / 2, y, c.seed()) < 1.7 * (0.95 - out) ? ground : clear;
+    });
+    for (int i = 0; i < (is_loose ? 16 + 5 * fullness : 26 + 3 * fullness); ++i) {
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
-        const int x = int(middle_x + 15 * far * std::cos(angle)), y = int(middle_y + 10 * far * std::sin(angle));
+        const int x = int(middle_x + 16 * far * std::cos(angle)), y = int(middle_y + 12 * far * std::sin(angle));
         const rgba tone = tones[std::size_t(c.random_whole(0, 4))];
         c.box(x, y, 2, 1, tone);
         c.box(x + i % 2, y + 1, 1 + i % 3 / 2, 1, mix(tone, earth[1], 0.3));

@@ -94,7 +94,7 @@ colour tint_of_soil(area_id area, double height)
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
-    return (area == area_id::industrial_area ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
+    return (area == area_id::mall || area == area_id::city ? steps : sandy_steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
 void lay_carpet(const map_generator& map, point place, ground_shown& shown)
@@ -108,7 +108,7 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
     if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
         return;
     shown.floor = floor_kind::none;
-    shown.is_covered = true;
+    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
 // On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere.
@@ -127,7 +127,7 @@ flower_drift flowers_of_bog(point place)
 
 ground_shown look_at(const map_generator& map, cell c)
 {
-    const point middle = c.middle();
+    const point middle = has_glades() ? wandering(c.middle()) : c.middle();
     const blight poison = blight_at(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
         map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};

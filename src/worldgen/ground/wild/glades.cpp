@@ -1,7 +1,9 @@
 #include "worldgen/ground/wild/glades.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
@@ -32,23 +34,37 @@ struct land {
     friend bool operator==(land, land) = default;
 };
 
-land land_on(const map_generator& map, cell half)
+land grown_on(const map_generator& map, cell half)
 {
-    const cell own{cell_of(half.column, 2), cell_of(half.row, 2)};
-    const ground_shown ground = ground_shown_on(map, own);
-    if (!ground.is_wild)
+    constexpr double bank = 12, ragged = 4;
+    if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).is_wild)
         return {};
-    // A half cell lies three times as close to the middle of its own cell as to those of its neighbours.
-    const int across = half.column % 2 ? 1 : -1, down = half.row % 2 ? 1 : -1;
-    const auto openness = [&](int column, int row) { return ground_shown_on(map, own + cell{column, row}).openness; };
-    const double here = std::lerp(
-        std::lerp(ground.openness, openness(across, 0), 0.25), std::lerp(openness(0, down), openness(across, down), 0.25), 0.25);
-    const bool is_poisoned = ground.poison >= blight::withered;
+    random_source looks = looks_of(half);
+    const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
+    const point place = wandering(point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside);
+    const blight poison = blight_at(place);
+    const auto is_mire = [&](cell way) {
+        return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
+    };
+    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
+        return {};
+    const double here = openness_at(place);
+    const bool is_poisoned = poison >= blight::withered;
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
     if (here > glade_from)
         return {is_poisoned ? straw : glade, here > heart_of_glade};
     return {};
+}
+
+room_state<kept_by_cell<land>> known;  // by half cell
+
+land land_on(const map_generator& map, cell half)
+{
+    const int columns = map.grid_tile_w * 2, rows = map.grid_tile_h * 2;
+    if (!area_of({}, columns, rows).contains(half))
+        return {};
+    return known->at(half, columns, rows, [&] { return grown_on(map, half); });
 }
 
 // The half cells in view.
@@ -101,17 +117,39 @@ enum class part { rim, outside, heart };
 struct layer {
     part where;
     point shift;
-    std::array<colour, 2> tints;  // of thickets, whose heart is the darkest, and of glades, whose heart is the brightest
+    std::array<colour, 2> tints;  // of the rims of thickets and of glades
 };
 constexpr layer foot{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
     lit_rim{part::rim, {-1, -1}, {white, rgb(232, 232, 224)}};
-constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {rgb(232, 232, 232), rgb(178, 186, 192)}},
-    {part::heart, {0, 1}, {rgb(188, 196, 200), rgb(200, 204, 204)}}};
+constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}};
 
-// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land: first their outer parts, then their
-// hearts.
-constexpr std::array<std::array<colour, 3>, 2> tints_of_fern{
-    {{rgb(218, 226, 232), rgb(232, 232, 232), rgb(248, 242, 216)}, {rgb(178, 190, 200), rgb(188, 196, 200), rgb(206, 206, 186)}}};
+// Thickets are darkest in the middle, and the sun lies in the middle of glades.
+struct shading {
+    colour edge, middle;
+};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(176, 184, 190), rgb(220, 218, 204)};
+// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
+constexpr std::array<shading, 3> of_fern{{{rgb(218, 226, 232), rgb(178, 190, 200)}, {rgb(232, 232, 232), rgb(188, 196, 200)},
+    {rgb(248, 242, 216), rgb(206, 206, 186)}}};
+
+colour shade_on(carpet lies, const ground_shown& ground, int lie)
+{
+    constexpr double darkest = 0.26, sunniest = 0.7;
+    const bool is_open = lies >= glade;
+    const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
+                                  : (thicket_below - ground.openness) / (thicket_below - darkest);
+    const auto [edge, middle] = is_open ? of_grass : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
+    return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
+}
+
+// From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
+double fullness_of(const map_generator& map, land what, point place)
+{
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
+    if (what.lies == dead_thicket)
+        return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
+    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
+}
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
 class carpet_layer {
@@ -123,16 +161,17 @@ public:
     {
         constexpr int variants = 4;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
-        const int variant = variant_by(ground_shown_on(map_, cell_at(middle)).growth, variants, looks);
+        const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
+        const int variant = std::clamp(int(fullness), 0, variants - 1);
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
+        const colour shade = shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie);
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where == part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = what.lies == thicket && where != part::rim ? tints_of_fern[what.is_heart][std::size_t(lie)]
-                                                                           : tints[what.lies >= glade];
+            const colour tint = where == part::rim ? tints[what.lies >= glade] : shade;
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
@@ -154,7 +193,7 @@ private:
     void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
     {
         constexpr int variants = 2;
-        constexpr double in_groups = 80, between = 18;  // percent
+        constexpr double in_groups = 70, between = 6;  // percent
         if (!looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
             return;
         const double outwards = looks.real(6, 12);
@@ -184,7 +223,8 @@ void lay_half(const wild_land& lands, cell half, carpet_layer& layer)
     if (what.lies == bare || others_cover_it)
         return;
     random_source looks = looks_of(half);
-    const point aside{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
+    const int swing = same.all() ? 2 : 4;
+    const point aside{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing))};
     const point middle = point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside;
     if (is_dead(what.lies) && lands.living_around(half).any())
         layer.lay({living(what.lies), what.is_heart}, middle, kin, looks);
@@ -212,8 +252,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
         sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
-    constexpr box_of_places undergrowth{4, 3, 80}, flowers{2, 1, 80}, flecks{5, 4, 85};
-    constexpr double stray = 7;
+    constexpr box_of_places undergrowth{5, 3, 70}, flowers{2, 1, 80}, flecks{5, 4, 85};
+    constexpr double stray = 3;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
@@ -230,7 +270,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
             add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
         else if (lies == thicket && is_in_a_group && looks.chance(60))
             add(find, any_frame(find, looks), c, looks);
-        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 25))
+        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8))
             add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {

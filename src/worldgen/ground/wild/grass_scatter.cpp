@@ -5,6 +5,7 @@
 #include "world/families.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -62,6 +63,8 @@ constexpr int piece_of_walk = 6;
 constexpr double half_a_walk = 7;
 constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
+constexpr double calm_below_wild = 0.5;   // the same where wild land has glades and thickets
+constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
@@ -89,6 +92,7 @@ struct patch {
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
+    bool is_calm = false;   // in the middle of a glade
 };
 
 class sower {
@@ -106,8 +110,10 @@ public:
             const bool is_sunny = map.area == area_id::swamp
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            const bool is_shady = has_glades() && openness_at(middle) < thicket_below;
-            patches_.set(c.column, c.row, {blight_at(middle), float(growth_at(middle)), is_sunny, is_shady});
+            const point wild = has_glades() ? wandering(middle) : middle;
+            const double openness = has_glades() ? openness_at(wild) : 0.5;
+            const bool is_shady = openness<thicket_below, is_calm = openness> calm_glade;
+            patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
         });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
@@ -151,13 +157,16 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny, is_shady] = patches_.get(foot.column, foot.row);
+        const auto [poison, growth, is_sunny, is_shady, is_calm] = patches_.get(foot.column, foot.row);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        if (growth < calm_below && map_.area != area_id::power_plant && map_.area != area_id::swamp && random_.chance(75))
+        if (is_calm && random_.chance(65))
+            return;
+        if (growth < (has_glades() ? calm_below_wild : calm_below) && map_.area != area_id::power_plant
+            && map_.area != area_id::swamp && random_.chance(75))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

@@ -142,7 +142,10 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        const int fullness = variant_by(ground.growth, variants, looks);
+        constexpr int loose = 3;  // the first frames of leaves, which lie one by one along the edge
+        const bool has_loose = own == carpet::leaves;
+        const int least = has_loose && is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
         tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside,
             own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
     });
@@ -173,7 +176,7 @@ bool is_under_carpet(const map_generator& map, cell c)
     return hidden;
 }
 
-// A carpet has a dark foot towards the viewer and a bright rim towards the light.
+// A carpet has a dark foot towards the viewer and a bright rim towards the light. Leaves lie flat and have neither.
 void draw_carpets(const map_generator& map, const cell_area& view)
 {
     struct layer {
@@ -191,7 +194,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)
             for (auto one = first; one != last; ++one)
-                if (one->is_at_the_rim || !is_only_at_the_rim)
+                if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(carpet::leaves)))
                     draw_sprite(picture, one->frame, one->at.x + shift.x, one->at.y + shift.y, one->flip, 1, 0, one->tint & tint);
         first = last;
     }
