@@ -31,30 +31,47 @@ double far_out(const canvas& c, int x, int y, double reach)
     return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
-struct soil {
-    rgba face, lit, crack, dust;
-    std::uint32_t seed;
-};
-constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
-    fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
+// The seeds of burnt land and of land that gas has killed.
+constexpr std::uint32_t scorched = 630, fuming = 730;
 
 // Some pieces are small.
 double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
 
-void dead_soil(canvas& c, int frame, const soil& land)
+// Ash has drifted over burnt land in broad, soft-edged sheets, so that nothing on it rivals the flames.
+void ashen_soil(canvas& c, int frame)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    constexpr rgba soot = mix(ink, earth[1], 0.7), ash = mix(mix(ink, stone[2], 0.62), earth[2], 0.3);
+    c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, land_reach(frame));
+        if (out > 1 || (out > 0.86 && speck(x / 2, y, c.seed()) < (out - 0.86) * 5))
+            return clear;
+        const facet plate = broken.plate(x, y, scorched);
+        const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
+        const rgba colour =
+            plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
+        return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
+    });
+}
+
+// Sulphur has settled on the plates.
+void fuming_soil(canvas& c, int frame)
+{
+    constexpr rgba face = mix(earth[2], brass[2], 0.3), lit = mix(khaki[3], brass[3], 0.4), gap = mix(ink, earth[1], 0.5),
+                   dust = mix(brass[5], rot[5], 0.3);
+    c.seed(fuming * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
             return clear;
-        const facet plate = broken.plate(x, y, land.seed);
-        const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
-        const rgba colour = plate.edge < 0.11  ? land.crack
-            : is_dust                          ? mix(land.face, land.dust, 0.6)
-            : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
-                                               : mix(land.face, land.lit, 0.45 * plate.tone);
+        const facet plate = broken.plate(x, y, fuming);
+        const bool is_dust = speck(x / 2, y, fuming) < 0.03;
+        const rgba colour = plate.edge < 0.11  ? gap
+            : is_dust                          ? mix(face, dust, 0.6)
+            : plate.dy + 0.5 * plate.dx < -0.3 ? lit
+                                               : mix(face, lit, 0.45 * plate.tone);
         return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
     });
 }
@@ -78,14 +95,28 @@ void charred_ground(canvas& c, int)
     }
 }
 
-// At the edge, the grass still smoulders.
-void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
+// Burnt land glows only next to what burns.
+void embers_in_cracks(canvas& c, int frame)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));
+    c.seed(scorched * 16 + std::uint32_t(frame));
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double away = std::hypot((x + 0.5 - c.width() / 2.0) / 21, (y + 0.5 - c.height() / 2.0) / 16);
+        const double heat = 1 - away - 0.5 * (hills(x, y, 9, c.seed() + 1) - 0.4);
+        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.05 + 0.05 * heat)
+            return clear;
+        return with_alpha(fire[heat > 0.3 ? 2 : 1], int(std::min(220.0, 90 + 300 * heat)));
+    });
+}
+
+// At the edge, the grass still smoulders.
+void glowing_cracks(canvas& c, int frame, std::uint32_t land, const ramp& glow)
+{
+    c.seed(land * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
-        const double edge = broken.plate(x, y, land.seed).edge, out = far_out(c, x, y, land_reach(frame));
+        const double edge = broken.plate(x, y, land).edge, out = far_out(c, x, y, land_reach(frame));
         if (out > 0.84 && out < 0.93 && hills(x, y, 5, c.seed() + 1) > 0.5)
             return with_alpha(glow[speck(x / 2, y, c.seed()) < 0.3 ? 3 : 2], 150);
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
@@ -125,10 +156,11 @@ constexpr burning_place burning_places[] = {
 void tongue(canvas& c, const flame& one, int moment)
 {
     const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
-    const double high = one.size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + one.size * 0.26;
+    const double size = one.size < 5 ? one.size + 1.4 : one.size;
+    const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
     for (int j = 0; j < int(high); ++j) {
         const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (one.size > 4 ? 1.5 : 1);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 4 ? 1.5 : 1);
         for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
             const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
             c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
@@ -136,7 +168,8 @@ void tongue(canvas& c, const flame& one, int moment)
     }
 }
 
-// A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
+// A pool of embers with flames. A ring of soot sets it off from its neighbours. The picture holds several such places, one after
+// the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
@@ -146,12 +179,12 @@ void burning_ground(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed);
         if (out > 1)
-            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(fire[1], 170) : clear;
+            return out < 1.25 ? with_alpha(ink, 190) : clear;
         const facet coal = facet_at(x, y, 6, 4.4, seed);
-        const double heat = 1 - 0.7 * out + 0.25 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.edge < 0.2)
-            return fire[int(2.7 + 1.9 * heat)];
-        return mix(fire[1], fire[2], std::clamp(0.2 + heat + (coal.dy < -0.2 ? 0.25 : 0), 0.0, 1.0));
+        const double heat = 1 - out + 0.12 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.tone < 0.3 && coal.edge > 0.16 && heat < 0.6)
+            return fire[coal.dy < -0.2 ? 1 : 0];
+        return fire[heat > 0.72 ? 4 : heat > 0.36 ? 3 : heat > 0.12 ? 2 : 1];
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
@@ -265,10 +298,10 @@ void anomalies(album& art)
     art.draw("s_anomaly_gas", venting_ground);
     art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
-    art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_scorched_soil", ashen_soil);
     art.draw("s_charred_ground", charred_ground);
-    art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
-    art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
+    art.draw("s_fuming_soil", fuming_soil);
     art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }

@@ -2,6 +2,7 @@
 
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -24,14 +25,30 @@ sprite_id dead_tree()
 
 bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
 
-// Every fourth of the large wrecks is left as it was, so that a glade has something in it that draws the eye.
-bool is_landmark(sprite_id sprite, int variant)
+// There is one in each box of the map.
+point place_that_draws_the_eye(point place)
 {
-    constexpr int large = 48;
-    return sprite_info(sprite).width >= large && variant % 4 == 0;
+    constexpr int wide = 288, high = 208, margin = 64, salt = 977;
+    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box + cell{salt, 0});
+    return {double(box.column * wide + looks.whole(margin, wide - margin)),
+        double(box.row * high + looks.whole(margin, high - margin))};
 }
 
-look look_at(point left_foot, sprite_id sprite, int variant)
+// Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
+bool blossoms(point foot)
+{
+    constexpr double reach = 38;
+    return has_glades() && distance(foot, place_that_draws_the_eye(foot)) < reach && !hides_a_hazard(foot);
+}
+
+bool is_car_sized(sprite_id sprite)
+{
+    constexpr int large = 56;
+    return sprite_info(sprite).width >= large;
+}
+
+look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
     const double width = sprite_info(sprite).width;
@@ -39,20 +56,38 @@ look look_at(point left_foot, sprite_id sprite, int variant)
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
+    if (is_in_a_glade && is_dead_tree)
+        return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
-        return is_landmark(sprite, variant) ? whole : in_a_meadow;
+        return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
         return in_a_meadow;
-    return blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    return shrub;
 }
 
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
+}
+
+bool draws_the_eye(point place)
+{
+    constexpr double reach = 62;
+    return distance(place, place_that_draws_the_eye(place)) < reach;
+}
+
+colour light_on_scenery_at(point left_foot, sprite_id sprite)
+{
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(172, 178, 176), among_leaves = rgb(208, 212, 206);
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
+        return unchanged;
+    return look_at(left_foot, sprite) == living_green ? among_leaves : in_the_background;
 }
 
 bool hides_a_hazard(point foot)
@@ -72,15 +107,18 @@ int looks_of_scenery(sprite_id sprite)
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
-    const look shown = look_at(left_foot, sprite, variant);
+    const look shown = look_at(left_foot, sprite);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
     const bool is_withered = blight_at(left_foot) >= blight::withered;
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
-    const int rank = shown != in_a_meadow && sprite == dead_tree() ? rank_at(left_foot) : variant / pairs;
-    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + variant % 2;
+    const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
+    const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
+    const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : variant / pairs;
+    const int state = is_shrub && rank == 0 ? !is_in_blossom : variant % 2;  // nothing else blossoms
+    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
 

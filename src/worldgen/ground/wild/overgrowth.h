@@ -4,6 +4,13 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
+// Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
+// blossom.
+bool draws_the_eye(point place);
+
+// The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
+colour light_on_scenery_at(point left_foot, sprite_id sprite);
+
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 

@@ -62,3 +62,10 @@ int tree_of_stand(int frame, int living, point place)
         return first + kind->old[std::size_t(frame) % kind->old.size()];
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
 }
+
+colour light_on_tree(int frame, int living)
+{
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200);
+    const bool is_young = frame >= living + old_trees;
+    return is_young && has_glades() && living == all_living ? in_the_background : unchanged;
+}

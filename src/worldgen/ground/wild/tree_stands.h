@@ -6,3 +6,6 @@
 // Takes any living frame of `s_tree`, of which there are `living`, and returns the one that grows at the place. It is mostly of
 // the kind of its stand. On wild land the place also decides how old it is, and some stands are golden or rust-red.
 int tree_of_stand(int frame, int living, point place);
+
+// The tint of a tree with that frame. On wild land, young poisoned trees stay in the background.
+colour light_on_tree(int frame, int living);
