@@ -30,7 +30,7 @@ const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {lichen, litter, mix(brass[4], rust[4], 0.2), false},
     {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(pale_grass, olive[4], 0.2), hay, clear, true},
+    {mix(pale_grass, moss[4], 0.25), hay, clear, true},
 
     {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
     {mix(lichen, stone[3], 0.08), litter, brass[4], false},
@@ -79,7 +79,7 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
 {
     constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot(x - middle, y - middle) - 7 - 5 * hills(x, y, 5, c.seed());
+        const double out = std::hypot(x - middle, y - middle) - 9.2 - 4 * hills(x, y, 5, c.seed());
         const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
         if (out > 0 && crumb > 0.5 - 0.14 * out)
             return clear;
@@ -123,7 +123,7 @@ void carpet(canvas& c, int frame)
         if (const rgba drawn = plants.get(x, y); drawn.a)
             return drawn;
         const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
-        return grain < 0.1 ? mix(look.base, look.plants[2], 0.2)
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.13)
             : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
                            : look.base;
     });

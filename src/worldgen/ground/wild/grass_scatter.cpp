@@ -63,7 +63,7 @@ constexpr int piece_of_walk = 6;
 constexpr double half_a_walk = 7;
 constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
 constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
-constexpr double calm_below_wild = 0.5;   // the same where wild land has glades and thickets
+constexpr double calm_below_wild = 0.6;   // the same where wild land has glades and thickets
 constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
 
@@ -111,8 +111,9 @@ public:
                 && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
                                      : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
             const point wild = has_glades() ? wandering(middle) : middle;
-            const double openness = has_glades() ? openness_at(wild) : 0.5;
-            const bool is_shady = openness<thicket_below, is_calm = openness> calm_glade;
+            const double openness = has_glades() ? openness_at(wild) : glade_from;
+            const bool is_shady = openness < thicket_below;
+            const bool is_calm = openness > calm_glade;
             patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
         });
         for (const instance& container : each(family::chest_general)) {
@@ -165,8 +166,9 @@ private:
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
         if (is_calm && random_.chance(65))
             return;
-        if (growth < (has_glades() ? calm_below_wild : calm_below) && map_.area != area_id::power_plant
-            && map_.area != area_id::swamp && random_.chance(75))
+        const bool is_wild = has_glades();
+        if (growth < (is_wild ? calm_below_wild : calm_below) && map_.area != area_id::power_plant && map_.area != area_id::swamp
+            && random_.chance(is_wild ? 86 : 75))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

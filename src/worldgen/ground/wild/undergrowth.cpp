@@ -53,12 +53,12 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     random_source looks = looks_of(c);
     const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
     const double share = has_glades() ? 0.6 : 1;           // whose carpets have plants of their own
-    if (!looks.chance(share
-            * (is_at_an_edge               ? ground.growth < fair ? sparse
-                                      : trail.any()               ? at_a_trail
-                                                                  : at_a_wall
-                    : ground.growth > lush ? in_the_open
-                                           : 0)))
+    const double chance = is_at_an_edge ? ground.growth < fair ? sparse
+            : trail.any()                                      ? at_a_trail
+                                                               : at_a_wall
+        : ground.growth > lush          ? in_the_open
+                                        : 0;
+    if (!looks.chance(share * chance))
         return;
     const neighbours& edge = trail.any() ? trail : wall;
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
