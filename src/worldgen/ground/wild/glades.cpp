@@ -127,7 +127,7 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(168, 178, 188), rgb(242, 238, 214)};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(168, 178, 188), rgb(230, 226, 206)};
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(218, 226, 232), rgb(178, 190, 200)}, {rgb(232, 232, 232), rgb(188, 196, 200)},
     {rgb(248, 242, 216), rgb(206, 206, 186)}}};
