@@ -35,8 +35,9 @@ void draw_foxfire()
     static const sprite_id fungi("s_floor_foxfire");
     for (const point place : foxfire_around(visible_area())) {
         random_source looks = looks_of(cell_at(place));
-        for (const point aside : {point{-22, -15}, point{25, -9}, point{0, 0}, point{-13, 16}})  // the far ones first
-            draw_sprite(fungi, double(looks.whole(0, sprite_info(fungi).frames - 1)),
-                place.x + aside.x + double(looks.whole(-4, 4)), place.y + aside.y + double(looks.whole(-3, 3)));
+        for (const point aside : {point{-22, -15}, point{25, -9}, point{0, 0}, point{-13, 16}}) {  // the far ones first
+            const double down = double(looks.whole(-3, 3)), across = double(looks.whole(-4, 4)), frame = any_frame(fungi, looks);
+            draw_sprite(fungi, frame, place.x + aside.x + across, place.y + aside.y + down);
+        }
     }
 }

@@ -68,9 +68,9 @@ void draw_motel_gardens(const map_generator& map)
             for (int i = 0; i < steps; ++i) {
                 const point at = from + (to - from) * (double(i) / steps);
                 random_source looks = looks_of(cell_at(at));
-                const double frame = double(looks.whole(0, sprite_info(slab).frames - 1));
-                draw_sprite(
-                    slab, frame, std::round(at.x) + double(looks.whole(-3, 3)), std::round(at.y) + double(looks.whole(-2, 2)));
+                const double frame = any_frame(slab, looks), down = double(looks.whole(-2, 2)),
+                             across = double(looks.whole(-3, 3));
+                draw_sprite(slab, frame, std::round(at.x) + across, std::round(at.y) + down);
             }
         };
         lay(rim, corner);

@@ -60,7 +60,8 @@ void draw_verges(const paved_view& seen)
         if (!of_stretch.chance(chance) || !seen.map.is_walkable(c.column, c.row))
             continue;
         const point at = c.middle() + way * outwards;
-        draw_sprite(verge, any_frame(verge, looks), at.x, at.y, either_way(looks), 1, 0, ground_shown_on(seen.map, c).tint);
+        const double flip = either_way(looks), frame = any_frame(verge, looks);
+        draw_sprite(verge, frame, at.x, at.y, flip, 1, 0, ground_shown_on(seen.map, c).tint);
     }
 }
 
@@ -118,8 +119,10 @@ void draw_sweepings(const paved_view& seen)
             const point at = corner + point{x, picture.height - 2.0};
             const cell below = cell_at(at + point{0, tile_size / 2});
             random_source looks = looks_of(below);
-            if (looks.chance(chance) && seen.is_paved(below.column, below.row))
-                draw_sprite(sweepings, any_frame(sweepings, looks), at.x, at.y, either_way(looks), 1);
+            if (!looks.chance(chance) || !seen.is_paved(below.column, below.row))
+                continue;
+            const double flip = either_way(looks), frame = any_frame(sweepings, looks);
+            draw_sprite(sweepings, frame, at.x, at.y, flip, 1);
         }
     }
 }
