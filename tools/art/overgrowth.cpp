@@ -224,13 +224,14 @@ void bury_car(canvas& c, const sides& box, int kind, const mound& shape)
         if (up > crest)
             return clear;
         const double slope = std::clamp(crest_at(x + 3) - crest_at(x - 3), -5.0, 4.0), depth = (crest - up) / crest;
-        const double tuft = hills(x, y * 1.6, 4, c.seed() + 1) - 0.5;
-        const double light = 0.62 - 0.4 * depth + 0.022 * slope + 0.12 * tuft - 0.1 * (x - left) / width;
+        const double tuft = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5,
+                     front = std::clamp((depth + 0.2 * tuft - 0.4) * 5, 0.0, 1.0);
+        const double light = 0.74 - 0.3 * front - 0.1 * depth + 0.016 * slope + 0.08 * tuft - 0.1 * (x - left) / width;
         return snow_on_leaf(blades.at(light), depth < 0.2 ? light : 0);
     });
-    for (int i = 0; i < 26; ++i) {
+    for (int i = 0; i < 14; ++i) {
         const int x = left + 3 + int((width - 8) * c.random());
-        const double up = c.random(0.3, 1.04), light = 0.3 + 0.42 * up - 0.12 * (x - left) / width;
+        const double up = c.random(0.3, 1.04), light = 0.36 + 0.36 * up - 0.12 * (x - left) / width;
         const int y = foot - int(crest_at(x) * up);
         for (const auto& [aside, high] : {std::pair{0, 2}, {1, 4}, {3, 3}})
             c.box(x + aside, y - high, 1, high, snow_on_leaf(blades.at(light + 0.04 * high), up > 0.8 ? light : 0));
@@ -267,11 +268,13 @@ void let_overgrow(sheet& things, int left, const glade_cars& cars)
             return draw_car_in_glade(c, box, frame % whole, cars);
         if (frame >= 3 * whole)
             return lie_low(c, box, frame % whole, draw);
-        constexpr int distinct = 24, kinds_and_states = 2 * thicket_kinds;
+        constexpr int kinds_and_states = 2 * thicket_kinds;
+        const int distinct = kinds_and_states * (frame < 2 * whole ? 3 : 2);  // the rest repeats them, which takes up memory once
         int variant = frame % whole;
-        if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
-            variant -= kinds_and_states;
-            c.seed(c.seed() - kinds_and_states);
+        if (const int again = variant - distinct; frame >= whole && again >= 0) {
+            const int back = (again / kinds_and_states + 1) * kinds_and_states;
+            variant -= back;
+            c.seed(c.seed() - std::uint32_t(back));
         }
         draw(c, variant);
         if (frame < whole)
