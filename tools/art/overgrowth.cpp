@@ -247,8 +247,8 @@ void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_car
 {
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
     const int kind = variant / 2 % kinds_of_meadow, number = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
-    const int state = number / 3;
     if (number % 3 == 0) {
+        const int state = number / 3;
         c.seed(same + std::uint32_t(kind * 3 + state));
         return sink_car(c, box, kind, cars.draw, (kind * 3 + state) % cars.count, state == 1);
     }
@@ -268,13 +268,12 @@ void let_overgrow(sheet& things, int left, const glade_cars& cars)
             return draw_car_in_glade(c, box, frame % whole, cars);
         if (frame >= 3 * whole)
             return lie_low(c, box, frame % whole, draw);
-        constexpr int kinds_and_states = 2 * thicket_kinds;
-        const int distinct = kinds_and_states * (frame < 2 * whole ? 3 : 2);  // the rest repeats them, which takes up memory once
+        constexpr int distinct = 4 * thicket_kinds;
         int variant = frame % whole;
-        if (const int again = variant - distinct; frame >= whole && again >= 0) {
-            const int back = (again / kinds_and_states + 1) * kinds_and_states;
-            variant -= back;
-            c.seed(c.seed() - std::uint32_t(back));
+        if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
+            const int again = variant % distinct;
+            c.seed(c.seed() - std::uint32_t(variant - again));
+            variant = again;
         }
         draw(c, variant);
         if (frame < whole)

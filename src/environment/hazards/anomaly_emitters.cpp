@@ -166,16 +166,18 @@ void anomaly_fire::on_step()
         play_sound(sound_by_name("snd_anomaly_fire_2"), 1, true, 1, 1, &roar_.emplace(position(), falloff{32, 128, 1}));
 }
 
-// A few places have a flame that is taller than their picture.
+// Two of the places have a flame that is taller than their picture. One is the mirror image of the other.
 void anomaly_fire::on_draw() const
 {
-    constexpr int places_a_flame = 4;
-    static const sprite_id tall_flame("s_tall_flame");
+    struct tall_flame {
+        int place, side, late;  // frames
+    };
+    constexpr tall_flame tall_flames[] = {{0, 1, 0}, {4, -1, 5}};
+    static const sprite_id picture("s_tall_flame");
     blocking_anomaly::on_draw();
-    if (const int place = look(); place % places_a_flame == 0) {
-        const double moment = std::fmod(frame, frames_a_place);
-        draw_sprite(tall_flame, place / places_a_flame * frames_a_place + moment, x(), y(), x_scale(), y_scale(), 0, tint, alpha);
-    }
+    for (const auto& [place, side, late] : tall_flames)
+        if (look() == place)
+            draw_sprite(picture, std::fmod(frame + late, frames_a_place), x(), y(), side * x_scale(), y_scale(), 0, tint, alpha);
 }
 
 void anomaly_fire::emit_particles() const

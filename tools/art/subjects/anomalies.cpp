@@ -176,8 +176,8 @@ void tongue(canvas& c, const flame& one, int moment)
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const bool is_dull = place.heat < 0.3;  // embers change half as often, since equal frames take up memory once
-    const int moment = is_dull ? frame % anomaly_frames / 2 * 2 : frame % anomaly_frames;
+    const bool is_dull = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
+    const int moment = is_dull ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -202,14 +202,12 @@ void burning_ground(canvas& c, int frame)
 }
 
 // A flame as tall as two people, for the middle of a blaze.
-void tall_flame(canvas& c, int frame)
+void tall_flame(canvas& c, int moment)
 {
-    const int moment = frame % anomaly_frames, foot = c.height();
-    const bool is_broad = frame < anomaly_frames;
-    if (is_broad)
-        tongue(c, {5, foot - 1, 7.5, 5}, moment);
-    tongue(c, {10, foot, is_broad ? 15.0 : 12.0, 0}, moment);
-    tongue(c, {is_broad ? 14 : 13, foot, is_broad ? 8.0 : 5.0, 8}, moment);
+    const int foot = c.height();
+    tongue(c, {5, foot - 1, 7.5, 5}, moment);
+    tongue(c, {10, foot, 15, 0}, moment);
+    tongue(c, {14, foot, 8, 8}, moment);
 }
 
 // The mouths of a vent, through which the gas comes out of a mound of sulphur.
