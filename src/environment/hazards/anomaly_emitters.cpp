@@ -172,7 +172,7 @@ void anomaly_fire::on_draw() const
     struct tall_flame {
         int place, side, late;  // frames
     };
-    constexpr tall_flame tall_flames[] = {{0, 1, 0}, {4, -1, 5}};
+    constexpr tall_flame tall_flames[] = {{2, 1, 0}, {4, -1, 5}};
     static const sprite_id picture("s_tall_flame");
     blocking_anomaly::on_draw();
     for (const auto& [place, side, late] : tall_flames)

@@ -133,8 +133,8 @@ double out_of_harm(int x, int y, std::uint32_t seed, double wide = 9, double hig
 
 struct flame {
     int x, foot;
-    double size;
-    int late;  // frames
+    double size;  // 0 if there is none
+    int late;     // frames
 };
 struct burning_place {
     double heat;                  // of its coals, from 0 for dull embers to 1
@@ -142,17 +142,17 @@ struct burning_place {
     std::array<flame, 4> flames;  // those behind come first
     int stalk = 0;                // where a charred one stands, if any
 };
-// Blazes, embers on which hardly a flame is left, a wall of fire and lone tongues take turns. Over the first and the fifth place
+// Blazes, embers on which hardly a flame is left, a wall of fire and lone tongues take turns. Over the third and the fifth place
 // stands a flame that is taller than the picture.
 constexpr burning_place burning_places[] = {
+    {0.5, 9.8, 6.6, {{{5, 12, 4, 4}, {10, 12, 6, 9}, {15, 13, 5, 1}, {18, 13, 3, 6}}}},
+    {0.1, 9.6, 7.5, {{{17, 9, 0.6, 8}, {7, 13, 0.6, 2}}}, 13},
     {0.9, 9.5, 7, {{{6, 11, 3, 3}, {18, 12, 4, 7}, {9, 15, 5, 0}, {15, 16, 3, 4}}}},
-    {0.1, 11, 7.5, {{{17, 9, 0.6, 8}, {7, 13, 0.6, 2}}}, 13},
-    {0.5, 11, 6.8, {{{5, 12, 4, 4}, {10, 12, 6, 9}, {15, 13, 5, 1}, {19, 13, 3, 6}}}},
-    {0, 9, 7.5, {{{12, 12, 0.8, 6}}}, 9},
+    {0, 8.6, 7.5, {{{12, 12, 0.8, 6}}}, 9},
     {0.7, 9, 7, {{{16, 10, 2, 6}, {6, 13, 4, 10}, {17, 15, 3, 3}}}},
-    {0.2, 11.5, 6.6, {{{6, 12, 2.6, 0}, {18, 14, 0.8, 7}}}},
-    {0.4, 9, 7.5, {{{12, 15, 7.2, 2}, {17, 14, 1.6, 8}}}, 6},
-    {0.1, 10, 7, {{{16, 10, 1, 5}, {9, 14, 0.8, 0}, {14, 15, 1.6, 3}}}},
+    {0.2, 9.8, 6.4, {{{6, 12, 2.6, 0}, {18, 14, 0.8, 7}}}},
+    {0.4, 8.6, 7.5, {{{12, 15, 7.2, 2}, {17, 14, 1.6, 8}}}, 6},
+    {0.1, 9.4, 6.8, {{{16, 10, 1, 5}, {9, 14, 0.8, 0}, {14, 15, 1.6, 3}}}},
 };
 
 // A narrow tongue that leans with the draught: white at its heart, red at its tip.
@@ -163,7 +163,7 @@ void tongue(canvas& c, const flame& one, int moment)
     const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
     for (int j = 0; j < int(high); ++j) {
         const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 4 ? 1.5 : 1);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 10 ? 2.6 : size > 4 ? 1.5 : 1);
         for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
             const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
             c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
