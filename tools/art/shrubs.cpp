@@ -17,7 +17,6 @@ struct habit {
 struct adornment {
     const ramp& colours;
     double share;
-    bool is_flat;  // level umbels instead of dots
 };
 
 struct species {
@@ -30,18 +29,18 @@ struct species {
 constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
 constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
-constexpr ramp blossom = faded(linen, khaki, 0.25);
+constexpr ramp blossom = faded(flesh, crimson, 0.3), elder_umbels = faded(faded(linen, khaki, 0.45), moss, 0.36);
 
 // In the order of the thickets.
 const species all_species[] = {
-    {hawthorn, bark, {0.78, 0.16}, {blossom, 0.56, false}},
-    {elder, bark, {0.8, 0.14}, {khaki, 0.5, true}},
-    {hazel, wood, {0.76, 0.2}, {birch, 0.2, false}},
-    {rowan, khaki, {0.68, 0.3}, {crimson, 0.34, false}},
-    {osier, wood, {0.76, 0.18}, {brass, 0.2, false}},
-    {rose, bark, {0.78, 0.12}, {crimson, 0.25, false}},
-    {sumach, bark, {0.75, 0.26}, {rust, 0.2, false}},
-    {sloe, bark, {0.76, 0.14}, {blue, 0.25, false}},
+    {hawthorn, bark, {0.78, 0.16}, {blossom, 0.62}},
+    {elder, bark, {0.8, 0.14}, {elder_umbels, 0.6}},
+    {hazel, wood, {0.76, 0.2}, {brass, 0.5}},
+    {rowan, khaki, {0.68, 0.3}, {crimson, 0.45}},
+    {osier, wood, {0.76, 0.18}, {brass, 0.45}},
+    {rose, bark, {0.78, 0.12}, {crimson, 0.45}},
+    {sumach, bark, {0.75, 0.26}, {rust, 0.5}},
+    {sloe, bark, {0.76, 0.14}, {blue, 0.35}},
 };
 
 constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 25, 19};
@@ -65,7 +64,7 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
     return crown;
 }
 
-// Blossoms and berries sit in clusters on the leaves that face the light.
+// Blossoms and berries hide the leaves that face the light, in clusters as large as a bough.
 void adorn(canvas& c, const ramp& leaves, const adornment& best)
 {
     const canvas bare = c;
@@ -76,15 +75,11 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best)
             ++step;
         return step;
     };
-    for (int y = 0; y < c.height(); y += 2)
-        for (int x = y / 2 % 2; x < c.width(); x += 3) {
-            const int at = x + int(speck(x, y, c.seed() + 8) * 2), light = bare.filled(at, y) ? light_at(at, y) : 0;
-            const double cluster = 0.75 * hills(x, y, 6, c.seed() + 9) + 0.25 * speck(x, y, c.seed() + 10);
-            if (light < 3 || cluster > best.share * (0.5 + 0.14 * light))
-                continue;
-            c.box(at, y, best.is_flat ? 3 : 2, 1, best.colours[light > 4 ? 5 : 4]);
-            c.set(at, y + 1, best.colours[light > 3 ? 4 : 3]);
-        }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int light = bare.filled(x, y) ? light_at(x, y) : 0;
+        const double cluster = 0.8 * hills(x, y * 1.3, 7, c.seed() + 9) + 0.2 * speck(x / 2, y / 2, c.seed() + 10);
+        return light < 2 || cluster > best.share * (0.7 + 0.12 * light) ? clear : best.colours[light];
+    });
 }
 
 struct meadow_look {
@@ -116,17 +111,25 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
         }
     canvas crown(c.width(), c.height(), c.seed());
     foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
-    if (size % 3 == 0)
+    if (size == 0)
         adorn(crown, kind.leaves, kind.best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);
     c.draw(shrub, 0, 0);
 }
 
+const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
+
+void draw_flower(canvas& c, int x, int y, int kind)
+{
+    c.box(x, y, 2, 1, meadows[kind].flowers[4]);
+    c.set(x, y + 1, meadows[kind].flowers[3]);
+}
+
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
 {
     constexpr int clump = 4;  // px: blades that stand on one foot
-    const auto& [flowers, blades] = meadows[kind];
+    const ramp& blades = blades_of_meadow(kind);
     const double middle = (left + right) / 2, half = (right - left) / 2;
     for (int x = int(left); x < right; ++x) {
         const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
@@ -139,9 +142,7 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
             const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
-        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1) {
-            c.box(x, base - int(tall), 2, 1, flowers[4]);
-            c.set(x, base - int(tall) + 1, flowers[3]);
-        }
+        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1)
+            draw_flower(c, x, base - int(tall), kind);
     }
 }

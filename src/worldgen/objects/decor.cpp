@@ -5,8 +5,8 @@
 #include "engine/space/collision.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
-#include "worldgen/ground/overgrowth.h"
-#include "worldgen/ground/tree_stands.h"
+#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
 #include "worldgen/tables/decor_table.h"
@@ -149,11 +149,15 @@ void decor::randomise()
     const sprite_facts& picture = sprite_info(sprite());
     const int variants = picture.frames / looks_of_scenery(sprite());
     frame = static_cast<double>(game_random().whole(0, variants - 1));
-    if (scattered && variants < picture.frames)
-        frame = frame_of_scenery_at(position() - point{double(picture.origin.x), 0}, sprite(), int(frame), variants);
+    if (scattered && variants < picture.frames) {
+        const point left_foot = position() - point{double(picture.origin.x), 0};
+        frame = frame_of_scenery_at(left_foot, sprite(), int(frame), variants);
+        tint = light_on_scenery_at(left_foot, sprite());
+    }
     if (kind() == tree) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
+        tint = light_on_tree(int(frame), living, position());
     }
     if (kind() == reeds || kind() == bulrushes)
         frame = reeds_at(position(), picture.frames);

@@ -31,30 +31,47 @@ double far_out(const canvas& c, int x, int y, double reach)
     return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
-struct soil {
-    rgba face, lit, crack, dust;
-    std::uint32_t seed;
-};
-constexpr soil scorched{mix(ink, earth[1], 0.7), mix(earth[2], stone[1], 0.5), mix(ink, fire[0], 0.4), stone[3], 630},
-    fuming{mix(earth[2], brass[2], 0.3), mix(khaki[3], brass[3], 0.4), mix(ink, earth[1], 0.5), mix(brass[5], rot[5], 0.3), 730};
+// The seeds of burnt land and of land that gas has killed.
+constexpr std::uint32_t scorched = 630, fuming = 730;
 
 // Some pieces are small.
-double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
+double land_reach(int frame) { return std::array{0.92, 0.76, 0.98, 0.84}[std::size_t(frame * 7 / 3 % 4)]; }
 
-void dead_soil(canvas& c, int frame, const soil& land)
+// Ash has drifted over burnt land in broad, soft-edged sheets, so that nothing on it rivals the flames.
+void ashen_soil(canvas& c, int frame)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    constexpr rgba soot = mix(ink, earth[1], 0.7), ash = mix(mix(ink, stone[2], 0.62), earth[2], 0.3);
+    c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, land_reach(frame));
+        if (out > 1 || (out > 0.86 && speck(x / 2, y, c.seed()) < (out - 0.86) * 5))
+            return clear;
+        const facet plate = broken.plate(x, y, scorched);
+        const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
+        const rgba colour =
+            plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
+        return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
+    });
+}
+
+// Sulphur has settled on the plates.
+void fuming_soil(canvas& c, int frame)
+{
+    constexpr rgba face = mix(earth[2], brass[2], 0.3), lit = mix(khaki[3], brass[3], 0.4), gap = mix(ink, earth[1], 0.5),
+                   dust = mix(brass[5], rot[5], 0.3);
+    c.seed(fuming * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = far_out(c, x, y, land_reach(frame));
         if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
             return clear;
-        const facet plate = broken.plate(x, y, land.seed);
-        const bool is_dust = speck(x / 2, y, land.seed) < 0.03;
-        const rgba colour = plate.edge < 0.11  ? land.crack
-            : is_dust                          ? mix(land.face, land.dust, 0.6)
-            : plate.dy + 0.5 * plate.dx < -0.3 ? land.lit
-                                               : mix(land.face, land.lit, 0.45 * plate.tone);
+        const facet plate = broken.plate(x, y, fuming);
+        const bool is_dust = speck(x / 2, y, fuming) < 0.03;
+        const rgba colour = plate.edge < 0.11  ? gap
+            : is_dust                          ? mix(face, dust, 0.6)
+            : plate.dy + 0.5 * plate.dx < -0.3 ? lit
+                                               : mix(face, lit, 0.45 * plate.tone);
         return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
     });
 }
@@ -78,14 +95,28 @@ void charred_ground(canvas& c, int)
     }
 }
 
-// At the edge, the grass still smoulders.
-void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
+// Burnt land glows only next to what burns.
+void embers_in_cracks(canvas& c, int frame)
 {
-    c.seed(land.seed * 16 + std::uint32_t(frame));
+    c.seed(scorched * 16 + std::uint32_t(frame));
+    const broken_land broken(frame);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double away = std::hypot((x + 0.5 - c.width() / 2.0) / 21, (y + 0.5 - c.height() / 2.0) / 16);
+        const double heat = 1 - away - 0.5 * (hills(x, y, 9, c.seed() + 1) - 0.4);
+        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.05 + 0.05 * heat)
+            return clear;
+        return with_alpha(fire[heat > 0.3 ? 2 : 1], int(std::min(220.0, 90 + 300 * heat)));
+    });
+}
+
+// At the edge, the grass still smoulders.
+void glowing_cracks(canvas& c, int frame, std::uint32_t land, const ramp& glow)
+{
+    c.seed(land * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
-        const double edge = broken.plate(x, y, land.seed).edge, out = far_out(c, x, y, land_reach(frame));
+        const double edge = broken.plate(x, y, land).edge, out = far_out(c, x, y, land_reach(frame));
         if (out > 0.84 && out < 0.93 && hills(x, y, 5, c.seed() + 1) > 0.5)
             return with_alpha(glow[speck(x / 2, y, c.seed()) < 0.3 ? 3 : 2], 150);
         if (heat < 0 || edge > 0.04 + 0.1 * heat)
@@ -95,40 +126,44 @@ void glowing_cracks(canvas& c, int frame, const soil& land, const ramp& glow)
 }
 
 // What hurts covers the middle of the picture, 16 x 12 px. It is 0 there, and 1 at the edge.
-double out_of_harm(int x, int y, std::uint32_t seed)
+double out_of_harm(int x, int y, std::uint32_t seed, double wide = 9, double high = 7)
 {
-    return std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5);
+    return std::hypot((x - 11.5) / wide, (y - 9.5) / high) + 0.3 * (hills(x, y, 4, seed) - 0.5);
 }
 
 struct flame {
     int x, foot;
-    double size;
-    int late;  // frames
+    double size;  // 0 if there is none
+    int late;     // frames
 };
 struct burning_place {
+    double heat;                  // of its coals, from 0 for dull embers to 1
+    double wide, high;            // half of its bed
     std::array<flame, 4> flames;  // those behind come first
     int stalk = 0;                // where a charred one stands, if any
 };
-// Few flames are tall.
+// Blazes, embers on which hardly a flame is left, a wall of fire and lone tongues take turns. Over the third and the fifth place
+// stands a flame that is taller than the picture.
 constexpr burning_place burning_places[] = {
-    {{{{16, 8, 2, 3}, {10, 14, 7.5, 0}, {17, 14, 3, 7}, {5, 13, 2, 4}}}},
-    {{{{8, 7, 2, 8}, {17, 10, 2, 2}, {9, 14, 3, 5}, {14, 15, 1.6, 9}}}, 13},
-    {{{{13, 8, 2, 4}, {6, 11, 1.6, 9}, {17, 13, 3.6, 0}, {11, 15, 2, 6}}}},
-    {{{{17, 8, 1.6, 6}, {6, 11, 2, 1}, {12, 11, 2, 4}, {15, 15, 2.4, 10}}}, 9},
-    {{{{8, 7, 2, 6}, {15, 12, 5.5, 1}, {6, 13, 2.4, 10}, {11, 15, 1.6, 3}}}},
-    {{{{12, 7, 1.6, 0}, {18, 11, 2, 7}, {6, 11, 2.4, 3}, {13, 15, 2, 9}}}},
-    {{{{6, 9, 1.6, 2}, {13, 9, 2, 8}, {9, 14, 3.6, 5}, {18, 13, 1.6, 0}}}, 16},
-    {{{{16, 8, 2, 5}, {9, 9, 1.6, 0}, {15, 14, 2.4, 3}, {6, 14, 2, 8}}}},
+    {0.5, 9.8, 6.6, {{{5, 12, 4, 4}, {10, 12, 6, 9}, {15, 13, 5, 1}, {18, 13, 3, 6}}}},
+    {0.1, 9.6, 7.5, {{{17, 9, 0.6, 8}, {7, 13, 0.6, 2}}}, 13},
+    {0.9, 9.5, 7, {{{6, 11, 3, 3}, {18, 12, 4, 7}, {9, 15, 5, 0}, {15, 16, 3, 4}}}},
+    {0, 8.6, 7.5, {{{12, 12, 0.8, 6}}}, 9},
+    {0.7, 9, 7, {{{16, 10, 2, 6}, {6, 13, 4, 10}, {17, 15, 3, 3}}}},
+    {0.2, 9.8, 6.4, {{{6, 12, 2.6, 0}, {18, 14, 0.8, 7}}}},
+    {0.4, 8.6, 7.5, {{{12, 15, 7.2, 2}, {17, 14, 1.6, 8}}}, 6},
+    {0.1, 9.4, 6.8, {{{16, 10, 1, 5}, {9, 14, 0.8, 0}, {14, 15, 1.6, 3}}}},
 };
 
 // A narrow tongue that leans with the draught: white at its heart, red at its tip.
 void tongue(canvas& c, const flame& one, int moment)
 {
     const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
-    const double high = one.size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + one.size * 0.26;
+    const double size = one.size > 0 && one.size < 5 ? one.size + 1.4 : one.size;
+    const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
     for (int j = 0; j < int(high); ++j) {
         const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (one.size > 4 ? 1.5 : 1);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 10 ? 2.6 : size > 4 ? 1.5 : 1);
         for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
             const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
             c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
@@ -136,22 +171,26 @@ void tongue(canvas& c, const flame& one, int moment)
     }
 }
 
-// A bed of embers with flames. The picture holds several such places, one after the other; the game shows each patch one of them.
+// A bed of coals with flames. Soot at its edge joins it with the ash around it. The picture holds several such places, one after
+// the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const int moment = frame % anomaly_frames;
+    const bool is_dull = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
+    const int moment = is_dull ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_of_harm(x, y, seed);
+        const double out = out_of_harm(x, y, seed, place.wide, place.high);
         if (out > 1)
-            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(fire[1], 170) : clear;
+            return out < 1.22 ? with_alpha(ink, out < 1.12 ? 170 : 90) : clear;
         const facet coal = facet_at(x, y, 6, 4.4, seed);
-        const double heat = 1 - 0.7 * out + 0.25 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.edge < 0.2)
-            return fire[int(2.7 + 1.9 * heat)];
-        return mix(fire[1], fire[2], std::clamp(0.2 + heat + (coal.dy < -0.2 ? 0.25 : 0), 0.0, 1.0));
+        const double heat = 0.7 - 0.7 * out + 0.45 * place.heat + 0.1 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.14)  // it glows in the gaps
+            return fire[heat > 0.4 ? 4 : heat > 0.12 ? 3 : 2];
+        if (coal.tone < 0.24 && heat < 0.4)
+            return fire[coal.dy < -0.2 ? 2 : 1];
+        return fire[heat > 0.8 ? 4 : heat > 0.4 ? 3 : heat > 0.08 ? 2 : 1];
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
@@ -160,6 +199,15 @@ void burning_ground(canvas& c, int frame)
     }
     for (const flame& one : place.flames)
         tongue(c, one, moment);
+}
+
+// A flame as tall as two people, for the middle of a blaze.
+void tall_flame(canvas& c, int moment)
+{
+    const int foot = c.height();
+    tongue(c, {5, foot - 1, 7.5, 5}, moment);
+    tongue(c, {10, foot, 15, 0}, moment);
+    tongue(c, {14, foot, 8, 8}, moment);
 }
 
 // The mouths of a vent, through which the gas comes out of a mound of sulphur.
@@ -262,13 +310,14 @@ void sparking_ground(canvas& c, int frame)
 void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
+    art.draw("s_tall_flame", tall_flame);
     art.draw("s_anomaly_gas", venting_ground);
     art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
-    art.draw("s_scorched_soil", [](canvas& c, int frame) { dead_soil(c, frame, scorched); });
+    art.draw("s_scorched_soil", ashen_soil);
     art.draw("s_charred_ground", charred_ground);
-    art.draw("s_scorched_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, fire); });
+    art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
-    art.draw("s_fuming_soil", [](canvas& c, int frame) { dead_soil(c, frame, fuming); });
+    art.draw("s_fuming_soil", fuming_soil);
     art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }

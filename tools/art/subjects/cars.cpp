@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "bodywork.h"
+#include "clutter.h"
 #include "ironwork.h"
 #include "overgrowth.h"
 #include "weathering.h"
@@ -423,6 +424,11 @@ constexpr car road_police[] = {
 };
 // clang-format on
 
+// Those that have sunk into a glade differ in outline, since their wheels and doors are hidden.
+constexpr car in_glades[] = {{saloon, cream}, {estate, teal}, {pick_up, dusty_red}, {limousine, sky}, {runabout, rust},
+    {jeep, sage}, {fastback, dusty_red}, {estate, slate}, {pick_up, teal}, {limousine, cream}, {saloon, sage}, {fastback, ochre}};
+constexpr car police_in_glades[] = {{saloon, linen, wear::abandoned, {beacon}, &blue}};
+
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
@@ -433,7 +439,15 @@ void draw_car(canvas& c, const car& o)
 
 void cars(album& art)
 {
-    let_overgrow(fleet(art, "s_car_all", wrecks, draw_car));
-    let_overgrow(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"));
+    const auto sunken = [](std::span<const car> all) {
+        return glade_cars{[=](canvas& c, int number) {
+                              const car& one = all[std::size_t(number)];
+                              one.body(c, one);
+                              recede(c, 0.2);
+                          },
+            int(all.size())};
+    };
+    let_overgrow(fleet(art, "s_car_all", wrecks, draw_car), 0, sunken(in_glades));
+    let_overgrow(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), 0, sunken(police_in_glades));
     fleet(art, "s_car_police2_right", road_police, draw_car, "s_car_police2_left");
 }

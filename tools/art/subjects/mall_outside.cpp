@@ -68,8 +68,14 @@ void skylight(canvas& c, int x, int y, int width, int height)
         const int u = i - x, v = j - y;
         if (u % 12 == 0 || v % 14 == 0 || v == height - 1)
             return steel[v < height / 2 ? 5 : 4];
-        return speck(i / 12, v / 14, 5) < 0.25 ? ink : old_glass[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
+        const double fallen = hills(i / 12, v / 14, 3, c.seed() + 30) + 0.3 * speck(i / 12, v / 14, 5);
+        return fallen > 0.78 ? ink : old_glass[(v < height / 2 ? 3 : 2) - ((u + v) % 31 > 9)];
     });
+    // A tree from the hall below has broken through the panes.
+    const int tree = x + width / 4 + int(speck(1, 31, c.seed()) * width / 2), foot = y + height * 3 / 4;
+    c.disk(tree, foot - 4, 20, 13, ink);
+    for (const auto& [aside, high] : {std::pair{-11, 34}, {10, 38}, {0, 48}})
+        roof_birch(c, tree + aside, foot + 5 - std::abs(aside) / 3, high);
 }
 
 // The roof has come down into the shop: one sees its beams, and a floor with shelves far below.
@@ -142,10 +148,41 @@ void refuge(canvas& c, int x, int y)
         c.line(x + log, y + 88, x + log + 6, y + 83, wood[2], 2);
 }
 
+// Moss has spread from one parapet in a broad cushion, which ends in a lit edge. Grass and birches followed it.
+void roof_meadow(canvas& c, const store& look)
+{
+    static constexpr ramp cushion = faded(faded(moss, olive, 0.35), earth, 0.3);
+    constexpr int margin = 9, bottom = eaves - 5;
+    constexpr double reach = 92, rim = 0.05;
+    const bool is_on_the_left = speck(1, 21, c.seed()) < 0.5;
+    const auto depth_at = [&](int x, int y) {  // more than 0 within the moss
+        const double away = (is_on_the_left ? x : look.width - x) / reach, down = double(y - look.far) / (bottom - look.far);
+        return 0.7 * clouds(x, y * 1.3, 44, c.seed() + 22) + 0.3 * down - 0.42 * away - 0.16;
+    };
+    c.each(margin, look.far + margin, look.width - 2 * margin, bottom - look.far - margin, [&](int x, int y) {
+        const double depth = depth_at(x, y);
+        if (depth < 0)
+            return depth > -rim ? with_alpha(ink, 70) : clear;
+        if (depth_at(x - 2, y - 2) < 0)
+            return cushion[5];
+        const double tuft = hills(x, y * 1.5, 5, c.seed() + 23), swell = hills(x, y * 1.4, 26, c.seed() + 24);
+        const bool is_in_flower = swell > 0.55 && speck(x / 2, y, c.seed() + 25) < 0.035;
+        return is_in_flower ? brass[4] : cushion[(swell > 0.5 ? 4 : 3) - (tuft < 0.38) - (depth < 0.03)];
+    });
+    for (int i = 0; i < 3; ++i) {
+        const int aside = 20 + i * 17, foot = bottom - 14 - int(speck(i, 26, c.seed()) * 70);
+        const int x = is_on_the_left ? aside : look.width - aside;
+        if (depth_at(x, foot) > 0.02)
+            roof_birch(c, x, foot, 30 + int(speck(i, 27, c.seed()) * 20));
+    }
+}
+
 void roof(canvas& c, const store& look)
 {
-    flat_roof(c, 0, look.far, look.width, eaves + 2 - look.far, tar_paper(look.roof, c.seed()), linen);
-    skyline(c, 0, look.width, look.far, linen, deepest);
+    static constexpr ramp sunlit = faded(linen, brass, 0.4);
+    flat_roof(c, 0, look.far, look.width, eaves + 2 - look.far, tar_paper(look.roof, c.seed()), sunlit);
+    skyline(c, 0, look.width, look.far, sunlit, deepest);
+    roof_meadow(c, look);
     const int x = look.width / 2 - 60 + c.random_whole(-12, 12);
     things_on_roof(c, 0, x - 14, look.far + 10, 220);
     things_on_roof(c, x + 132, look.width, look.far + 10, 220);
@@ -155,9 +192,8 @@ void roof(canvas& c, const store& look)
     case roof_middle::hole: hole(c, x - 10, 96, 140, 96); break;
     case roof_middle::refuge: refuge(c, x, 100); break;
     }
-    for (const int foot : {84, 214}) {
-        if (foot > 100 && look.middle == roof_middle::refuge)
-            continue;
+    if (speck(0, 28, c.seed()) < 0.6) {
+        constexpr int foot = 84;
         canvas cooling(82, 31, c.seed() + std::uint32_t(foot));
         cuboid(cooling, 1, 30, 34, 16, 12, steel, 4);
         cooling.disk(11, 10, 6, 5, steel[1]);

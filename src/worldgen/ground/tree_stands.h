@@ -1,8 +1,0 @@
-#pragma once
-// Trees of a kind stand together. It only changes how a map looks.
-
-#include "core/geometry.h"
-
-// Takes any living frame of `s_tree`, of which there are `living`, and returns the one that grows at the place. It is mostly of
-// the kind of its stand. On wild land the place also decides how old it is, and some stands are golden or rust-red.
-int tree_of_stand(int frame, int living, point place);
