@@ -2,12 +2,14 @@
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/scenery.h"
+#include "engine/world/sleep.h"
 #include "environment/effects/blood.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/light/colour_parameters.h"
 #include "environment/light/fog_of_war.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/light/light_controller.h"
+#include "environment/light/scenery_light.h"
 #include "environment/light/static_shadows.h"
 #include "foundation/settings.h"
 #include "inventory/inventory.h"
@@ -180,6 +182,17 @@ TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire a
         step(4);
         CHECK(lights_of(glow) == before);
     }
+}
+
+TEST_CASE("a house shines before it wakes, so that puddles mirror it right behind a door")
+{
+    scene room(yard);
+    const instance& house = room.put("city_block_cafe_2", 'a');
+    const auto signs = [&] { return house_lights_around(square_around(house.position(), 300), &sprite_facts::signs).size(); };
+    const std::size_t awake = signs();
+    REQUIRE(awake > 0);
+    sleep(house);
+    CHECK(signs() == awake);
 }
 
 TEST_CASE_FIXTURE(zone, "a carved pumpkin on the head laughs and throws its grin")

@@ -1,6 +1,7 @@
 // The steps that make a playable scene of the built map.
 
 #include "dialogue/story_actions.h"
+#include "engine/graphics/sprites.h"
 #include "environment/light/fog_of_war.h"
 #include "game_ui/minimap/markers.h"
 #include "mods/mod_events.h"
@@ -126,8 +127,16 @@ void place_quest_items(map_generator& map)
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
 
+// To read a page takes as long as several frames, so the game would stand still when the first pond comes into view.
+void read_pages_of_land()
+{
+    for (const char* group : {"roads", "water"})
+        load_texture_group(group);
+}
+
 void finish(map_generator& map)
 {
+    read_pages_of_land();
     choose_looks_of_ways(map);
     place_bosses_and_waves(map);
     choose_air_drop_cell(map);

@@ -135,12 +135,12 @@ double dryness_of(point place)
 }
 
 // The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
-double breadth_of_terraces(cell half, const crust_test& crust_at)
+double breadth_of_terraces(cell half, const pool_test& ground_at)
 {
     constexpr int near = 4, deep = 3;
     constexpr double by_shallows = 0.35;
     const bool is_shallow = std::ranges::none_of(headings, [&](cell way) {
-        return depth_at({half.column + near * way.column, half.row + near * way.row}, crust_at) >= deep;
+        return depth_at({half.column + near * way.column, half.row + near * way.row}, ground_at) >= deep;
     });
     const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
     return is_shallow ? breadth * by_shallows : breadth;
@@ -249,7 +249,7 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
         spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
-            dryness_of(middle), breadth_of_terraces(c, crust_at)});
+            dryness_of(middle), breadth_of_terraces(c, ground_at)});
     });
     return spots;
 }
