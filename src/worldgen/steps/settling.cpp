@@ -127,11 +127,14 @@ void place_quest_items(map_generator& map)
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
 
-// To read a page takes as long as several frames, so the game would stand still when the first pond comes into view.
+// To read a page takes as long as several frames, so the game would stand still when the first pond or large house comes
+// into view.
 void read_pages_of_land()
 {
     for (const char* group : {"roads", "water"})
         load_texture_group(group);
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        prefetch_sprite(piece.sprite());
 }
 
 void finish(map_generator& map)
