@@ -92,6 +92,16 @@ void spill(canvas& c, const heap& h)
     });
 }
 
+void grass_between(canvas& c, int x, int foot, int blades)
+{
+    c.box(x - blades, foot, 2 * blades + 1, 1, mix(moss[2], earth[1], 0.3));
+    for (int blade = 0; blade < blades; ++blade) {
+        const int left = x + 2 * blade - blades + c.random_whole(-1, 1), tall = c.random_whole(2, 5);
+        c.box(left, foot - tall, 1, tall, blade % 3 ? moss[3] : moss[4]);
+        c.set(left + (blade % 2 ? 1 : -1), foot - tall, mix(moss[4], olive[5], 0.3));
+    }
+}
+
 // The bend of an excavator's tracks, and the rain that stands in their ruts.
 struct digging {
     spot middle;
@@ -140,6 +150,18 @@ void crawler_tracks(canvas& c, int frame)
         const double left = std::min(1.0, to_the_edge) * std::clamp(1.9 - 2 * clouds(x, y, 30, seed + 2), 0.2, 1.0);
         return with_alpha(pressed, int(left * (std::fmod(along, 6) < 3 ? 92 : 62)));
     });
+    // Grass and tansy stand around the water.
+    for (int y = 12; y < c.height() - 8; y += 4)
+        for (int x = 12 + y % 3; x < c.width() - 12; x += 6) {
+            const bool is_bank = !is_wet(x, y) && (is_wet(x, y + 6) || is_wet(x + 7, y) || is_wet(x - 7, y) || is_wet(x, y - 4));
+            if (!is_bank || hills(x, y, 14, seed + 4) < 0.46)
+                continue;
+            grass_between(c, x, y, 2 + int(3 * speck(x, y, seed + 5)));
+            if (speck(y, x, seed + 6) < 0.6) {
+                c.box(x - 1, y - 6, 3, 2, mix(brass[4], birch[4], 0.2));
+                c.box(x - 1, y - 4, 3, 1, mix(brass[3], rust[3], 0.2));
+            }
+        }
 }
 
 // Where slabs have broken. The whole ones around it lie in steps of 32 px, as the game places the picture on their joints.
@@ -154,16 +176,6 @@ constexpr breakage breakages[] = {
     {{{{100, 64, 66, 30}, {60, 40, 30, 24}, {146, 84, 30, 22}}}, {70, 48}, {118, 70}},
 };
 constexpr int joints = 32;
-
-void grass_between(canvas& c, int x, int foot, int blades)
-{
-    c.box(x - blades, foot, 2 * blades + 1, 1, mix(moss[2], earth[1], 0.3));
-    for (int blade = 0; blade < blades; ++blade) {
-        const int left = x + 2 * blade - blades + c.random_whole(-1, 1), tall = c.random_whole(2, 5);
-        c.box(left, foot - tall, 1, tall, blade % 3 ? moss[3] : moss[4]);
-        c.set(left + (blade % 2 ? 1 : -1), foot - tall, mix(moss[4], olive[5], 0.3));
-    }
-}
 
 // Its twigs hang a little, and one sees through them.
 void young_birch(canvas& c, int x, int foot)

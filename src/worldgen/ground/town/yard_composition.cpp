@@ -84,8 +84,7 @@ struct figure {
     std::array<int, 2> numbers;  // of signs or of frames
 };
 constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 3}}, {figure::broken, {0, 2}}, {figure::calm, {}},
-    {figure::painted, {2, 2}}, {figure::poured, {2, 1}}, {figure::broken, {1, 3}}, {figure::painted, {1, 3}},
-    {figure::calm, {}}};
+    {figure::painted, {2, 2}}, {figure::poured, {2, 1}}, {figure::broken, {1, 3}}, {figure::painted, {1, 3}}, {figure::calm, {}}};
 
 // Coal and tanks stand on it, and it has no slabs.
 bool is_ballast(const map_generator& map, cell c)
@@ -98,7 +97,7 @@ bool is_wide_ballast(const map_generator& map, cell c)
 {
     constexpr int far = 4;
     const auto goes_on = [&](cell way) { return is_ballast(map, c + cell{way.column * far, way.row * far}); };
-    return is_ballast(map, c) && std::ranges::all_of(headings, goes_on);
+    return is_ballast(map, c) && std::ranges::count_if(headings, goes_on) > 2;
 }
 
 // An excavator has turned on the ballast, and left no trace on what lies beside it.

@@ -259,8 +259,18 @@ std::array<bloom, 3> blooms_on(area_id area)
     }
 }
 
+// Around the works, it also glows on poisoned soil, in twice as many drifts as on meadows, with gaps between its groups.
+bool has_tansy(const map_generator& map, cell c)
+{
+    constexpr double thick = 0.3, in_groups = 0.1;
+    constexpr point other_drifts{1700, 900};
+    return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
+        && meander(c.middle() * 0.45) > in_groups
+        && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
+}
+
 // Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
-// which are thickest in the middle, and a few stray ones around. Around the works, tansy also grows on poisoned soil.
+// which are thickest in the middle, and a few stray ones around.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
@@ -288,15 +298,13 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
             add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
-        const auto [thickness, kind] = flowers_at(c.middle());
         const carpet lies = land_at(c);
-        constexpr double thick = 0.3, in_groups = 0.1;
-        const bool is_waste = map.area == area_id::industrial_area && lies != thicket && lies != glade && thickness > thick
-            && ground_shown_on(map, c).poison >= blight::withered && meander(c.middle() * 0.45) > in_groups && is_natural_soil(map, c);
+        const bool is_waste = lies != thicket && lies != glade && has_tansy(map, c);
+        const auto [thickness, kind] = flowers_at(c.middle());
         if (!is_waste && (lies != glade || (thickness == 0 && !looks.chance(stray))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];
-        add(field, own * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
+        add(field, own * sizes + (is_waste ? sizes - 1 : std::min(int(thickness * 2 * sizes), sizes - 1)), c, looks);
     });
 }
 
