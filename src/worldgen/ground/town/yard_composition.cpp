@@ -78,7 +78,8 @@ void draw_heap(cell middle, double frame)
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
 }
 
-// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ.
+// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. Two boxes of
+// them stay calm.
 struct figure {
     enum kind { painted, poured, broken, calm } what;
     std::array<int, 2> numbers;  // of signs or of frames

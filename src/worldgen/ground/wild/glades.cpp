@@ -259,7 +259,7 @@ std::array<bloom, 3> blooms_on(area_id area)
     }
 }
 
-// Around the works, it also glows on poisoned soil, in twice as many drifts as on meadows, with gaps between its groups.
+// Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
 bool has_tansy(const map_generator& map, cell c)
 {
     constexpr double thick = 0.3, in_groups = 0.1;
