@@ -317,11 +317,13 @@ bool is_covered(const map_generator& map, point place)
         || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
-// Each tongue begins on the land itself, so that no rim shows where it leaves it.
+// Each tongue begins on the land itself, so that no rim shows where it leaves it. Ferns and tansy grow on some.
 std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double root = -half_cell, stride = 6, longest = 15, bay = -0.25, clumps = 65;
-    std::vector<laid_picture> tongues;
+    constexpr double root = -half_cell, stride = 6, longest = 15, bay = -0.25, clumps = 65, herbs = 14;
+    constexpr int ferns = 4, tansy_in_groups = tansy * 3;  // frames
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
+    std::vector<laid_picture> tongues, plants;
     carpet_layer layer(map);
     each_cell(cell_area{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3}, [&](cell half) {
         const land what = land_on(map, half);
@@ -343,9 +345,16 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
             layer.lay(what, tip, ends, looks);
             if (looks.chance(clumps))
                 layer.lay_clump(what.lies, tip, ends, either_way(looks), looks);
+            if (!looks.chance(herbs))
+                continue;
+            if (what.lies == thicket)
+                plants.push_back({scatter, double(looks.whole(0, ferns - 1)), middle, either_way(looks)});
+            else
+                plants.push_back({field, tansy_in_groups, middle, either_way(looks)});
         }
     });
     layer.add_to(tongues);
+    tongues.insert(tongues.end(), plants.begin(), plants.end());
     return tongues;
 }
 
