@@ -58,7 +58,10 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
 {
-    const bool is_built_up = map.area == area_id::forest
+    constexpr double muddy_bank = -9;
+    if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
+        return false;
+    const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
         && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
@@ -121,7 +124,8 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 grid<float> cells_seen(const map_generator& map, const cell_area& area)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_car = 0.6F;
+    constexpr float behind_a_house = 0;
+    const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // what lies there is small
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
@@ -306,8 +310,81 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     return laid;
 }
 
+// Each cell shows its own part of the picture, so that nothing lies on water or rails.
+void lay_picture(const map_generator& map, const site& where, sprite_id pictures, int frame, std::vector<laid_part>& parts)
+{
+    const sprite_facts& picture = sprite_info(pictures);
+    const int columns = int(picture.width) / tile_size, rows = int(picture.height) / tile_size;
+    const bool is_turned = looks_of(where.middle).chance(50);
+    const cell first = where.middle + cell{-columns / 2, -rows / 2};
+    each_cell(area_of(first, columns, rows), [&](cell c) {
+        const cell part = c + cell{-first.column, -first.row};
+        if (is_bedding(map, c, where.below))
+            parts.push_back({pictures, double(frame), double((is_turned ? columns - 1 - part.column : part.column) * tile_size),
+                double(part.row * tile_size), tile_size, tile_size, c.corner() + point{is_turned ? double(tile_size) : 0, 0},
+                is_turned ? -1.0 : 1.0});
+    });
+}
+
+// Toadstools stand around lush moss, with gaps through which one walks in.
+void lay_ring_of_toadstools(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools");
+    constexpr double across = 46, down = 33, apart = 0.17, row = 8, column = 15;
+    constexpr colour lit = rgb(232, 236, 196);
+    const point middle = where.middle.corner();
+    random_source looks = looks_of(where.middle);
+    const auto add = [&](sprite_id picture, double frame, point at, colour tint) {
+        const sprite_facts& facts = sprite_info(picture);
+        if (is_bedding(map, cell_at(at), where.below))
+            parts.push_back({picture, frame, 0, 0, double(facts.width), double(facts.height),
+                {std::round(at.x - facts.origin.x), std::round(at.y - facts.origin.y)}, 1, tint});
+    };
+    for (double y = -down; y <= down; y += row)
+        for (double x = -across; x <= across; x += column)
+            if (std::hypot(x / across, y / down) < 1.02)
+                add(moss, double(looks.whole(0, 7)), middle + point{x + looks.whole(-2, 2), y}, lit);
+    std::vector<point> ring;
+    for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
+        const point way{std::cos(angle), std::sin(angle)};
+        const double out = 1 + 0.1 * meander(middle + way * 70);
+        if (looks.chance(80))
+            ring.push_back(middle + point{way.x * across, way.y * down} * out);
+    }
+    std::ranges::sort(ring, {}, &point::y);
+    for (const point at : ring)
+        add(toadstools, double(looks.whole(0, sprite_info(toadstools).frames - 1)), at, white);
+}
+
+// Most views of the swamp have a spring, a sunken punt full of water lilies, a rotten trunk, a ring of toadstools or a carpet of
+// golden leaves.
+centrepiece lay_in_the_bog(const map_generator& map, cell number)
+{
+    enum { spring, punt, trunk, toadstools, leaves };
+    constexpr std::array order{toadstools, punt, leaves, spring, trunk};
+    constexpr colour shaded = rgb(206, 200, 190);
+    if (!*clearings)
+        *clearings = find_clearings(map);
+    centrepiece laid{bedding::lawn, {}};
+    std::size_t next_to_others = map_seed() % 60;
+    for (const site& where : **clearings) {
+        const int kind = order[next_to_others++ % order.size()];
+        if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
+            continue;
+        if (kind == leaves)
+            lay_field(map, where, {"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.4, shaded}, laid.parts);
+        else if (kind == toadstools)
+            lay_ring_of_toadstools(map, where, laid.parts);
+        else
+            lay_picture(map, where, "s_floor_bog_place", kind, laid.parts);
+    }
+    return laid;
+}
+
 centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
+    if (map.area == area_id::swamp)
+        return lay_in_the_bog(map, number);
     if (map.area != area_id::city)
         return lay_in_the_woods(map, number);
     enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };

@@ -10,6 +10,7 @@
 #include "worldgen/ground/ash_sweeps.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/boardwalks.h"
+#include "worldgen/ground/bog_flowers.h"
 #include "worldgen/ground/bog_pools.h"
 #include "worldgen/ground/carpets.h"
 #include "worldgen/ground/cell_looks.h"
@@ -325,26 +326,6 @@ template <typename Test> void draw_yard(sprite_id yard, const cell_area& area, T
     });
 }
 
-// Flowers of one kind stand in drifts on the swamp's dry land.
-void draw_flowers(const map_generator& map)
-{
-    static const sprite_id flowers("s_floor_bog_flowers");
-    constexpr int kinds = 3;
-    constexpr double low = 0.25;
-    const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
-    each_cell(cells_in_view(map), [&](cell c) {
-        const ground_shown& ground = ground_shown_on(map, c);
-        const auto [thickness, kind] = ground.flowers;
-        if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor)
-            || !map.is_walkable(c.column, c.row))
-            return;
-        random_source looks = looks_of(c);
-        const int size = std::clamp(int(thickness * sizes) + int(looks.whole(-1, 1)), 0, sizes - 1);
-        const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
-        draw_sprite(flowers, double(kind * sizes + size), at.x, at.y, looks.chance(50) ? -1 : 1, 1);
-    });
-}
-
 // The front of a cliff goes on behind the flank beside it, so that no ground shows through the bays of the flank's edge.
 void draw_fronts_in_clefts(const map_generator& map)
 {
@@ -437,7 +418,7 @@ void draw_floor_detail(const map_generator& map)
     draw_patches(map, area, soil, pictures.soils);
     if (map.area == area_id::swamp) {
         draw_bog_pools(map, area);
-        draw_flowers(map);
+        draw_bog_flowers(map, area);
     }
     if (look.remains)
         each_cell(cells_in_view(map), [&](cell c) {
@@ -454,7 +435,8 @@ void draw_floor_detail(const map_generator& map)
     draw_undergrowth(map, cells_in_view(map));
     if (look.pool)
         draw_puddles(map, look);
-    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest)
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest
+        || map.area == area_id::swamp)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);
