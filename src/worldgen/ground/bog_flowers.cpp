@@ -45,25 +45,26 @@ std::vector<cushion> cushions_in(const map_generator& map, const cell_area& view
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<cushion> found;
-    each_cell({cell_of(from.x, apart), cell_of(from.y, rows_apart), cell_of(to.x, apart), cell_of(to.y, rows_apart)}, [&](cell one) {
-        random_source looks = looks_of(one);
-        const point at{(one.column + 0.5 * (one.row % 2 != 0)) * apart + double(looks.whole(-4, 4)),
-            double(one.row * rows_apart + looks.whole(-2, 2))};
-        const cell c = cell_at(at);
-        if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
-            return;
-        const ground_shown& ground = ground_shown_on(map, c);
-        const auto [thickness, kind] = ground.flowers;
-        if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor))
-            return;
-        const double fullness = thickness - 0.5 * std::max(0.0, meander(at * 2.4) - bare_moss) * 4;
-        const bool is_single = fullness < thin;
-        if (fullness <= 0 || (is_single && looks.chance(45)))
-            return;
-        const int size = is_single ? int(looks.whole(0, single - 1))
-                                   : std::clamp(single + int(fullness * 4) - int(looks.whole(0, 2)), single, sizes - 1);
-        found.push_back({double(kind * sizes + size), looks.chance(50) ? -1.0 : 1.0, at, light_on(at)});
-    });
+    each_cell(
+        {cell_of(from.x, apart), cell_of(from.y, rows_apart), cell_of(to.x, apart), cell_of(to.y, rows_apart)}, [&](cell one) {
+            random_source looks = looks_of(one);
+            const point at{(one.column + 0.5 * (one.row % 2 != 0)) * apart + double(looks.whole(-4, 4)),
+                double(one.row * rows_apart + looks.whole(-2, 2))};
+            const cell c = cell_at(at);
+            if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
+                return;
+            const ground_shown& ground = ground_shown_on(map, c);
+            const auto [thickness, kind] = ground.flowers;
+            if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor))
+                return;
+            const double fullness = thickness - 0.5 * std::max(0.0, meander(at * 2.4) - bare_moss) * 4;
+            const bool is_single = fullness < thin;
+            if (fullness <= 0 || (is_single && looks.chance(45)))
+                return;
+            const int size = is_single ? int(looks.whole(0, single - 1))
+                                       : std::clamp(single + int(fullness * 4) - int(looks.whole(0, 2)), single, sizes - 1);
+            found.push_back({double(kind * sizes + size), looks.chance(50) ? -1.0 : 1.0, at, light_on(at)});
+        });
     std::ranges::stable_sort(found, {}, [](const cushion& one) { return one.at.y; });
     return found;
 }

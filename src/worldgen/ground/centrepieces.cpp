@@ -243,7 +243,9 @@ void lay_field(const map_generator& map, const site& where, const plants_of_a_fi
 std::vector<site> find_clearings(const map_generator& map)
 {
     constexpr int step = 3;
-    constexpr double enough = 0.52, across = 384, down = 256;
+    const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
+    const double enough = is_bog ? 0.35 : 0.52, across = is_bog ? 310 : 384, down = is_bog ? 200 : 256;
+    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.93;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);
     each_cell(all, [&](cell c) {
@@ -257,17 +259,21 @@ std::vector<site> find_clearings(const map_generator& map)
     std::vector<candidate> found;
     for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += step)
         for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
-            double room = 0, beyond = 0;
-            int cells = 0;
+            double room = 0, beyond = 0, in_the_middle = 0;
+            int cells = 0, middle_cells = 0;
             if (free.get(c.column, c.row) == 0)
                 continue;
             each_cell_around(c, [&](cell near) {
                 const cell aside{near.column - c.column, near.row - c.row};
                 room += free.get(near.column, near.row);
+                if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
+                    in_the_middle += free.get(near.column, near.row);
+                    ++middle_cells;
+                }
                 beyond += free.get(near.column + aside.column, near.row + aside.row);
                 ++cells;
             });
-            if (room / cells > enough)
+            if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
                 found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
         }
     std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
@@ -330,8 +336,8 @@ void lay_picture(const map_generator& map, const site& where, sprite_id pictures
 void lay_ring_of_toadstools(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools");
-    constexpr double across = 46, down = 33, apart = 0.17, row = 8, column = 15;
-    constexpr colour lit = rgb(232, 236, 196);
+    constexpr double across = 44, down = 32, apart = 0.19, row = 8, column = 15;
+    constexpr colour lit = rgb(255, 255, 196);
     const point middle = where.middle.corner();
     random_source looks = looks_of(where.middle);
     const auto add = [&](sprite_id picture, double frame, point at, colour tint) {
@@ -356,13 +362,11 @@ void lay_ring_of_toadstools(const map_generator& map, const site& where, std::ve
         add(toadstools, double(looks.whole(0, sprite_info(toadstools).frames - 1)), at, white);
 }
 
-// Most views of the swamp have a spring, a sunken punt full of water lilies, a rotten trunk, a ring of toadstools or a carpet of
-// golden leaves.
+// Most views of the swamp have a spring, a sunken punt full of water lilies, a spiral of stones or a ring of toadstools.
 centrepiece lay_in_the_bog(const map_generator& map, cell number)
 {
-    enum { spring, punt, trunk, toadstools, leaves };
-    constexpr std::array order{toadstools, punt, leaves, spring, trunk};
-    constexpr colour shaded = rgb(206, 200, 190);
+    enum { spring, punt, spiral, toadstools };
+    constexpr std::array order{toadstools, punt, spring, spiral};
     if (!*clearings)
         *clearings = find_clearings(map);
     centrepiece laid{bedding::lawn, {}};
@@ -371,9 +375,7 @@ centrepiece lay_in_the_bog(const map_generator& map, cell number)
         const int kind = order[next_to_others++ % order.size()];
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
-        if (kind == leaves)
-            lay_field(map, where, {"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.4, shaded}, laid.parts);
-        else if (kind == toadstools)
+        if (kind == toadstools)
             lay_ring_of_toadstools(map, where, laid.parts);
         else
             lay_picture(map, where, "s_floor_bog_place", kind, laid.parts);

@@ -435,8 +435,7 @@ void draw_floor_detail(const map_generator& map)
     draw_undergrowth(map, cells_in_view(map));
     if (look.pool)
         draw_puddles(map, look);
-    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest
-        || map.area == area_id::swamp)
+    if (map.area == area_id::city || map.area == area_id::prologue || map.area == area_id::forest || map.area == area_id::swamp)
         draw_centrepieces(map, bedding::lawn);
     if (map.area == area_id::makeshift_camp)
         draw_motel_gardens(map);

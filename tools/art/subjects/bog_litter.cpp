@@ -171,7 +171,7 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 
 // Cotton grass, bog asphodel and heather. Each plant forms cushions with a lit top and a dark foot: white tufts sway above the
-// first, golden spikes rise from the second, and heather is a round dome of blossom. Single plants stand around them.
+// first, and the others are round domes of golden and of purple blossom. Single plants stand around them.
 struct flower {
     ramp leaves;
     rgba shade, head, lit;
@@ -180,10 +180,10 @@ struct flower {
 };
 constexpr flower flowers_of_bog[] = {
     {faded(moss, birch, 0.35), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.2), mix(linen[5], moss[5], 0.1), 6, 3},
-    {faded(moss, olive, 0.3), mix(mix(rust[3], brass[3], 0.5), olive[3], 0.3), mix(brass[4], rust[4], 0.25), mix(brass[4], brass[5], 0.35),
-        5, 2},
-    {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2), mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4),
-        mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
+    {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
+        mix(brass[4], olive[4], 0.2), 5, 2},
+    {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
+        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
@@ -217,21 +217,22 @@ void draw_dome(canvas& c, const dome& d, const std::array<rgba, 5>& tones)
     });
 }
 
-void dome_of_heather(canvas& c, const flower& kind, const dome& d)
+void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
-    draw_dome(c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
+    draw_dome(
+        c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
     for (int i = 0; i < int(d.rx * d.ry / 7); ++i) {  // single blossoms, most of them in the light
         const double angle = c.random(0, 6.283), far = 0.75 * std::sqrt(c.random());
-        const int x = int(d.across + d.rx * (far * std::cos(angle) - 0.14)), y = int(d.down + d.ry * (far * std::sin(angle) - 0.2));
+        const int x = int(d.across + d.rx * (far * std::cos(angle) - 0.14)),
+                  y = int(d.down + d.ry * (far * std::sin(angle) - 0.2));
         const bool is_lit = y < d.down - 0.1 * d.ry;
         c.box(x, y, 2, 1, is_lit ? kind.lit : kind.head);
     }
 }
 
-// Tufts and spikes rise above the leaves, the far ones first.
-void dome_with_stalks(canvas& c, const flower& kind, const dome& d)
+// White tufts rise above the leaves, the far ones first.
+void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 {
-    const bool is_tuft = kind.wide > 2;
     const double low = d.ry * 0.74, down = d.down + d.ry - low;
     draw_dome(c, {d.across, down, d.rx, low},
         {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.55)});
@@ -240,15 +241,9 @@ void dome_with_stalks(canvas& c, const flower& kind, const dome& d)
         const double v = -0.75 + 1.2 * i / count, reach = 0.8 * std::sqrt(1 - v * v);
         const int x = int(d.across + d.rx * reach * c.random(-1, 1)), foot = int(down + low * v);
         c.box(x, foot - 2, 1, 3, kind.leaves[4]);
-        if (is_tuft) {
-            c.box(x - 1, foot - 4, 3, 2, kind.shade);
-            c.box(x - 1, foot - 4, 2, 1, kind.lit);
-            c.set(x + 1, foot - 4, kind.head);
-        } else {
-            c.box(x, foot - 4, 2, 3, kind.shade);
-            c.box(x, foot - 4, 1, 2, kind.head);
-            c.set(x, foot - 5, kind.lit);
-        }
+        c.box(x - 1, foot - 4, 3, 2, kind.shade);
+        c.box(x - 1, foot - 4, 2, 1, kind.lit);
+        c.set(x + 1, foot - 4, kind.head);
     }
 }
 
@@ -261,7 +256,7 @@ void flowers(canvas& c, int frame)
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
     else
-        (kind == 2 ? dome_of_heather : dome_with_stalks)(c, own, domes[std::size_t(size - of_single_plants)]);
+        (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
 constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,

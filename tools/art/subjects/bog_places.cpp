@@ -1,10 +1,12 @@
-// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a giant trunk
-// that has rotted away, and toadstools, of which the game makes rings.
+// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a giant
+// trunk that has rotted away, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
 
+#include <algorithm>
 #include <array>
+#include <vector>
 
 namespace {
 
@@ -101,40 +103,42 @@ void sunken_punt(canvas& c)
         lily(c, 56 + u, int(40 + v + slope * u), blooms != 0);
 }
 
-// Its heart has crumbled to red mould, and moss, ferns and small fungi grow on what is left of its bark.
-void rotten_trunk(canvas& c)
+// A spiral of pale stones that leads to a slab in its middle. Heather has grown between its turns.
+void spiral_of_stones(canvas& c)
 {
-    constexpr rgba mould = mix(mix(rust[3], bark[3], 0.5), earth[3], 0.2), dark_mould = mix(mould, bark[1], 0.5);
-    constexpr ramp crust = faded(bark, khaki, 0.3);
-    constexpr double slope = 0.42;
-    const auto across = [&](double x, double y) { return y - 40 - slope * (x - 56) + 5 * (hills(x, 0, 22, 995) - 0.5); };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double v = across(x, y), half = 12.5 - 0.05 * x + 3 * (hills(x, v < 0 ? 0 : 40, 6, 996) - 0.5);
-        const double gap = hills(x, 3, 13, 997), end = 6 + 8 * speck(y / 3, 1, 998);
-        if (x < end || x > c.width() - end || std::abs(v) > half || gap > 0.86)
-            return moss_bed(std::hypot((x - 56) / 57.0, v / 23), x, y);
-        if (clouds(x, y, 9, 999) > 0.63)
-            return hills(x, y, 3, 994) > 0.5 ? lush[4] : lush[3];
-        const double to_edge = half - std::abs(v);
-        if (to_edge < 4)
-            return v < 0 ? crust[to_edge < 1 ? 5 : to_edge < 2.5 ? 4 : 2] : crust[to_edge < 1 ? 1 : to_edge < 2.5 ? 3 : 4];
-        return hills(x * 0.3, v, 2.2, 993) > 0.6 ? dark_mould : hills(x * 0.3, v + 50, 2.5, 993) > 0.72 ? mix(mould, rust[4], 0.5) : mould;
-    });
-    for (int i = 0; i < 15; ++i) {  // brackets along the far edge and the near one
-        const int x = 12 + i * 6, y = int(40 + slope * (x - 56)) + (i % 4 < 2 ? -10 : 9) - int(3 * speck(i, 4, 998));
-        if (speck(i, 3, 998) < 0.3)
-            continue;
-        c.box(x, y + 1, 5, 2, mix(rust[2], bark[2], 0.4));
-        c.box(x, y, 5, 1, mix(brass[4], khaki[4], 0.35));
-        c.box(x + 1, y - 1, 3, 1, mix(linen[4], brass[5], 0.4));
+    constexpr ramp pale = faded(stone, khaki, 0.55);
+    constexpr double middle_x = 56, middle_y = 40, widening = 2.05, squashed = 0.72, apart = 8.2;
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y); });
+    std::vector<std::array<double, 3>> stones{{0, 0, 6.5}};
+    for (double angle = 4.4; angle < 22; angle += apart / (widening * angle)) {
+        const double out = widening * angle, size = 3.7 + 0.9 * speck(int(angle * 10), 1, 996);
+        if (speck(int(angle * 10), 2, 996) > 0.06)
+            stones.push_back({out * std::cos(angle), squashed * out * std::sin(angle), size});
+        const double between = out + 3.14 * widening;
+        const int x = int(middle_x + between * std::cos(angle)), y = int(middle_y + squashed * between * std::sin(angle));
+        if (angle < 17 && hills(x, y, 9, 997) > 0.42) {
+            c.disk(x + 0.5, y + 1, 3, 2, dark_bed);
+            c.disk(x, y, 2.6, 1.7, mix(violet[2], crimson[3], 0.5));
+            c.box(x - 1, y - 1, 2, 1, mix(violet[4], flesh[4], 0.6));
+        }
+    }
+    std::ranges::sort(stones, {}, [](const auto& one) { return one[1]; });
+    for (const auto& [u, v, size] : stones) {
+        const double x = middle_x + u, y = middle_y + v;
+        c.disk(x + 0.5, y + 1, size + 0.4, size * 0.68 + 0.3, mix(dark_bed, earth[1], 0.5));
+        c.disk(x, y, size, size * 0.66, pale[3]);
+        c.disk(x - 0.4, y - 0.5, size * 0.86, size * 0.48, pale[4]);
+        c.box(int(x - size * 0.5), int(y - size * 0.45), int(size * 0.8), 1, pale[5]);
     }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, rotten_trunk};  // see lay_in_the_bog
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // see lay_in_the_bog
 
 void toadstool(canvas& c, double x, double y, double size)
 {
-    constexpr rgba cap = mix(crimson[4], rust[3], 0.3), lit = mix(crimson[5], rust[4], 0.4), under = mix(crimson[2], rust[2], 0.4);
+    constexpr rgba cap = mix(crimson[4], rust[3], 0.3), lit = mix(crimson[5], rust[4], 0.4),
+                   under = mix(crimson[2], rust[2], 0.4);
     c.disk(x + 1, y + size * 0.9 + 1, size, size * 0.45, dark_bed);
     c.box(int(x - size * 0.25), int(y), std::max(2, int(size * 0.6)), int(size * 0.9) + 1, linen[4]);
     c.disk(x, y, size, size * 0.66, under);
@@ -147,7 +151,7 @@ void toadstool(canvas& c, double x, double y, double size)
 // From single ones to groups of three, the far ones first.
 void toadstools(canvas& c, int frame)
 {
-    const double large = 3 + 0.7 * (frame % 4);
+    const double large = 4 + 0.5 * (frame % 4);
     if (frame > 1)
         toadstool(c, 5, 5, large * 0.6);
     toadstool(c, 10, 7, large);
@@ -159,6 +163,6 @@ void toadstools(canvas& c, int frame)
 
 void bog_places(album& art)
 {
-    art.draw_each("s_floor_bog_place", places);
+    art.draw_each("s_floor_bog_place", places, [](canvas& c, auto draw) { draw(c); });
     art.draw("s_floor_toadstools", toadstools);
 }
