@@ -67,5 +67,5 @@ private:
 random_source& game_random();
 
 // The source for what only the eye and ear notice, such as sparks, sprite variants, tips and sounds. The game never seeds it.
-// The ground is drawn with sources of its own, which depend on the map's seed (worldgen/ground/cell_looks.h).
+// The ground is drawn with sources of its own, which depend on the map's seed (worldgen/ground/land/cell_looks.h).
 random_source& cosmetic_random();

@@ -2,7 +2,7 @@
 #include "foundation/settings.h"
 #include "survey.h"
 #include "world/families.h"
-#include "worldgen/ground/grass.h"
+#include "worldgen/ground/wild/grass.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/steps/cells.h"
 

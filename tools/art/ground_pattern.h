@@ -1,6 +1,6 @@
 #pragma once
 // Ground that is one picture of 32 x 32 cells, larger than a view. It repeats without a seam, so slabs, stains and tracks may be
-// larger than a cell. The game lays each cell's part of it (`draw_patterned` in src/worldgen/ground/floor_drawing.cpp).
+// larger than a cell. The game lays each cell's part of it (`draw_patterned` in src/worldgen/ground/land/patterned_ground.h).
 
 #include "album.h"
 #include "weathering.h"

@@ -218,3 +218,21 @@ void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba 
             c.set(x, c.height() - tall, lying_snow);
     }
 }
+
+void flower(canvas& c, int x, int y, rgba petals, rgba lit, int height)
+{
+    for (int j = 0; j < height; ++j)
+        c.set(x, y - j, moss[j ? 4 : 2]);
+    c.box(x - 1, y - height, 3, 1, petals);
+    c.box(x - 1, y - height - 1, 2, 1, lit);
+}
+
+void fallen_leaf(canvas& c, double x, double y, int kind)
+{
+    constexpr std::array<rgba, 4> tones{
+        mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35), mix(brass[4], earth[4], 0.45)};
+    const rgba tone = tones[std::size_t(kind % 4)];
+    c.box(int(x), int(y) + 1, 2, 1, with_alpha(earth[0], 120));
+    c.box(int(x), int(y), 2, 1, tone);
+    c.set(int(x) + kind % 2, int(y) - 1, mix(tone, khaki[5], 0.25));
+}

@@ -45,3 +45,8 @@ constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.
 void climbing_ivy(canvas& c, int reach, double share);
 void grass_at_the_wall(canvas& c, int door = -1);  // none where people go in and out
+
+// A small bloom on a stalk; `x` and `y` are where it grows.
+void flower(canvas& c, int x, int y, rgba petals, rgba lit, int height);
+// One of four kinds, flat on the ground of a town.
+void fallen_leaf(canvas& c, double x, double y, int kind);

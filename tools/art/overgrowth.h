@@ -10,9 +10,9 @@ struct glade_cars {
 };
 
 // Adds three more looks to a sprite, each with as many frames as it has: the same things under living green, under withered
-// grass, and sunk into the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/overgrowth.h). What
-// stops nobody may lie lower than its box: only its lowest pixels are left in a thicket, `left` at most and three quarters of
-// them at least.
+// grass, and sunk into the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/wild/overgrowth.h).
+// What stops nobody may lie lower than its box: only its lowest pixels are left in a thicket, `left` at most and three quarters
+// of them at least.
 void let_overgrow(sheet& things, int left = 0, const glade_cars& cars = {});
 
 // The same for dead trees, in place of which tall shrubs grow in the thickets.

@@ -43,11 +43,3 @@ canvas draw_ways(const std::function<canvas(unsigned ways, int variant)>& draw)
     in_parallel(std::size(tiles), [&](std::size_t i) { place(set, tiles[i].tile, draw(tiles[i].ways, tiles[i].variant)); });
     return set;
 }
-
-void flower(canvas& c, int x, int y, rgba petals, rgba lit, int height)
-{
-    for (int j = 0; j < height; ++j)
-        c.set(x, y - j, moss[j ? 4 : 2]);
-    c.box(x - 1, y - height, 3, 1, petals);
-    c.box(x - 1, y - height - 1, 2, 1, lit);
-}

@@ -13,6 +13,3 @@ double from_middle(double x, double y, unsigned ways);
 
 // All ways through a tile; `draw` gets them, and a number for each of several straight ones.
 canvas draw_ways(const std::function<canvas(unsigned ways, int variant)>& draw);
-
-// A small bloom on a stalk; `x` and `y` are where it grows.
-void flower(canvas& c, int x, int y, rgba petals, rgba lit, int height);

@@ -12,7 +12,7 @@
 #include "progression/perks.h"
 #include "world/families.h"
 #include "world/location.h"
-#include "worldgen/ground/cliffs.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"

@@ -26,10 +26,10 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
-#include "worldgen/ground/ash_marks.h"
-#include "worldgen/ground/ash_sweeps.h"
-#include "worldgen/ground/crust_drawing.h"
-#include "worldgen/ground/foxfire.h"
+#include "worldgen/ground/power_plant/ash_marks.h"
+#include "worldgen/ground/power_plant/ash_sweeps.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -151,7 +151,7 @@ void add_foxfire(std::vector<glow>& glows)
 void add_pools(std::vector<glow>& glows)
 {
     const sprite_id round = light_of_crystals();
-    for (const point place : crust_glows_in(camera_view()))
+    for (const point place : glows_of_pools_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
     for (const point place : hearts_of_pools())
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});

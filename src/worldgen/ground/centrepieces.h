@@ -3,8 +3,6 @@
 // of the woods it is the floor of a house, a garden or a labyrinth. Each stretch of a map has one at most, where there is most
 // room.
 
-class map_generator;
-
-enum class bedding { lawn, paving };
+#include "worldgen/ground/centrepiece_sites.h"
 
 void draw_centrepieces(const map_generator& map, bedding below);

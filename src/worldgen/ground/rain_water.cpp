@@ -11,15 +11,15 @@
 #include "environment/time/time_played.h"
 #include "environment/weather/wetness.h"
 #include "world/families.h"
-#include "worldgen/ground/ground_shown.h"
-#include "worldgen/ground/meander.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -33,7 +33,7 @@ struct hollow {
     std::array<std::uint8_t, 4> depths;
     std::uint8_t deepest;
 };
-room_state<grid<std::optional<std::vector<hollow>>>> known_hollows;  // by cells of a way
+room_state<kept_by_cell<std::vector<hollow>>> known_hollows;  // by cells of a way
 
 // How deep ground has to be to show water, and how far around it is damp. The shader uses the same numbers.
 double waterline(double wet) { return mix(0.95, 0.5, wet); }
@@ -106,16 +106,11 @@ std::vector<hollow> find_hollows(const map_generator& map, cell way)
 
 const std::vector<hollow>& hollows_on(const map_generator& map, cell way)
 {
-    auto& known = *known_hollows;
-    if (!known.columns())
-        known = {cell_of(map.grid_tile.columns(), tiles_a_way) + 1, cell_of(map.grid_tile.rows(), tiles_a_way) + 1, {}, {}};
     static const std::vector<hollow> none;
-    if (!known.inside(way.column, way.row))
+    const int columns = cell_of(map.grid_tile.columns(), tiles_a_way) + 1, rows = cell_of(map.grid_tile.rows(), tiles_a_way) + 1;
+    if (!area_of({}, columns, rows).contains(way))
         return none;
-    auto& kept = known.cells()[std::size_t(way.row) * std::size_t(known.columns()) + std::size_t(way.column)];
-    if (!kept)
-        kept = find_hollows(map, way);
-    return *kept;
+    return known_hollows->at(way, columns, rows, [&] { return find_hollows(map, way); });
 }
 
 cell_area ways_in(const rectangle& view)

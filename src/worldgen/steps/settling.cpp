@@ -6,7 +6,7 @@
 #include "mods/mod_events.h"
 #include "world/families.h"
 #include "world/room_services.h"
-#include "worldgen/ground/ground_mist.h"
+#include "worldgen/ground/swamp/ground_mist.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"

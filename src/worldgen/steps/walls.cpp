@@ -2,7 +2,7 @@
 
 #include "engine/world/layers.h"
 #include "world/families.h"
-#include "worldgen/ground/cliffs.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 

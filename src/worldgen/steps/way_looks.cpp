@@ -1,7 +1,7 @@
 // Streets and rails are drawn in stretches of three tiles, each of which shows one large thing or is plain. Which one it is
 // depends on place and seed alone.
 
-#include "worldgen/ground/cell_looks.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/steps/steps.h"
 
 #include <algorithm>

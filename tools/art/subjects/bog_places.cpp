@@ -106,7 +106,7 @@ void sunken_punt(canvas& c)
 // A spiral of pale stones that leads to a slab in its middle. Heather has grown between its turns.
 void spiral_of_stones(canvas& c)
 {
-    constexpr ramp pale = faded(stone, khaki, 0.55);
+    constexpr ramp pale = faded(faded(stone, khaki, 0.55), moss, 0.25);
     constexpr double middle_x = 56, middle_y = 40, widening = 2.05, squashed = 0.72, apart = 8.2;
     c.each(0, 0, c.width(), c.height(),
         [&](int x, int y) { return moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y); });
@@ -133,11 +133,11 @@ void spiral_of_stones(canvas& c)
     }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // see lay_in_the_bog
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // the game knows their order, too
 
 void toadstool(canvas& c, double x, double y, double size)
 {
-    constexpr rgba cap = mix(crimson[4], rust[3], 0.3), lit = mix(crimson[5], rust[4], 0.4),
+    constexpr rgba cap = mix(crimson[4], blood[3], 0.5), lit = mix(crimson[4], rust[4], 0.4),
                    under = mix(crimson[2], rust[2], 0.4);
     c.disk(x + 1, y + size * 0.9 + 1, size, size * 0.45, dark_bed);
     c.box(int(x - size * 0.25), int(y), std::max(2, int(size * 0.6)), int(size * 0.9) + 1, linen[4]);
@@ -151,7 +151,7 @@ void toadstool(canvas& c, double x, double y, double size)
 // From single ones to groups of three, the far ones first.
 void toadstools(canvas& c, int frame)
 {
-    const double large = 4 + 0.5 * (frame % 4);
+    const double large = frame % 3 == 0 ? 5.6 : frame % 3 == 1 ? 3.2 : 4.4;
     if (frame > 1)
         toadstool(c, 5, 5, large * 0.6);
     toadstool(c, 10, 7, large);

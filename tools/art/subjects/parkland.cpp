@@ -23,16 +23,6 @@ void blades(canvas& c, double x, double y, int count, double wide, const ramp& c
     }
 }
 
-void leaf(canvas& c, double x, double y, int kind)
-{
-    constexpr std::array<rgba, 4> tones{
-        mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35), mix(brass[4], earth[4], 0.45)};
-    const rgba tone = tones[std::size_t(kind % 4)];
-    c.box(int(x), int(y) + 1, 2, 1, with_alpha(earth[0], 120));
-    c.box(int(x), int(y), 2, 1, tone);
-    c.set(int(x) + kind % 2, int(y) - 1, mix(tone, khaki[5], 0.25));
-}
-
 // A patch around the middle that falls apart into dabs of two pixels.
 template <typename Colour> void patch(canvas& c, double across, double down, Colour colour)
 {
@@ -135,7 +125,7 @@ void sunken_terrace(canvas& c, int frame)
             if ((column + row + frame) % 3 == 0)
                 blades(c, x + 8, y + 6, 3, 4, fresh);
             if ((column + row) % 4 == 1)
-                leaf(c, x + c.random(-5, 5), y + c.random(-3, 3), column + row);
+                fallen_leaf(c, x + c.random(-5, 5), y + c.random(-3, 3), column + row);
         }
 }
 
@@ -160,7 +150,7 @@ void raked_leaves(canvas& c, int)
 {
     for (int i = 0; i < 170; ++i) {
         const double angle = c.random(0, 6.28), far = c.random() * c.random(0.4, 1);
-        leaf(c, 56 + 46 * far * std::cos(angle), 32 + 25 * far * std::sin(angle), c.random_whole(0, 3));
+        fallen_leaf(c, 56 + 46 * far * std::cos(angle), 32 + 25 * far * std::sin(angle), c.random_whole(0, 3));
     }
 }
 
@@ -172,7 +162,7 @@ void leaves_below_a_tree(canvas& c, int frame)
                      drift = 1 + 0.2 * std::cos(angle - 0.6);
         const double x = 44 + 38 * far * drift * std::cos(angle), y = 26 + 22 * far * drift * std::sin(angle);
         if (hills(x, y, 7, c.seed()) > 0.36)
-            leaf(c, x, y, i % 5 ? frame % 2 + 2 * (i % 2) : i);
+            fallen_leaf(c, x, y, i % 5 ? frame % 2 + 2 * (i % 2) : i);
     }
 }
 
@@ -192,7 +182,7 @@ void spill(canvas& c, int frame, bool upright)
     for (int i = 0; i < (kind == 2 ? 6 : 17); ++i)
         blades(c, x + c.random(-across, across) * 0.85, y + c.random(-0.8, 0.9) * down, 1, 1, colours);
     for (int i = 0; i < (kind == 2 ? 26 : 3); ++i)
-        leaf(c, x + c.random(-across, across), y + c.random(-1, 1) * down, i);
+        fallen_leaf(c, x + c.random(-across, across), y + c.random(-1, 1) * down, i);
 }
 
 // The root of a tree that is gone has lifted the kerb. Its slabs have burst and lean against it.

@@ -1,6 +1,7 @@
 // Roads and rails, in cells of 96 px.
 
 #include "album.h"
+#include "growth.h"
 #include "roadway.h"
 #include "tiles.h"
 #include "weathering.h"

@@ -47,23 +47,13 @@ void meadow_in_a_gap(canvas& c, int frame)
         }
 }
 
-void leaf(canvas& c, double x, double y, int kind)
-{
-    constexpr std::array<rgba, 4> tones{
-        mix(rust[3], earth[3], 0.3), mix(brass[3], earth[3], 0.2), mix(rust[4], earth[3], 0.35), mix(brass[4], earth[4], 0.4)};
-    const rgba tone = tones[std::size_t(kind % 4)];
-    c.box(int(x), int(y) + 1, 2, 1, with_alpha(stone[0], 120));
-    c.box(int(x), int(y), 2, 1, tone);
-    c.set(int(x) + kind % 2, int(y) - 1, mix(tone, khaki[5], 0.2));
-}
-
 // The wind turns here, and what it carries stays.
 void whirl_of_leaves(canvas& c, int frame)
 {
     for (int i = 0; i < 120; ++i) {
         const double along = c.random(), angle = 4.6 * along + frame, out = 1 - 0.62 * along;
         const double wide = 5 * std::sin(3.1 * along) + 1;
-        leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide),
+        fallen_leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide),
             32 + 22 * out * std::sin(angle) + c.random(-wide, wide) * 0.7, c.random_whole(0, 3));
     }
 }
@@ -84,7 +74,7 @@ void sweepings(canvas& c, int frame)
     });
     for (int i = 0; i < (frame % 3 ? 22 : 7); ++i) {
         const double aside = c.random(-1, 1);
-        leaf(c, middle + aside * half, 1 + c.random(0, 9) * (1 - std::abs(aside)), i);
+        fallen_leaf(c, middle + aside * half, 1 + c.random(0, 9) * (1 - std::abs(aside)), i);
     }
     for (int i = 0; i < (frame % 3 == 1 ? 1 : 5); ++i) {
         const int x = int(middle + c.random(-half, half) * 0.8), y = c.random_whole(2, 9), wide = 1 + i % 3;

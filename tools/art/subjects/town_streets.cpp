@@ -2,6 +2,7 @@
 // crack, a drift of leaves.
 
 #include "album.h"
+#include "growth.h"
 #include "roadway.h"
 #include "weathering.h"
 

@@ -1,4 +1,4 @@
-// The dense wood on top of the rock, which src/worldgen/ground/dense_wood.cpp plants.
+// The dense wood on top of the rock, which src/worldgen/ground/wild/dense_wood.cpp plants.
 
 #include "album.h"
 #include "wood_plants.h"

@@ -1,5 +1,5 @@
 // What lies on the yards of the works in large forms: signs painted with a broad roller, and heaps that have run out flat. The
-// game puts both together out of small pieces and colours them (`yard_composition.cpp` in src/worldgen/ground).
+// game puts both together out of small pieces and colours them (src/worldgen/ground/town/yard_composition.cpp).
 
 #include "album.h"
 #include "tiles.h"

@@ -1,0 +1,193 @@
+#include "worldgen/ground/centrepiece_sites.h"
+
+#include "core/lifetime.h"
+#include "engine/space/masks.h"
+#include "engine/world/instance.h"
+#include "engine/world/scenery.h"
+#include "engine/world/tiles.h"
+#include "world/families.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+
+using namespace worldgen;
+
+namespace centrepiece_sites {
+
+namespace {
+
+constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
+
+room_state<std::optional<std::vector<rectangle>>> covered;
+room_state<std::optional<std::vector<site>>> clearings;
+
+// Roads and parking spaces are drawn over the ground.
+bool is_free(const map_generator& map, cell c, bedding wanted)
+{
+    constexpr double muddy_bank = -9;
+    if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
+        return false;
+    const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
+        && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
+    return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
+        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
+}
+
+// What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
+// milliseconds.
+const std::vector<rectangle>& covered_ground(const map_generator& map)
+{
+    constexpr double smallest = 24;
+    if (*covered)
+        return **covered;
+    std::vector<rectangle>& all = covered->emplace();
+    const auto add = [&all](const rectangle& area) {
+        if (area.right - area.left > smallest)
+            all.push_back(area);
+    };
+    for (int number = 0; number < scenery_count(); ++number)
+        if (const scenery_piece* piece = scenery(number))
+            add(piece->area);
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        add(picture_area(piece));
+    for (const kind_ref& hazard : {anomaly_fire, anomaly_gas})
+        for (const instance& one : each(hazard, who::asleep_too)) {
+            constexpr double scorched = 50;
+            add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
+        }
+    constexpr double half_a_track = 14;
+    for (const step_of_track& step : tracks_on(map))
+        if (step.number % 4 == 0)
+            add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
+                step.place.y + half_a_track});
+    if (map.area == area_id::prologue) {
+        constexpr point around{150, 120};
+        const point fire = first_fire.corner();
+        add({fire.x - around.x, fire.y - around.y, fire.x + around.x, fire.y + around.y});
+    }
+    return all;
+}
+
+// How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
+grid<float> cells_seen(const map_generator& map, const cell_area& area)
+{
+    constexpr double house_width = 80, house_height = 60;
+    constexpr float behind_a_house = 0;
+    const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // its places are small and would be hidden
+    grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
+    const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
+    const rectangle all{from.x, from.y, to.x, to.y};
+    for (const rectangle& one : covered_ground(map)) {
+        if (!one.overlaps(all))
+            continue;
+        const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
+        const float left_over = is_house ? behind_a_house : below_a_car;
+        const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
+        each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
+            const cell own{c.column - area.left, c.row - area.top};
+            seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
+        });
+    }
+    return seen;
+}
+
+std::vector<site> find_clearings(const map_generator& map)
+{
+    constexpr int step = 3;
+    const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
+    const double enough = is_bog ? 0.35 : 0.52, across = is_bog ? 310 : 384, down = is_bog ? 200 : 256;
+    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.93;
+    const cell_area all = whole(map.grid_tile);
+    grid<float> free = cells_seen(map, all);
+    each_cell(all, [&](cell c) {
+        if (!is_free(map, c, bedding::lawn))
+            free.set(c.column, c.row, 0);
+    });
+    struct candidate {
+        site where;
+        double far_and_wide;  // the room in a larger area, which is greatest in the middle of a clearing
+    };
+    std::vector<candidate> found;
+    for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += step)
+        for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
+            double room = 0, beyond = 0, in_the_middle = 0;
+            int cells = 0, middle_cells = 0;
+            if (free.get(c.column, c.row) == 0)
+                continue;
+            each_cell_around(c, [&](cell near) {
+                const cell aside{near.column - c.column, near.row - c.row};
+                room += free.get(near.column, near.row);
+                if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
+                    in_the_middle += free.get(near.column, near.row);
+                    ++middle_cells;
+                }
+                beyond += free.get(near.column + aside.column, near.row + aside.row);
+                ++cells;
+            });
+            if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
+                found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
+        }
+    std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
+    std::vector<site> clearings;
+    if (map.area == area_id::prologue)
+        clearings.push_back({first_fire, bedding::lawn, 1, {8, -5}});
+    for (const candidate& one : found)
+        if (std::ranges::none_of(clearings, [&](const site& other) {
+                const point aside = other.middle.corner() - one.where.middle.corner();
+                return std::hypot(aside.x / across, aside.y / down) < 1;
+            }))
+            clearings.push_back(one.where);
+    return clearings;
+}
+
+}
+
+bool is_bedding(const map_generator& map, cell c, bedding wanted)
+{
+    const bool is_slab = has_slabs(map, c.column, c.row);
+    return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row)
+        && (map.area == area_id::city || map.is_walkable(c.column, c.row));
+}
+
+site best_in(const map_generator& map, cell number)
+{
+    constexpr cell apart{8, 6};  // from the next stretch
+    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
+    const cell_area middles{
+        around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
+    const cell_area all = middles.grown(half_width);
+    const grid<float> seen = cells_seen(map, all);
+    site best;
+    for (const bedding below : {bedding::paving, bedding::lawn}) {
+        grid<float> free = seen;
+        each_cell(all, [&](cell c) {
+            if (!is_free(map, c, below))
+                free.set(c.column - all.left, c.row - all.top, 0);
+        });
+        each_cell(middles, [&](cell middle) {
+            double room = 0;
+            int cells = 0;
+            each_cell_around(middle, [&](cell c) {
+                room += free.get(c.column - all.left, c.row - all.top);
+                ++cells;
+            });
+            if (room / cells > best.room)
+                best = {middle, below, room / cells};
+        });
+    }
+    return best;
+}
+
+const std::vector<site>& clearings_on(const map_generator& map)
+{
+    if (!*clearings)
+        *clearings = find_clearings(map);
+    return **clearings;
+}
+
+}

@@ -1,0 +1,167 @@
+#include "worldgen/ground/land/ground_shown.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+room_state<kept_by_cell<ground_shown>> seen;
+room_state<ground_shown> beyond;  // the map's edge
+
+// The sides of patches swing far in long bends and a little in short ones.
+cell cell_beside(cell c)
+{
+    constexpr double far = 18, little = 13;
+    const point at = c.middle();
+    const point bend{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})};
+    const double bay = meander({at.y * 1.6, at.x * 1.3});
+    return cell_at(at + bend * far + point{bay, -bay} * little);
+}
+
+// Each place shows what most cells around it have. So patches are whole and round, and nothing is left of single cells.
+void choose_soil(const map_generator& map, ground_shown& shown)
+{
+    constexpr int most = 5, all = 9;
+    std::array<int, 16> counts{};  // by floor_kind, from none on
+    const cell c = shown.beside;
+    each_cell(area_of(c).grown(1), [&](cell near) {
+        const floor_kind kind = map.grid_floor2.get(near.column, near.row);
+        const int count = ++counts[std::size_t(int(kind) + 1) % counts.size()];
+        if (count == most)
+            shown.floor = kind;
+        shown.is_covered =
+            count == all && (kind == floor_kind::dirt || kind == floor_kind::grass || kind == floor_kind::forest_grass);
+    });
+}
+
+// The swamp's soil follows the lie of its land, so that it lies in broad stretches.
+floor_kind soil_of_moor(point place)
+{
+    switch (moorland_at(place)) {
+    case moorland::mud: return floor_kind::swamp_dirt;
+    case moorland::carpet: return floor_kind::grass;
+    case moorland::moss: return floor_kind::none;
+    case moorland::sedge: return floor_kind::desert_grass;
+    case moorland::path: return floor_kind::dirt;
+    }
+    return floor_kind::none;
+}
+
+// The plant's ochre lichen grows in round drifts on open land, neither in the beds of yards nor by the pools.
+blight lichen_on(const map_generator& map, cell c, blight poison)
+{
+    constexpr int from_paving = 3;
+    constexpr double thick = 0.4;
+    const double thickness = poison == blight::mire ? 0 : lichen_at(c.middle());
+    if (thickness <= 0 || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
+        return blight::none;
+    return thickness < thick ? blight::fringe : blight::withered;
+}
+
+blight surface_of(const map_generator& map, cell c, blight poison)
+{
+    if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+        return blight::none;
+    if (map.area == area_id::power_plant)
+        return lichen_on(map, c, poison);
+    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+    const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
+    constexpr double mossy = 0.35;  // tongues of sedge reach into the swamp's peat
+    if (!is_shore && poison == blight::mire && map.area == area_id::swamp && growth_at(c.middle()) > mossy)
+        return blight::withered;
+    return is_shore ? blight::mire : poison;
+}
+
+// Broad hollows are cooler and darker than plateaus, in a few clear steps. Ash has colours of its own, and the works stand on
+// sand.
+colour tint_of_soil(area_id area, double height)
+{
+    if (area == area_id::power_plant)
+        return white;
+    if (area == area_id::swamp) {
+        constexpr std::array<colour, 5> steps{
+            rgb(220, 224, 198), rgb(230, 234, 208), rgb(236, 238, 214), rgb(242, 242, 214), rgb(255, 252, 226)};
+        return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
+    }
+    constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
+    constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    const bool is_sandy = area == area_id::industrial_area || area == area_id::makeshift_camp;
+    return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
+}
+
+void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+{
+    constexpr double from_the_rim = 0.04;
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
+    shown.openness = openness_at(place);
+    shown.is_wild =
+        !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
+    if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+        return;
+    shown.floor = floor_kind::none;
+    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
+}
+
+// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere.
+flower_drift flowers_of_bog(point place)
+{
+    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
+    constexpr point other_drifts{1700, 900};
+    if (depth_of_pool(place) >= bank_without_flowers)
+        return {};
+    const flower_drift drift = flowers_at(place);
+    if (drift.thickness > 0 || height_at(place) <= dry_from)
+        return drift;
+    const flower_drift other = flowers_at(place + other_drifts);
+    return {std::min(other.thickness, (height_at(place) - dry_from) / rise), other.kind};
+}
+
+ground_shown look_at(const map_generator& map, cell c)
+{
+    const point middle = has_glades() ? wandering(c.middle()) : c.middle();
+    const blight poison = blight_at(middle);
+    ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
+        map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
+    shown.tint = tint_of_soil(map.area, shown.height);
+    const floor_kind own = map.grid_floor2.get(c.column, c.row);
+    const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
+    if (map.area == area_id::swamp)  // where ballast has sunk into the mud
+        shown.floor = own == floor_kind::concrete ? own : soil_of_moor(middle);
+    else if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
+        shown.floor = own;
+    else
+        choose_soil(map, shown);
+    if (has_glades())
+        lay_carpet(map, middle, shown);
+    if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
+        shown.floor = floor_kind::none;
+        shown.is_covered = false;
+    }
+    return shown;
+}
+
+}
+
+const ground_shown& ground_shown_on(const map_generator& map, cell c)
+{
+    if (!map.grid_floor2.inside(c.column, c.row))
+        return *beyond = look_at(map, c);
+    return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
+}
+
+bool is_natural_soil(const map_generator& map, cell c)
+{
+    const cell way{c.column / tiles_a_way, c.row / tiles_a_way};
+    return map.grid_tile.inside(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
+        && !map.is_road(way.column, way.row) && !map.is_rail(way.column, way.row);
+}

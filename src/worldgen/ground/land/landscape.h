@@ -1,0 +1,71 @@
+#pragma once
+// How the land differs from place to place: where the poison has soaked in, how high it lies and what grows there. It depends on
+// the map's seed and the place alone, and only changes how a map looks. Ground, grass and trees all ask here, so they wither in
+// the same places.
+
+#include "core/geometry.h"
+
+namespace worldgen {
+
+enum class blight { none, fringe, withered, mire };
+
+// About a third of a map is withered or worse.
+blight blight_at(point place);
+
+// Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
+int lie_at(point place);
+
+// How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
+double height_at(point place);
+
+// How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
+double growth_at(point place);
+
+// The swamp's land, from hollows where a carpet of moss floats over moss on firm ground to sunny sedge. Mud lies around the pools
+// in that carpet. Dry paths wind through all of it but the deepest hollows.
+enum class moorland { mud, carpet, moss, sedge, path };
+moorland moorland_at(point place);
+
+// How far the nearest bank of the swamp's shallow pools is, in pixels up or down. It is negative on land. The pools wind through
+// hollows, join and widen, and lie `pool_width` times as far across.
+constexpr double pool_width = 1.8;
+double depth_of_pool(point place);
+
+// White, yellow and blue flowers stand in drifts some 100 px wide: how thickly, from 0 to 1, and which of the three kinds.
+struct flower_drift {
+    double thickness = 0;
+    int kind = 0;
+};
+flower_drift flowers_at(point place);
+
+// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts.
+double lichen_at(point place);
+
+// Which trees stand at a place, in stands some 150 px wide.
+enum class stand { mixed, spruces, pines, broadleaves };
+stand stand_at(point place);
+
+// Do glades and thickets take turns on this map? In glades, what lies about has sunk into tall grass.
+bool has_glades();
+
+// How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.
+double openness_at(point place);
+constexpr double thicket_below = 0.455, glade_from = 0.53;
+
+// Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
+bool is_overgrown(point place);
+
+// Which plants have closed over it, counted from 0: the kinds of tools/art/thicket_plants.h, of which each half has as many.
+constexpr int kinds_of_thicket = 4;
+int thicket_at(point place);
+
+// Do dead trees still stand? They do in groves of their own, and have fallen elsewhere.
+bool is_dead_grove(point place);
+
+// How high trees grow on wild land, from 0 for saplings to 1: groups have old trees in their middle, and glades only young ones.
+double stature_at(point place);
+
+// Has a stand turned golden or rust-red, though it is healthy?
+bool is_autumnal(point place);
+
+}

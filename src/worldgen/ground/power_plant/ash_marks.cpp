@@ -1,0 +1,99 @@
+#include "worldgen/ground/power_plant/ash_marks.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "environment/light/scenery_light.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/power_plant/open_land.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int box_width = 32, box_height = 20;  // cells that share a mark
+enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign };
+constexpr std::array in_turn{crater, grass_ring, star, vanished_house, pipeline, grass_ring, star, sunken_sign};
+
+struct mark {
+    point at;
+    kind_of_mark kind;
+};
+room_state<kept_for_view<std::vector<mark>>> kept;
+
+// The share of a mark around `middle` that would lie on dry land.
+double room_at(const map_generator& map, point middle, const pool_test& ground_at)
+{
+    constexpr double half_width = 64, half_height = 40, from_ways = 0.8;
+    int dry = 0, all = 0;
+    for (const double across : {-1.0, -0.5, 0.0, 0.5, 1.0})
+        for (const double down : {-1.0, 0.0, 1.0}) {
+            const point at = middle + point{across * half_width, down * half_height};
+            if (distance_from_ways(map, at) < from_ways)
+                return 0;
+            dry += depth_of_crystal_pool(at, ground_at) == 0;
+            ++all;
+        }
+    return double(dry) / all;
+}
+
+// The best of a few places in a box of cells. Neighbouring boxes show different marks.
+std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test& ground_at)
+{
+    constexpr int tries = 24, margin_across = 6, margin_down = 4;
+    constexpr double enough = 0.85;
+    random_source looks = looks_of(box + cell{900, 900});
+    double most = enough;
+    std::optional<mark> best;
+    for (int i = 0; i < tries && most < 1; ++i) {
+        const cell place{box.column * box_width + int(looks.whole(margin_across, box_width - margin_across)),
+            box.row * box_height + int(looks.whole(margin_down, box_height - margin_down))};
+        if (!map.grid_tile.inside(place.column, place.row))
+            continue;
+        if (const double room = room_at(map, place.middle(), ground_at); room > most) {
+            most = room;
+            best = {place.middle(), in_turn[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % in_turn.size()]};
+        }
+    }
+    return best;
+}
+
+std::vector<mark> marks_in(const map_generator& map, const cell_area& view, const pool_test& ground_at)
+{
+    constexpr int reach = 5;  // cells
+    std::vector<mark> found;
+    const cell_area seen = view.grown(reach);
+    each_cell({std::max(0, seen.left / box_width), std::max(0, seen.top / box_height), seen.right / box_width,
+                  seen.bottom / box_height},
+        [&](cell box) {
+            if (const std::optional<mark> one = mark_in(map, box, ground_at); one && seen.contains(cell_at(one->at)))
+                found.push_back(*one);
+        });
+    return found;
+}
+
+}
+
+void draw_ash_marks(const map_generator& map, const pool_test& ground_at)
+{
+    const cell_area view = cells_in_view(map, 0);
+    const sprite_id picture("s_floor_ash_marks");
+    for (const mark& one : kept->in(view, [&] { return marks_in(map, view, ground_at); }))
+        draw_sprite(picture, one.kind, one.at.x, one.at.y);
+    for (const point at : shining_marks())
+        draw_light_in_steps(at, 48, rgb(110, 40, 170));
+}
+
+std::vector<point> shining_marks()
+{
+    std::vector<point> places;
+    for (const mark& one : kept->last())
+        if (one.kind == crater || one.kind == star)
+            places.push_back(one.at);
+    return places;
+}

@@ -1,0 +1,12 @@
+#pragma once
+// What draws the eye on the power plant's open land: a crater, a star of glowing cracks, a ring of petrified grass and others.
+// There is one at most in a view.
+
+#include "worldgen/ground/power_plant/crystal_pools.h"
+
+#include <vector>
+
+void draw_ash_marks(const map_generator& map, const pool_test& ground_at);
+
+// The middles of craters and stars in view, which light the ground in the dark.
+std::vector<point> shining_marks();

@@ -1,0 +1,145 @@
+#include "worldgen/ground/power_plant/ash_sweeps.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "environment/light/scenery_light.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/power_plant/open_land.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// A picture shows a form's section, which is the same all along it but for its size: the frames go from small to large. The form
+// is put together from upright strips of the picture, which follow a curve.
+struct strip {
+    sprite_id picture;
+    double frame, left, width;
+    point at;
+    double share;  // they fade out at their ends
+};
+struct sweeps_in_view {
+    std::vector<strip> strips;
+    std::vector<point> shines;
+};
+room_state<kept_for_view<sweeps_in_view>> kept;
+
+struct section {
+    double size;  // from 0 to 1
+    double y;
+};
+
+// Cuts the form between `from` and `to` into strips as wide as it keeps its height and size.
+template <typename Shape> void add_strips(sprite_id picture, double from, double to, Shape shape, std::vector<strip>& strips)
+{
+    constexpr double widest = 8, fades_below = 0.22;
+    const sprite_facts& info = sprite_info(picture);
+    strip open{picture, -1, 0, 0, {}, 1};
+    const auto close = [&] {
+        if (open.width > 0)
+            strips.push_back(open);
+        open.width = 0;
+    };
+    for (double x = from; x < to; ++x) {
+        const auto [size, y] = shape(x);
+        if (size <= 0) {
+            close();
+            continue;
+        }
+        const double frame = std::floor(std::min(size, 0.999) * info.frames), top = std::round(y) - info.origin.y;
+        const double left = x - std::floor(x / info.width) * info.width;
+        if (open.width <= 0 || frame != open.frame || top != open.at.y || left == 0 || open.width >= widest) {
+            close();
+            open = {picture, frame, left, 0, {x, top}, std::min(1.0, size / fades_below)};
+        }
+        ++open.width;
+    }
+    close();
+}
+
+// Dunes lie one behind the other on lines that never meet, since all of them bend alike. Each begins where the last one on its
+// line has ended. They run out before paving and ways.
+constexpr double between_dunes = 176, rise = 0.24;
+
+section dune_at(const map_generator& map, int line, double x)
+{
+    constexpr double longest = 430, close_to_ways = 1, far_from_ways = 7;
+    const double bend = map_seed() % 64 + line * 0.7;
+    const double y = line * between_dunes - rise * x + 24 * std::sin(x / 83 + bend) + 7 * std::sin(x / 31 - bend);
+    const double along = x / longest + line * 0.41, number = std::floor(along);
+    random_source looks = looks_of({int(number) + 500, line + 3000});
+    const double largest = looks.real(0.62, 1), lean = looks.real(0.7, 1.5);
+    const double hump = std::sin(std::pow(along - number, lean) * std::numbers::pi);
+    const double room = (distance_from_ways(map, {x, y}) - close_to_ways) / (far_from_ways - close_to_ways);
+    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(room, 0.0, 1.0), y};
+}
+
+void add_dunes(const map_generator& map, point first, point last, sweeps_in_view& seen)
+{
+    constexpr double reach = 130;  // up and down
+    const sprite_id dune("s_floor_dune");
+    const int highest = int(std::floor((first.y - reach + rise * first.x) / between_dunes)),
+              lowest = int(std::ceil((last.y + reach + rise * last.x) / between_dunes));
+    for (int line = highest; line <= lowest; ++line)
+        add_strips(
+            dune, first.x, last.x, [&](double x) { return dune_at(map, line, x); }, seen.strips);
+}
+
+void add_fault(const map_generator& map, point middle, random_source& looks, sweeps_in_view& seen)
+{
+    constexpr double between_shines = 44;
+    const double length = looks.real(220, 400), slope = looks.real(0.2, 0.55), bend = looks.real(0, 6);
+    const double left = std::round(middle.x - length / 2);
+    const auto shape = [&](double at) {
+        const double x = at - left, along = x / length;
+        const double jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
+        const double y = middle.y + slope * (x - length / 2) + 12 * std::sin(x / 38 + bend) + 9 * jag;
+        const double uneven = 0.6 - 0.4 * std::sin(x / 11 + bend) * std::sin(x / 17 - bend);
+        const double room = std::clamp(distance_from_ways(map, {at, y}) / 3, 0.0, 1.0);
+        return section{std::sin(along * std::numbers::pi) * uneven * room, y};
+    };
+    add_strips(sprite_id("s_floor_fault"), left, left + length, shape, seen.strips);
+    for (double x = left; x < left + length; x += between_shines)
+        if (const auto [size, y] = shape(x); size > 0.35)
+            seen.shines.push_back({x, std::round(y)});
+}
+
+sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
+{
+    constexpr box_of_places faults{34, 22, 75};
+    constexpr double glow = 64;
+    constexpr int salt = 702;
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    sweeps_in_view seen;
+    add_dunes(map, first, last, seen);
+    each_large_place(view, faults, salt, [&](cell c, random_source& looks) { add_fault(map, c.middle(), looks, seen); });
+    std::erase_if(seen.strips, [&](const strip& one) {
+        const double height = sprite_info(one.picture).height;
+        return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
+    });
+    std::erase_if(seen.shines,
+        [&](point at) { return at.x < first.x - glow || at.x > last.x + glow || at.y < first.y - glow || at.y > last.y + glow; });
+    return seen;
+}
+
+}
+
+void draw_ash_sweeps(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map, 0);
+    const auto& [strips, shines] = kept->in(view, [&] { return sweeps_in(map, view); });
+    for (const strip& one : strips)
+        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
+            1, white, one.share);
+    for (const point at : shines)
+        draw_light_in_steps(at, 32, rgb(96, 36, 150));
+}
+
+const std::vector<point>& shining_faults() { return kept->last().shines; }

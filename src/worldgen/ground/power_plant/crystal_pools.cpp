@@ -1,0 +1,347 @@
+#include "worldgen/ground/power_plant/crystal_pools.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "environment/light/scenery_light.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// The pools are laid out in half cells, which give a patch a round outline. Each knows how deep it lies in its patch: 1 at the
+// edge, 0 where there is no crust. They are measured block by block, when a block is first seen.
+constexpr int half_cell = tile_size / 2, deepest = 4;
+constexpr int block_size = 64, beyond_block = 8;  // whatever lies farther away changes no depth in the block
+using depth_grid = grid<std::uint8_t>;
+room_state<grid<depth_grid>> blocks;
+
+point middle_of(cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
+
+// Corners wear off, and notches fill up.
+void round_off(depth_grid& depths)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        int near = 0;
+        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
+        depths.set(c.column, c.row, near >= 5);
+    });
+}
+
+void deepen(depth_grid& depths, int depth)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        const auto lies_inside = [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; };
+        if (before.get(c.column, c.row) == depth && std::ranges::all_of(headings, lies_inside))
+            depths.set(c.column, c.row, std::uint8_t(depth + 1));
+    });
+}
+
+// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
+bool is_in_a_stream(point place)
+{
+    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
+    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
+    if (water < 0)
+        return false;
+    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
+    const double here = slope_at(place);  // how steep it is there tells how far away the line is
+    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
+    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
+}
+
+// Bays and tongues of land, and islands where the ground rises within a pool.
+bool is_flooded(point place, const pool_test& ground_at)
+{
+    const auto is_soaked = [&](point at) { return ground_at(at) == pool_ground::pool; };
+    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
+    const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
+    const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    if (is_in_a_stream(place))
+        return ground_at(place) != pool_ground::none;
+    return is_soaked(place + bend * swing)
+        && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
+}
+
+// Banks of mud lie under the water, so that a pool isn't deepest in its middle.
+int with_shoals(cell half, int depth)
+{
+    const double mud = meander(middle_of(half) * 1.2 + point{90, 20});
+    return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
+}
+
+depth_grid measured(cell corner, const pool_test& ground_at)
+{
+    constexpr int size = block_size + 2 * beyond_block;
+    depth_grid depths(size, size, 0, 0);
+    each_cell(whole(depths), [&](cell c) {
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), ground_at));
+    });
+    round_off(depths);
+    round_off(depths);
+    for (int depth = 1; depth < deepest; ++depth)
+        deepen(depths, depth);
+    return depths;
+}
+
+// Without `ground_at`, a block that hasn't been seen has no crust.
+int depth_at(cell half, const pool_test& ground_at = nullptr)
+{
+    const cell block{half.column / block_size, half.row / block_size};
+    if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
+        return 0;
+    const cell corner{block.column * block_size, block.row * block_size};
+    depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
+    if (!depths.columns() && ground_at)
+        depths = measured(corner, ground_at);
+    return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
+}
+
+// A half cell in view. Its patch looks the same in all layers.
+struct spot {
+    cell half;
+    int depth;
+    double frame, flip;
+    point aside;
+    random_source looks;  // of what lies there besides
+    double sulphur, dryness, breadth;
+};
+
+// Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
+// blue in their middle.
+double share_of_sulphur(point place)
+{
+    constexpr double from = 0.1, to = 0.5;
+    return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+}
+
+// Some basins have dried up, and plates of crust show their bottom. From 0 to 1. Springs never dry up.
+double dryness_of(point place)
+{
+    constexpr double from = 0.28, to = 0.5;
+    const double dry = std::clamp((meander(place * 0.42 + point{150, 20}) - from) / (to - from), 0.0, 1.0);
+    return dry * (1 - share_of_sulphur(place));
+}
+
+// The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
+double breadth_of_terraces(cell half)
+{
+    constexpr int near = 4, deep = 3;
+    constexpr double by_shallows = 0.35;
+    const bool is_shallow = std::ranges::none_of(headings, [&](cell way) {
+        return depth_at({half.column + near * way.column, half.row + near * way.row}) >= deep;
+    });
+    const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
+    return is_shallow ? breadth * by_shallows : breadth;
+}
+
+// Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
+// more tones the deeper it is.
+struct pool_layer {
+    int from, to;  // depths
+    point shift;
+    colour violet, sulphur;
+    double scale = 1;
+
+    bool shows(const spot& one) const
+    {
+        constexpr double narrow = 0.4;  // where only the outermost and the innermost step are seen
+        const bool is_between = scale > 1.3 && scale < 2;
+        return one.depth >= from && one.depth <= to && !(is_between && one.breadth < narrow);
+    }
+    colour tint_at(const spot& one) const
+    {
+        constexpr colour plates = rgb(118, 112, 126);
+        const colour wet = mix_colours(violet, sulphur, one.sulphur);
+        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
+    }
+};
+constexpr pool_layer layers[] = {
+    {1, 1, {1, 3}, rgb(40, 40, 50), rgb(44, 40, 46), 2.5},
+    {1, 1, {0, 0}, rgb(136, 132, 142), rgb(142, 134, 114), 2.45},
+    {1, 1, {0, 1}, rgb(104, 100, 112), rgb(110, 102, 92), 2.4},
+    {1, 1, {0, -1}, rgb(166, 158, 174), rgb(182, 164, 108), 1.95},
+    {1, 1, {0, 1}, rgb(122, 116, 132), rgb(130, 118, 94), 1.9},
+    {1, 1, {0, -1}, rgb(190, 178, 202), rgb(206, 188, 112), 1.5},
+    {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
+    {1, 2, {0, 0}, rgb(250, 208, 255), rgb(246, 228, 150), 1.25},
+    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
+    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
+    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
+    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(38, 74, 92)},
+    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(20, 62, 94)},
+};
+
+// The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
+constexpr int reach_of_glow = 6;
+bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
+
+struct laid_plate {
+    point at;
+    double share;
+};
+
+struct pools_in_view {
+    std::vector<laid_picture> water, details;  // below the plates and on them
+    std::vector<laid_plate> plates;
+    std::vector<laid_picture> hearts;
+};
+room_state<kept_for_view<pools_in_view>> kept;
+
+void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
+{
+    random_source looks = one.looks;
+    if (looks.chance(chance))
+        pictures.push_back({picture, any_frame(picture, looks), middle_of(one.half), one.flip});
+}
+
+// The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
+// cells.
+std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& ground_at)
+{
+    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
+    const sprite_id heart("s_floor_violet_pool");
+    std::vector<laid_picture> hearts;
+    const cell_area boxes{
+        cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
+    each_cell(boxes, [&](cell box) {
+        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
+        cell deepest_place;
+        double best = 0;
+        for (int row = margin; row < height - margin; row += step)
+            for (int column = margin; column < width - margin; column += step) {
+                const cell half = first + cell{column, row};
+                const int depth = depth_at(half, ground_at);
+                const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
+                if (depth >= lowest && worth > best) {
+                    best = worth;
+                    deepest_place = half;
+                }
+            }
+        if (best > 0)
+            hearts.push_back(
+                {heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+    });
+    return hearts;
+}
+
+std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
+{
+    const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
+    std::vector<spot> spots;
+    each_cell(halves, [&](cell c) {
+        const int depth = depth_at(c, ground_at);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, ground_at) > 0; };
+        if (depth == 0 && std::ranges::none_of(headings, is_wet))
+            return;
+        random_source looks = looks_of(c);
+        const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
+        const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
+        spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
+            dryness_of(middle), breadth_of_terraces(c)});
+    });
+    return spots;
+}
+
+pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
+{
+    constexpr int reach_of_steps = 2, reach_of_hearts = 8;
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
+        clutter("s_floor_slag_shore");
+    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
+    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), ground_at)};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), ground_at);
+    for (const spot& one : spots)
+        if (one.depth == 1)
+            lay_now_and_then(40, veins, one, found.water);
+    for (const pool_layer& layer : layers)
+        for (const spot& one : spots)
+            if (layer.shows(one)) {
+                const double scale = 1 + (layer.scale - 1) * one.breadth;
+                const point at = middle_of(one.half) + one.aside + layer.shift;
+                found.water.push_back({patch, one.frame, at, one.flip * scale, layer.tint_at(one), 1, scale});
+            }
+    for (const spot& one : spots) {
+        const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
+        if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share});
+        if (one.depth > 1 && one.dryness < 0.5)
+            lay_now_and_then(16, reflections, one, found.details);
+        else if (one.depth < 2)
+            lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
+    }
+    return found;
+}
+
+void draw_all(const std::vector<laid_picture>& pictures)
+{
+    for (const laid_picture& one : pictures)
+        one.draw();
+}
+
+// Their light fills the water around them.
+void draw_hearts(const std::vector<laid_picture>& hearts)
+{
+    draw_all(hearts);
+    for (const laid_picture& heart : hearts)
+        draw_light_in_steps(heart.at, 64, rgb(130, 44, 190));
+}
+
+// One picture of cracks goes on from spot to spot.
+void draw_plates(const std::vector<laid_plate>& plates)
+{
+    const sprite_id cracks("s_floor_slag_plates");
+    const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
+    for (const auto& [at, share] : plates)
+        draw_sprite_part(
+            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, white, share);
+}
+
+}
+
+void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& ground_at)
+{
+    if (!blocks->columns())
+        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, ground_at); });
+    draw_all(pools.water);
+    draw_plates(pools.plates);
+    draw_hearts(pools.hearts);
+    draw_all(pools.details);
+}
+
+std::vector<point> hearts_of_pools()
+{
+    std::vector<point> places;
+    for (const laid_picture& heart : kept->last().hearts)
+        places.push_back(heart.at);
+    return places;
+}
+
+int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
+
+int depth_of_crystal_pool(point place, const pool_test& ground_at) { return depth_at(cell_at(place, half_cell), ground_at); }
+
+std::vector<point> glows_of_pools_in(const rectangle& area)
+{
+    std::vector<point> found;
+    if (!blocks->columns())
+        return found;
+    const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach_of_glow), [&](cell c) {
+        if (is_glowing(c, depth_at(c)))
+            found.push_back(middle_of(c));
+    });
+    return found;
+}

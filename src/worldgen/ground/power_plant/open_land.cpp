@@ -1,0 +1,63 @@
+#include "worldgen/ground/power_plant/open_land.h"
+
+#include "core/lifetime.h"
+#include "engine/world/tiles.h"
+#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int farthest = 9;
+room_state<grid<signed char>> distances;  // of all cells of a map
+
+bool is_way(const map_generator& map, cell c)
+{
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
+    return has_slabs(map, c.column, c.row)
+        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(c.middle()) != 0; });
+}
+
+// Each round reaches one cell further, on the land and on the ways alike.
+grid<signed char> measured(const map_generator& map)
+{
+    grid<signed char> found(map.grid_tile_w, map.grid_tile_h, 0, 0);
+    each_cell(whole(found), [&](cell c) { found.set(c.column, c.row, is_way(map, c) ? -farthest : farthest); });
+    for (int round = 0; round < farthest - 1; ++round) {
+        const grid<signed char> before = found;
+        each_cell(whole(found), [&](cell c) {
+            const int own = before.get(c.column, c.row);
+            if (std::abs(own) != farthest)
+                return;
+            const auto is_nearer = [&](cell way) {
+                const cell beside = c + way;
+                const int other = before.inside(beside.column, beside.row) ? before.get(beside.column, beside.row) : own;
+                return round == 0 ? (own < 0) != (other < 0) : other == (own < 0 ? -round : round);
+            };
+            if (std::ranges::any_of(headings, is_nearer))
+                found.set(c.column, c.row, static_cast<signed char>(own < 0 ? -round - 1 : round + 1));
+        });
+    }
+    return found;
+}
+
+}
+
+double distance_from_ways(const map_generator& map, point place)
+{
+    if (!distances->columns())
+        *distances = measured(map);
+    const point between = place * (1.0 / tile_size) - point{0.5, 0.5};
+    const int column = int(std::floor(between.x)), row = int(std::floor(between.y));
+    const auto at = [&](int across, int down) {
+        return double(distances->get(
+            std::clamp(column + across, 0, distances->columns() - 1), std::clamp(row + down, 0, distances->rows() - 1)));
+    };
+    const double x = between.x - column, y = between.y - row;
+    return std::lerp(std::lerp(at(0, 0), at(1, 0), x), std::lerp(at(0, 1), at(1, 1), x), y);
+}

@@ -1,0 +1,95 @@
+#include "worldgen/ground/swamp/boardwalks.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
+constexpr int variants = 4, directions = 8, quarter = directions / 2;
+enum part { plank, beam = directions, bed, trodden, stepping_stone };
+
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
+
+bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
+
+// Most stretches still hold. Others have lost every other plank.
+double share_of_planks(const step_of_track& step)
+{
+    constexpr int stretch = 22;
+    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 50};
+    random_source looks = looks_of({step.number / stretch, int(shares.size())});
+    return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
+}
+
+int direction_of(const step_of_track& step)
+{
+    const double turn = std::atan2(step.ahead.y, step.ahead.x) / std::numbers::pi * directions;
+    return (int(std::lround(turn)) + 2 * directions) % directions;
+}
+
+std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
+{
+    constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
+    constexpr double to_a_side = 6;
+    struct layer {
+        part what;
+        bool is_dry;
+        int every;  // steps
+        double chance;
+    };
+    constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80}, {plank, false, 1, 100},
+        {stepping_stone, true, 3, 66}};
+    static const sprite_id picture("s_floor_boardwalk");
+    std::vector<step_of_track> steps;
+    for (const step_of_track& step : tracks_on(map))
+        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, cell_at(step.place)))
+            steps.push_back(step);
+    std::vector<laid_picture> pieces;
+    const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
+    const auto add = [&](int row, const step_of_track& step, double side, random_source& looks) {
+        const point at = step.beside(side);
+        pieces.push_back({picture, double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
+    };
+    for (const auto& [what, is_dry, every, chance] : layers)
+        for (const step_of_track& step : steps) {
+            random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
+            // A walk that leads across the view has boards that lie along it, as upright ones would look like a fence.
+            const int direction = direction_of(step);
+            if (const bool is_level = direction % (directions - 1) < 2; what == plank && is_level && !is_dry_at(step)) {
+                for (const int side : {-1, 0, 1})
+                    if ((step.number + 2 * side + 5) % 5 == 0 && looks.chance(share_of_planks(step)))
+                        add((direction + quarter) % directions, step, 4.0 * side, looks);
+                continue;
+            }
+            if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(what == plank ? share_of_planks(step) : chance))
+                continue;
+            const int row = what == plank ? direction : int(what);
+            const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 5 : 1);
+            add(row, step, aside, looks);
+            if (what == beam)
+                add(row, step, -aside, looks);
+        }
+    return pieces;
+}
+
+}
+
+void draw_boardwalks(const map_generator& map, const cell_area& view)
+{
+    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
+        one.draw();
+}

@@ -1,0 +1,189 @@
+#include "worldgen/ground/swamp/bog_pools.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
+constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
+enum layer { moss, shoals, deep, mirror, layers };
+
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
+
+struct oval {
+    point middle;
+    double depth;
+    std::uint32_t looks;
+
+    int size() const { return int(std::ranges::upper_bound(sizes, depth) - sizes.begin()) - 1; }
+    laid_picture shown_as(layer what, point shift = {}, colour tint = white) const
+    {
+        static const sprite_id pool("s_floor_bog_pool");
+        return {pool, double(what * int(sizes.size()) + size()), middle + shift, looks % 2 ? 1.0 : -1.0, tint};
+    }
+};
+
+// Cushions of golden moss rise from the floating carpet.
+double depth_of_cushion(const map_generator& map, point place)
+{
+    constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
+    const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
+    const double height = is_carpet ? (growth_at(place) - flat) * steepness : 0;
+    return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
+}
+
+// The ovals that begin in a cell, each as large as there is room for it. Large ones lie farther apart.
+template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, cell c, Depth depth_at)
+{
+    constexpr int columns = 2, rows = 3;
+    constexpr double verge = 4;
+    std::vector<oval> ovals;
+    each_cell({0, 0, columns - 1, rows - 1}, [&](cell part) {
+        const cell at{c.column * columns + part.column, c.row * rows + part.row};
+        const double aside = at.row % 2 * 0.5;
+        const point middle{(at.column + aside) * tile_size / columns, std::round(double(at.row) * tile_size / rows)};
+        const oval one{middle, depth_at(middle), std::uint32_t(looks_of(at).next() >> 32)};
+        const bool has_its_turn = one.size() < 2 || (at.row % 2 == 0 && (at.column + at.row / 2) % 2 == 0);
+        if (one.depth < sizes.front() || !has_its_turn)
+            return;
+        const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
+        const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
+        if (std::ranges::all_of(ends, [&](point end) { return is_natural_soil(map, cell_at(middle + end)); }))
+            ovals.push_back(one);
+    });
+    return ovals;
+}
+
+struct ovals_of_cell {
+    std::vector<oval> pools, cushions;
+};
+room_state<kept_by_cell<ovals_of_cell>> filled;
+
+const ovals_of_cell& ovals_of(const map_generator& map, cell c)
+{
+    return filled->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        const auto cushion = [&](point at) { return depth_of_cushion(map, at); };
+        return ovals_of_cell{fill_cell(map, c, depth_of_pool), fill_cell(map, c, cushion)};
+    });
+}
+
+// A few ovals by themselves would look like lids.
+ovals_of_cell ovals_in(const map_generator& map, const cell_area& view)
+{
+    constexpr int overhang = 2;
+    constexpr std::size_t fewest = 7;  // in a cell and those around it
+    ovals_of_cell all;
+    const auto add = [&](cell c, std::vector<oval> ovals_of_cell::*kind) {
+        const std::vector<oval>& own = ovals_of(map, c).*kind;
+        std::size_t around = 0;
+        if (!own.empty())
+            each_cell(area_of(c).grown(1), [&](cell near) { around += (ovals_of(map, near).*kind).size(); });
+        if (around >= fewest)
+            (all.*kind).insert((all.*kind).end(), own.begin(), own.end());
+    };
+    each_cell(view.grown(overhang), [&](cell c) {
+        if (!map.grid_tile.inside(c.column - 1, c.row - 1) || !map.grid_tile.inside(c.column + 1, c.row + 1))
+            return;
+        add(c, &ovals_of_cell::pools);
+        add(c, &ovals_of_cell::cushions);
+    });
+    return all;
+}
+
+// Wet mud mirrors the sky, too, but faintly.
+void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vector<laid_picture>& pieces)
+{
+    static const sprite_id sky("s_floor_bog_sheen");
+    constexpr box_of_places streaks{3, 2, 85};
+    constexpr double faint = 0.5;
+    constexpr int salt = 11, shapes = 4;
+    const auto is_mud = [&](cell c) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        return ground.floor == floor_kind::swamp_dirt || (ground.floor == floor_kind::none && ground.surface == blight::mire);
+    };
+    each_large_place(view, streaks, salt, [&](cell c, random_source& looks) {
+        const auto has_room = [&](int cells) { return is_mud(c + cell{-cells, 0}) && is_mud(c + cell{cells, 0}); };
+        if (is_mud(c) && has_room(1) && is_natural_soil(map, c))
+            pieces.push_back({sky, double(looks.whole(0, shapes - 1) + (has_room(2) ? shapes : 0)), c.middle(), 1, white, faint});
+    });
+}
+
+// Each cushion has a dark foot and a lit top.
+void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& pieces)
+{
+    struct tone {
+        point shift;
+        double smaller;
+        colour tint;
+    };
+    constexpr tone tones[] = {{{0, 2}, 0, rgb(66, 90, 90)}, {{0, 0}, 0, rgb(134, 146, 124)}, {{-1, -2}, 2.6, rgb(172, 174, 132)}};
+    for (const auto& [shift, smaller, tint] : tones)
+        for (oval one : cushions)
+            if (one.depth -= smaller; one.depth >= sizes.front())
+                pieces.push_back(one.shown_as(moss, shift, tint));
+}
+
+// Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
+// banks, tussocks and stones in the middle, since water in which they stand can't be deep.
+void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces)
+{
+    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
+    constexpr int shapes = 4;
+    constexpr double wide_from = 5, long_from = 8.5, bank_below = 7;
+    enum find { tussock, stones, leaves };
+    std::vector<laid_picture> upright;  // which hides what lies flat
+    for (const auto& [middle, depth, looks] : pools) {
+        const double shape = looks / 128 % shapes;
+        const std::uint32_t chance = looks % 100;
+        if (depth < bank_below && chance < 22 && depth_of_pool(middle + point{0, 7}) > depth + 2)
+            upright.push_back({reeds, shape, middle + point{0, -2}});
+        if (depth <= wide_from)
+            continue;
+        if (chance < 6)
+            pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
+        else if (chance > 92)
+            pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
+        else if (chance >= 30 && chance < 36)
+            upright.push_back({shoal, (chance < 34 ? tussock : stones) * shapes + shape, middle});
+    }
+    pieces.insert(pieces.end(), upright.begin(), upright.end());
+}
+
+std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
+{
+    constexpr colour soaked = rgb(128, 150, 120);
+    constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
+    std::vector<laid_picture> pieces;
+    add_sheen_of_mud(map, view, pieces);
+    const auto [pools, cushions] = ovals_in(map, view);
+    add_cushions(cushions, pieces);
+    for (int what = moss; what < layers; ++what)
+        for (const oval& one : pools)
+            if (what != mirror || (one.size() > 0 && growth_at(one.middle) < overgrown))
+                pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
+    add_finds(pools, pieces);
+    return pieces;
+}
+
+}
+
+void draw_bog_pools(const map_generator& map, const cell_area& view)
+{
+    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
+        one.draw();
+}

@@ -1,0 +1,43 @@
+#include "worldgen/ground/swamp/foxfire.h"
+
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+using namespace worldgen;
+
+std::vector<point> foxfire_around(const rectangle& area)
+{
+    constexpr box_of_places groups{15, 10, 60};
+    constexpr int salt = 3;
+    std::vector<point> found;
+    const map_generator* map = raid_map();
+    if (!map || map->area != area_id::swamp)
+        return found;
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    each_large_place({first.column, first.row, last.column, last.row}, groups, salt, [&](cell c, random_source&) {
+        bool is_free = true;
+        each_cell(area_of(c).grown(1), [&](cell near) {
+            is_free = is_free && map->grid_tile.inside(near.column, near.row) && map->is_walkable(near.column, near.row)
+                && !map->is_road(near.column / tiles_a_way, near.row / tiles_a_way)
+                && !map->is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
+        });
+        if (is_free)
+            found.push_back(c.middle());
+    });
+    return found;
+}
+
+void draw_foxfire()
+{
+    static const sprite_id fungi("s_floor_foxfire");
+    for (const point place : foxfire_around(visible_area())) {
+        random_source looks = looks_of(cell_at(place));
+        for (const point aside : {point{-22, -15}, point{25, -9}, point{0, 0}, point{-13, 16}}) {  // the far ones first
+            const double down = double(looks.whole(-3, 3)), across = double(looks.whole(-4, 4)), frame = any_frame(fungi, looks);
+            draw_sprite(fungi, frame, place.x + aside.x + across, place.y + aside.y + down);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+#include "worldgen/ground/town/motel_gardens.h"
+
+#include "core/lifetime.h"
+#include "engine/world/scenery.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/paving_drawing.h"
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+struct garden {
+    point pool;        // its middle
+    point house_edge;  // where the way around the house ends
+};
+room_state<std::optional<std::vector<garden>>> kept_gardens;
+
+bool is_lawn(const map_generator& map, point middle)
+{
+    constexpr int half_width = 6, half_height = 3;
+    const cell at = cell_at(middle);
+    bool is_free = true;
+    each_cell({at.column - half_width, at.row - half_height, at.column + half_width, at.row + half_height}, [&](cell c) {
+        is_free = is_free && !has_slabs(map, c.column, c.row) && !map.is_water(c.column, c.row)
+            && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_railroad->at(c.middle()) == 0;
+    });
+    return is_free;
+}
+
+const std::vector<garden>& gardens_on(const map_generator& map)
+{
+    if (*kept_gardens)
+        return **kept_gardens;
+    constexpr double behind = 80, far_apart = 700;
+    const sprite_id motels[] = {"s_motel_1", "s_motel_1_infestation_quest", "s_motel_2"};
+    std::vector<garden> found;
+    for (int number = 0; number < scenery_count(); ++number) {
+        const scenery_piece* piece = scenery(number);
+        if (!piece || std::ranges::find(motels, piece->sprite) == std::end(motels))
+            continue;
+        const rectangle& house = piece->area;
+        const garden one{{house.centre().x, house.top - behind}, {house.right + 14, house.bottom - 8}};
+        const auto is_near = [&](const garden& other) { return distance(one.pool, other.pool) < far_apart; };
+        if (is_lawn(map, one.pool) && std::ranges::none_of(found, is_near))
+            found.push_back(one);
+    }
+    return kept_gardens->emplace(std::move(found));
+}
+
+}
+
+void draw_motel_gardens(const map_generator& map)
+{
+    static const sprite_id pool("s_floor_dry_pool"), slab("s_floor_stepping_slab");
+    constexpr double apart = 19, reach = 260;
+    const rectangle view = visible_area();
+    for (const auto& [middle, house_edge] : gardens_on(map)) {
+        if (!rectangle{view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}.contains(middle))
+            continue;
+        const point corner{house_edge.x, middle.y + 44}, rim = middle + point{70, 44};
+        const auto lay = [&](point from, point to) {
+            const int steps = int(distance(from, to) / apart);
+            for (int i = 0; i < steps; ++i) {
+                const point at = from + (to - from) * (double(i) / steps);
+                random_source looks = looks_of(cell_at(at));
+                const double frame = any_frame(slab, looks), down = double(looks.whole(-2, 2)),
+                             across = double(looks.whole(-3, 3));
+                draw_sprite(slab, frame, std::round(at.x) + across, std::round(at.y) + down);
+            }
+        };
+        lay(rim, corner);
+        lay(corner, house_edge);
+        draw_sprite(pool, 0, std::round(middle.x), std::round(middle.y));
+    }
+}

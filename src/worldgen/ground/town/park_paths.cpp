@@ -1,0 +1,37 @@
+#include "worldgen/ground/town/park_paths.h"
+
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace worldgen;
+
+std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_area& view)
+{
+    constexpr double rises[] = {0.62, -0.48}, apart = 430, swing = 20, bend = 70, stride = 5;
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<step_of_track> steps;
+    for (const double rise : rises) {
+        const double ends[] = {from.y - rise * from.x, from.y - rise * to.x, to.y - rise * from.x, to.y - rise * to.x};
+        const int first = int(std::floor(std::ranges::min(ends) / apart)) - 1,
+                  last = int(std::ceil(std::ranges::max(ends) / apart)) + 1;
+        for (int path = first; path <= last; ++path) {
+            random_source looks = looks_of({path, int(rise * 100)});
+            const double start = path * apart + looks.real(0, apart / 2), phase = looks.real(0, 6);
+            for (int number = int(std::floor(from.x / stride)); number * stride <= to.x; ++number) {
+                const double x = number * stride, turn = x / bend + phase;
+                const point place{x, start + rise * x + swing * std::sin(turn)};
+                const cell c = cell_at(place);
+                if (!view.contains(c) || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
+                    || map.is_water(c.column, c.row))
+                    continue;
+                const double steep = rise + swing / bend * std::cos(turn), length = std::hypot(1, steep);
+                steps.push_back({place, {1 / length, steep / length}, number});
+            }
+        }
+    }
+    return steps;
+}

@@ -1,0 +1,196 @@
+#include "worldgen/ground/town/paving_litter.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/world/scenery.h"
+#include "engine/world/tiles.h"
+#include "worldgen/ground/centrepieces.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/map_layers.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/town/yard_composition.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// Little lies in the open. The wind drives leaves against kerbs and walls, where weeds grow, too, and rubble lies on the soil
+// before the paving.
+void draw_litter(const paved_view& seen)
+{
+    const map_generator& map = seen.map;
+    const auto is_concrete = [&](int column, int row) { return seen.is_paved(column, row); };
+    enum where { in_the_open, at_an_end, on_the_soil, places };
+    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
+    const sprite_id litter("s_floor_concrete4");
+    const int variants = std::max(1, sprite_info(litter).frames / places);
+    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
+    each_cell(cells_in_view(map), [&](cell c) {
+        const bool paved = is_concrete(c.column, c.row);
+        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
+        if (!paved && (same.all() || map.is_water(c.column, c.row)))
+            return;
+        const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
+        random_source looks = looks_of(c);
+        if (!looks.chance(chances[place]))
+            return;
+        const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
+        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
+    });
+}
+
+// Where half of a yard's edge ends, earth has washed over the slabs and grass grows on it. Each stretch of the edge is either
+// bare or grown over.
+void draw_verges(const paved_view& seen)
+{
+    constexpr int stretch = 4;  // cells
+    constexpr double chance = 45, outwards = 10;
+    const sprite_id verge("s_floor_verge");
+    for (const cell c : seen.ends) {
+        const neighbours paved(c, [&](int column, int row) { return seen.is_paved(column, row); });
+        const point way{double(paved.left - paved.right), double(paved.up - paved.down)};
+        random_source of_stretch = looks_of({c.column / stretch * 3, c.row / stretch * 5}), looks = looks_of(c);
+        if (!of_stretch.chance(chance) || !seen.map.is_walkable(c.column, c.row))
+            continue;
+        const point at = c.middle() + way * outwards;
+        const double flip = either_way(looks), frame = any_frame(verge, looks);
+        draw_sprite(verge, frame, at.x, at.y, flip, 1, 0, ground_shown_on(seen.map, c).tint);
+    }
+}
+
+// The city's lawns have grown over their kerbs, in stretches of uneven length and in the colours of the ground beside them. Here
+// and there, a root has lifted the kerb.
+void draw_spills(const paved_view& seen)
+{
+    constexpr int stretch = 3, kinds = 3;
+    constexpr double stretches = 60, in_a_stretch = 90, elsewhere = 22, roots = 1.5;
+    static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright"), root("s_floor_lifting_root");
+    const auto is_lawn = [&](cell c) {
+        const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
+        return !seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && !seen.map.is_water(c.column, c.row)
+            && std::ranges::none_of(ways, [&](const tile_map* way) { return way->at(c.middle()) != 0; });
+    };
+    for (const cell c : seen.ends) {
+        random_source of_stretch = looks_of({cell_of(c.column, stretch) * 7, cell_of(c.row, stretch) * 5}), looks = looks_of(c);
+        const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
+        for (const cell way : headings) {
+            const cell beside = c + way;
+            const bool has_root = looks.chance(roots), grows = looks.chance(chance);
+            const double over = looks.real(0, 9), along = looks.real(-6, 6);
+            if (!is_lawn(beside) || (!has_root && !grows))
+                continue;
+            const ground_shown& ground = ground_shown_on(seen.map, beside);
+            const int kind = ground.surface == blight::mire ? 2 : ground.surface != blight::none || ground.lie == 2;
+            const sprite_id picture = has_root ? root : way.column ? upright : lying;
+            const int all = std::max(1, sprite_info(picture).frames), variants = has_root ? all : all / kinds;
+            const double frame = double((has_root ? 0 : kind * variants) + looks.whole(0, variants - 1));
+            const point outwards{double(way.column), double(way.row)}, aside{outwards.y, outwards.x};
+            const point at = c.middle() + outwards * over + aside * along;
+            draw_sprite(
+                picture, frame, std::round(at.x), std::round(at.y), either_way(looks), 1, 0, has_root ? white : ground.tint);
+        }
+    }
+}
+
+// The wind sweeps sand and leaves along the foot of buildings.
+void draw_sweepings(const paved_view& seen)
+{
+    constexpr int narrowest = 80, lowest = 60;  // anything smaller is a tree or a vehicle
+    constexpr double apart = 40, chance = 62;
+    static const sprite_id sweepings("s_floor_sweepings");
+    const cell_area view = cells_in_view(seen.map);
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const sprite_facts& picture = sprite_info(piece.sprite);
+        if (picture.width < narrowest || picture.height < lowest)
+            continue;
+        const point corner = piece.place - picture.origin;
+        for (double x = 0; x <= picture.width; x += apart) {
+            const point at = corner + point{x, picture.height - 2.0};
+            const cell below = cell_at(at + point{0, tile_size / 2});
+            random_source looks = looks_of(below);
+            if (!looks.chance(chance) || !seen.is_paved(below.column, below.row))
+                continue;
+            const double flip = either_way(looks), frame = any_frame(sweepings, looks);
+            draw_sprite(sweepings, frame, at.x, at.y, flip, 1);
+        }
+    }
+}
+
+// Is everything paved where a mark is to lie?
+bool has_room_for_a_mark(const paved_view& seen, cell c)
+{
+    constexpr int columns = 3, rows = 2;
+    bool has_room = true;
+    each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
+        [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
+    return has_room;
+}
+
+// Drains, rain, old rails and flowers lie where a yard is wide.
+void draw_marks(const paved_view& seen)
+{
+    constexpr box_of_places places{14, 9, 95};
+    constexpr cell margin{3, 2};  // so that none overlap
+    const sprite_id marks("s_floor_yard_marks");
+    each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
+        const cell box{cell_of(c.column, places.width), cell_of(c.row, places.height)};
+        const cell first{box.column * places.width, box.row * places.height};
+        const cell at{std::clamp(c.column, first.column + margin.column, first.column + places.width - 1 - margin.column),
+            std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
+        const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
+        if (has_room_for_a_mark(seen, at))
+            draw_sprite(marks, double((next_to_others % all + all) % all), at.middle().x, at.middle().y);
+    });
+}
+
+// Squares have flowers and leaves between the walk, the rails and the puddles of their pattern.
+void draw_finds(const paved_view& seen)
+{
+    constexpr int pattern = 32;
+    constexpr double chance = 88;
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
+    static const sprite_id finds("s_floor_square_marks");
+    const cell_area view = cells_in_view(seen.map).grown(3);
+    each_cell(
+        {cell_of(view.left, pattern), cell_of(view.top, pattern), cell_of(view.right, pattern), cell_of(view.bottom, pattern)},
+        [&](cell repeat) {
+            int next_to_others = repeat.column * 3 + repeat.row * 5;
+            for (const cell gap : gaps) {
+                const cell c = cell{repeat.column * pattern, repeat.row * pattern} + gap;
+                random_source looks = looks_of(c);
+                const int frame = next_to_others + int(looks.whole(0, 1)), all = sprite_info(finds).frames;
+                next_to_others += 2;
+                if (view.contains(c) && looks.chance(chance) && has_room_for_a_mark(seen, c))
+                    draw_sprite(finds, double((frame % all + all) % all), c.middle().x, c.middle().y);
+            }
+        });
+}
+
+}
+
+void draw_paving_litter(const paved_view& seen)
+{
+    using enum area_id;
+    static const std::vector<map_layer<const paved_view&>> layers{
+        {{industrial_area, power_plant}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{industrial_area}, draw_marks},
+        {{industrial_area}, draw_verges},
+        {{city}, draw_finds},
+        {{city}, [](const paved_view& seen) { draw_centrepieces(seen.map, bedding::paving); }},
+        {{city}, draw_spills},
+        {{industrial_area, city}, draw_sweepings},
+        {{}, draw_litter},
+    };
+    draw_layers(layers, seen.map.area, seen);
+}

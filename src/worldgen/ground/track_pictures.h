@@ -1,9 +1,0 @@
-#pragma once
-// How a cart track looks: two ruts with grass between them, which get narrow where the land is lush and wide where it is wet.
-
-#include "worldgen/ground/cart_tracks.h"
-#include "worldgen/ground/growth.h"
-
-#include <span>
-
-void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<growth>& growths);

@@ -1,0 +1,291 @@
+#include "worldgen/ground/wild/cart_tracks.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <iterator>
+#include <limits>
+#include <numbers>
+#include <optional>
+#include <queue>
+#include <span>
+#include <utility>
+
+using namespace worldgen;
+
+namespace {
+
+room_state<std::optional<std::vector<step_of_track>>> kept;
+
+bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
+
+// The most open land in each part of a map, away from its roads.
+std::vector<cell> clearings_on(const map_generator& map)
+{
+    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
+    const auto is_far_off = [&](cell c) {
+        return std::ranges::none_of(headings, [&](cell way) {
+            return is_on_a_road(map, c + cell{way.column * from_a_road, way.row * from_a_road});
+        });
+    };
+    std::vector<cell> middles;
+    for (int top = 0; top < map.grid_tile_h; top += height)
+        for (int left = 0; left < map.grid_tile_w; left += width) {
+            double best = 0;
+            cell middle{-1, -1};
+            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
+                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
+                    if (const cell c{column, row};
+                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
+                        best = openness_at(c.middle());
+                        middle = c;
+                    }
+            if (middle.column >= 0)
+                middles.push_back(middle);
+        }
+    return middles;
+}
+
+// Where the tracks begin and end. Each takes the cheapest way to the nearest beginning, or joins another track before.
+struct places {
+    std::vector<cell> beginnings, ends;
+};
+
+// The swamp's walks join its huts and places on dry land between them, so that one comes upon a walk almost everywhere.
+places landings_on(const map_generator& map)
+{
+    constexpr int columns_apart = 40, rows_apart = 27;
+    constexpr double before_the_door = 70;
+    places found;
+    for (const building_marker& house : map.marker_array)
+        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
+        for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
+            found.ends.push_back({column, row});
+    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
+    if (!found.ends.empty())
+        found.beginnings.push_back(found.ends.front());
+    return found;
+}
+
+places places_on(const map_generator& map)
+{
+    if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
+        return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
+    places found;
+    if (map.area == area_id::swamp)
+        return landings_on(map);
+    if (map.area != area_id::forest && !has_glades())
+        return found;
+    // Paths leave a road in a few places only, so that they lead far through the wild.
+    const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (is_on_a_road(map, c) && (!has_glades() || is_a_fork(c)))
+            found.beginnings.push_back(c);
+    });
+    constexpr double before_the_door = 70;
+    for (const building_marker& house : map.marker_array)
+        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
+    if (has_glades())
+        std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
+    return found;
+}
+
+// A track turns off to another one that it would run beside, up to `apart` cells away. All in cells.
+struct habit {
+    int apart, shortest;
+};
+constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work than wheel marks
+
+// The cheapest ways from some cells to some others.
+class ways_from {
+public:
+    ways_from(const map_generator& map, std::span<const cell> origins, std::span<const cell> ends)
+        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached),
+          open_(map.grid_tile_w, map.grid_tile_h, false, false), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
+          has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
+    {
+        each_cell(whole(open_),
+            [&](cell c) { open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
+        auto to_find = std::ranges::count_if(ends, [&](cell c) { return open_.get(c.column, c.row); });
+        using entry = std::pair<double, int>;
+        std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
+        const int width = map.grid_tile_w;
+        const auto reach = [&](cell c, cell from, double cost) {
+            if (cost >= costs_.get(c.column, c.row))
+                return;
+            costs_.set(c.column, c.row, cost);
+            before_.set(c.column, c.row, from);
+            next.emplace(cost, c.row * width + c.column);
+        };
+        for (const cell c : origins)
+            reach(c, c, 0);
+        while (!next.empty() && to_find > 0) {
+            const auto [cost, number] = next.top();
+            next.pop();
+            const cell c{number % width, number / width};
+            if (cost > costs_.get(c.column, c.row))
+                continue;
+            to_find -= std::ranges::count(ends, c);
+            each_cell(area_of(c).grown(1), [&](cell to) {
+                const double length = to.column != c.column && to.row != c.row ? std::numbers::sqrt2 : 1;
+                if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
+                    return;
+                double toil = toils_.get(to.column, to.row);
+                if (toil == unknown)
+                    toils_.set(to.column, to.row, toil = toil_on(map, to));
+                if (toil < unreached)
+                    reach(to, c, cost + length * toil);
+            });
+        }
+    }
+
+    // Empty where nothing leads to the cell, or where another track is so near that this one wouldn't be worth its work.
+    std::vector<point> track_to(cell c, const habit& how)
+    {
+        std::vector<cell> track;
+        if (costs_.get(c.column, c.row) >= unreached)
+            return {};
+        for (bool goes_on = true; goes_on;) {
+            track.push_back(c);
+            const cell before = before_.get(c.column, c.row);
+            const std::optional<cell> joint = nearest_track(c, how.apart);
+            goes_on = !joint && !(before == c);
+            if (joint)
+                each_between(c, *joint, [&](cell between) { track.push_back(between); });
+            c = before;
+        }
+        std::vector<point> way;
+        if (int(track.size()) < how.shortest)
+            return way;
+        for (const cell on : track) {
+            has_track_.set(on.column, on.row, true);
+            way.push_back(on.middle());
+        }
+        return way;
+    }
+
+private:
+    static constexpr double unreached = std::numeric_limits<double>::max(), unknown = -1;
+
+    // The cells from one to another, without the first.
+    template <typename Visit> static void each_between(cell from, cell to, Visit visit)
+    {
+        const cell apart{to.column - from.column, to.row - from.row};
+        const int steps = std::max(std::abs(apart.column), std::abs(apart.row));
+        for (int step = 1; step <= steps; ++step)
+            visit(from
+                + cell{
+                    int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
+    }
+
+    // Where a track lies that one can walk straight to.
+    std::optional<cell> nearest_track(cell c, int reach) const
+    {
+        std::optional<cell> nearest;
+        double least = reach + 0.5;
+        each_cell(area_of(c).grown(reach), [&](cell other) {
+            const double away = std::hypot(other.column - c.column, other.row - c.row);
+            if (away >= least || !has_track_.get(other.column, other.row))
+                return;
+            bool is_open = true;
+            each_between(c, other, [&](cell between) { is_open = is_open && open_.get(between.column, between.row); });
+            if (is_open) {
+                nearest = other;
+                least = away;
+            }
+        });
+        return nearest;
+    }
+
+    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it.
+    double toil_on(const map_generator& map, cell c) const
+    {
+        if (!open_.get(c.column, c.row))
+            return unreached;
+        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
+        toil += 3 * (has_glades() && is_on_a_road(map, c));
+        for (const int far : {1, 2, 3})
+            for (const cell way : headings)
+                toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
+        return toil;
+    }
+
+    grid<double> costs_, toils_;
+    grid<bool> open_;
+    grid<cell> before_;
+    grid<bool> has_track_;
+};
+
+// A cart doesn't turn on the spot, nor does it drive straight on over uneven land.
+void round_off(std::vector<point>& way)
+{
+    constexpr int times = 20;
+    constexpr double swing = 6;
+    for (int i = 0; i < times; ++i) {
+        const std::vector<point> sharp = way;
+        for (std::size_t at = 1; at + 1 < way.size(); ++at)
+            way[at] = (sharp[at - 1] + sharp[at] * 2 + sharp[at + 1]) * 0.25;
+    }
+    for (point& at : way)
+        at = at + point{meander(at * 0.55), meander({at.y * 0.5, at.x * 0.6})} * swing;
+}
+
+// Feet go around what once lay in their way. Tracks that have joined bend alike.
+void wind(std::vector<point>& way)
+{
+    constexpr double far = 15;
+    for (point& at : way)
+        at = at + point{meander({at.y * 0.5, at.x * 0.4}), meander({at.x * 0.5, at.y * 0.4})} * far;
+}
+
+void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
+{
+    constexpr double stride = 4;
+    const std::size_t first = steps.size();
+    double rest = 0;
+    int number = 0;
+    for (std::size_t at = 1; at < way.size(); ++at) {
+        const point from = way[at - 1], along = way[at] - from;
+        const double length = std::hypot(along.x, along.y);
+        for (; rest < length; rest += stride)
+            steps.push_back({from + along * (rest / length), along * (1 / length), number++});
+        rest -= length;
+    }
+    for (std::size_t at = first; at < steps.size(); ++at)
+        steps[at].to_an_end = int(std::min(at - first, steps.size() - 1 - at));
+}
+
+std::vector<step_of_track> lay_tracks(const map_generator& map)
+{
+    std::vector<step_of_track> steps;
+    const places where = places_on(map);
+    if (where.beginnings.empty())
+        return steps;
+    const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
+    ways_from ways(map, where.beginnings, where.ends);
+    for (const cell end : where.ends) {
+        std::vector<point> track = ways.track_to(end, how);
+        round_off(track);
+        if (has_glades())
+            wind(track);
+        add_steps(track, steps);
+    }
+    return steps;
+}
+
+}
+
+const std::vector<step_of_track>& tracks_on(const map_generator& map)
+{
+    if (!*kept)
+        *kept = lay_tracks(map);
+    return **kept;
+}

@@ -1,0 +1,204 @@
+#include "worldgen/ground/wild/dense_wood.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "world/location.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/props.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace worldgen;
+
+namespace {
+
+constinit kind_ref props{"vertex_props"};
+
+// The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
+constexpr int sizes = 8, smallest = 18, growth = 8;
+enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+constexpr int fern = 0, stones = 6;  // among the small plants
+// How much nearer than its foot a plant is drawn, to be seen before the rock below it.
+constexpr double over_rock = 2 * tile_size;
+constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
+constexpr int rows_of_a_tree = 5;         // that the tallest covers above its foot
+
+// The wood goes on beyond the map's edge.
+bool is_wood(const map_generator& map, cell c)
+{
+    return is_rock(map, {std::clamp(c.column, 0, map.grid_tile_w - 1), std::clamp(c.row, 0, map.grid_tile_h - 1)});
+}
+bool is_wood(const map_generator& map, point p) { return is_wood(map, cell_at(p)); }
+
+// Trees stand behind the front of a cliff, which is two cells high.
+bool is_on_top(const map_generator& map, cell c)
+{
+    return is_wood(map, c) && is_wood(map, c + cell{0, 1}) && is_wood(map, c + cell{0, 2});
+}
+
+// The trees that one sees whole, from the crown to the foot.
+bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
+
+// True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
+bool fits(const map_generator& map, point foot, int height, double overhang)
+{
+    const double half_width = 3 + 0.24 * height - overhang;
+    for (const double side : {-1.0, 1.0})
+        if (!is_wood(map, foot + point{side * half_width, -4})
+            || !is_wood(map, foot + point{side * half_width / 2, 10 - height / 2.0}))
+            return false;
+    return is_wood(map, foot + point{0, 10.0 - height});  // the rim of the rock hides some ground behind it anyway
+}
+
+// From 0 at the edge of the wood to 1 where it is deepest.
+double depth_in_wood(const map_generator& map, cell c)
+{
+    constexpr int deepest = 7;
+    for (int ring = 1; ring < deepest; ++ring)
+        for (const cell way : {cell{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
+            if (!is_wood(map, c + cell{way.column * ring, way.row * ring}))
+                return double(ring - 1) / (deepest - 1);
+    return 1;
+}
+
+// From 0 to 1, and the same for a place and a seed.
+double random_share(random_source& looks) { return double(looks.whole(0, 999)) / 1000; }
+
+// Poison reaches into the wood from the ground beside it.
+double share_of_withered(const map_generator& map, point place)
+{
+    const double everywhere = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall") ? 0.15 : 0.01;
+    const blight poison = blight_at(place);
+    return everywhere + (poison == blight::none ? 0 : poison == blight::fringe ? 0.1 : 0.45);
+}
+
+}
+
+void dense_wood::on_create()
+{
+    depth = -1;
+    rows_.resize(std::size_t(raid_map()->grid_tile_h));
+}
+
+const dense_wood::plants& dense_wood::plants_in(int row) const
+{
+    std::optional<plants>& kept = rows_[std::size_t(row)];
+    if (kept)
+        return *kept;
+    const map_generator& map = *raid_map();
+    kept.emplace();
+    for (cell c{0, row}; c.column < map.grid_tile_w; ++c.column) {
+        if (!is_rock(map, c))
+            continue;
+        random_source looks = looks_of(c);
+        if (is_on_top(map, c) && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))))
+            plant_tree(map, c, looks, *kept);
+        plant_edge(map, c, looks, *kept);
+    }
+    std::ranges::stable_sort(*kept, {}, [](const plant& p) { return p.foot.y; });
+    return *kept;
+}
+
+// The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
+void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row)
+{
+    const bool in_front = is_front_row(map, c);
+    const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
+    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
+    int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
+        --size;
+    if (size < 0)
+        return;
+    const double choice = random_share(looks);
+    const bool in_hollow = mass < -0.3 && deep > 0.3;
+    const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
+        : in_hollow                                                           ? misty_fir
+        : choice > 0.9 - 0.2 * meander(foot * 0.4)                            ? leafy
+        : choice > 0.5                                                        ? slim_fir
+                                                                              : fir;
+    const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
+    const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
+    const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
+    row.push_back({foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)),
+        over_rock + (in_front ? tile_size : 0)});
+}
+
+// Outcrops, ferns and flowers hide the straight lines along which the rock ends.
+void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks, plants& row)
+{
+    const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
+    if (!floor.any())
+        return;
+    const bool is_earthen = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall");
+    const auto put = [&](double x, double y, int frame, colour tint, double over) {
+        row.push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
+    };
+    const auto grow = [&](double x, double y, double over = over_rock) {
+        int kind = int(looks.whole(0, sizes - 1));
+        if (kind == stones && !floor.down)  // a flank is a wall, not a row of stones
+            kind = fern;
+        const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
+        put(x, y, small_plant * sizes + kind, dries ? rgb(255, 190, 130) : white, over);
+    };
+    const double share = 55 + 30 * meander(c.middle() * 1.9);
+    for (const int side : {-1, 1}) {
+        if (!(side < 0 ? floor.left : floor.right))
+            continue;
+        const double edge = side < 0 ? 0 : tile_size;
+        if (floor.down && looks.chance(45)) {  // at corners
+            const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
+            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * sizes + size,
+                is_earthen ? rgb(255, 212, 160) : white, over_rock);
+        }
+        if (!floor.down && looks.chance(share))
+            grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
+        // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
+        const bool is_corner = is_wood(map, c + cell{side, -1});
+        if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
+            const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
+            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
+                rgb(215, 235, 220), 0);
+        }
+        for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
+            if (!floor.down && looks.chance(share * 6 / (beside + 3)))
+                grow(edge + side * beside * random_share(looks), 16 * random_share(looks), 0);
+    }
+    if (floor.down && looks.chance(share))
+        grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
+    if (floor.down && looks.chance(share))
+        grow(16 * random_share(looks), -8 + 4 * random_share(looks));
+    if (floor.up && looks.chance(share + 20))
+        grow(16 * random_share(looks), 2 + 6 * random_share(looks));
+}
+
+void dense_wood::on_draw() const
+{
+    static const sprite_id picture("s_wood");
+    const double half_width = sprite_info(picture).width / 2.0;
+    const rectangle view = visible_area();
+    const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
+        last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const draw_scope scope;
+    drawing().depth_test = true;
+    drawing().depth_write = true;
+    drawing().blending = blending::off;
+    const shader_scope shader("shd_tree");
+    if (const auto* crowns = first_as<vertex_props>(props))
+        crowns->set_occluders(gap_around_people, false);
+    const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
+    set_uniform("snow", {snow_in_view()});
+    for (int row = first; row <= last; ++row)
+        for (const plant& p : plants_in(row))
+            if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
+                drawing().depth = -(p.foot.y + p.over + 1);
+                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
+            }
+}

@@ -1,0 +1,291 @@
+#include "worldgen/ground/wild/glades.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using namespace worldgen;
+
+namespace {
+
+// In the order in which they are laid. Each map has these four in `s_floor_carpet`.
+enum carpet { thicket, dead_thicket, glade, straw, carpets, bare = carpets };
+constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
+constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
+
+constexpr int half_cell = tile_size / 2;  // carpets are cut out in half cells, which give them a round outline
+constexpr double heart_of_thicket = 0.31, heart_of_glade = 0.65;
+
+// The mall's pictures come first, then those of the camp and of the industrial area.
+int place_of(area_id area) { return area == area_id::mall ? 0 : area == area_id::makeshift_camp ? 1 : 2; }
+
+struct land {
+    carpet lies = bare;
+    bool is_heart = false;
+    friend bool operator==(land, land) = default;
+};
+
+land grown_on(const map_generator& map, cell half)
+{
+    constexpr double bank = 12, ragged = 4;
+    if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).is_wild)
+        return {};
+    random_source looks = looks_of(half);
+    const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
+    const point place = wandering(point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside);
+    const blight poison = blight_at(place);
+    const auto is_mire = [&](cell way) {
+        return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
+    };
+    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
+        return {};
+    const double here = openness_at(place);
+    const bool is_poisoned = poison >= blight::withered;
+    if (here < thicket_below)
+        return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
+    if (here > glade_from)
+        return {is_poisoned ? straw : glade, here > heart_of_glade};
+    return {};
+}
+
+room_state<kept_by_cell<land>> known;  // by half cell
+
+land land_on(const map_generator& map, cell half)
+{
+    const int columns = map.grid_tile_w * 2, rows = map.grid_tile_h * 2;
+    if (!area_of({}, columns, rows).contains(half))
+        return {};
+    return known->at(half, columns, rows, [&] { return grown_on(map, half); });
+}
+
+// The half cells in view.
+class wild_land {
+public:
+    wild_land(const map_generator& map, const cell_area& halves) : lands_(halves, [&](cell half) { return land_on(map, half); })
+    {
+    }
+
+    land at(cell half) const { return lands_.at(half); }
+
+    // The neighbours with the same carpet.
+    neighbours same_around(cell half) const
+    {
+        return around(half, [own = at(half).lies](carpet other) { return other == own; });
+    }
+
+    // The same, whether it is alive or dead.
+    neighbours kin_around(cell half) const
+    {
+        return around(half, [own = living(at(half).lies)](carpet other) { return living(other) == own; });
+    }
+
+    // Those where the carpet is alive.
+    neighbours living_around(cell half) const
+    {
+        return around(half, [own = living(at(half).lies)](carpet other) { return other == own; });
+    }
+
+    // Does one carpet cover the whole cell and what is next to it?
+    bool is_calm(cell c) const
+    {
+        const land own = at({c.column * 2, c.row * 2});
+        bool is_calm = own.lies != bare;
+        each_cell(block_of(c, 2), [&](cell half) { is_calm = is_calm && at(half) == own && same_around(half).all(); });
+        return is_calm;
+    }
+
+private:
+    template <typename Test> neighbours around(cell half, Test test) const
+    {
+        return neighbours(half, [&](int column, int row) { return test(lands_.at(column, row).lies); });
+    }
+
+    seen_cells<land> lands_;
+};
+
+// Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
+enum class part { rim, outside, heart };
+struct layer {
+    part where;
+    point shift;
+    std::array<colour, 2> tints;  // of the rims of thickets and of glades
+};
+constexpr layer foot{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
+    lit_rim{part::rim, {-1, -1}, {white, rgb(232, 232, 224)}};
+constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}};
+
+// Thickets are darkest in the middle, and the sun lies in the middle of glades.
+struct shading {
+    colour edge, middle;
+};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(168, 178, 188), rgb(230, 226, 206)};
+// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
+constexpr std::array<shading, 3> of_fern{{{rgb(218, 226, 232), rgb(178, 190, 200)}, {rgb(232, 232, 232), rgb(188, 196, 200)},
+    {rgb(248, 242, 216), rgb(206, 206, 186)}}};
+
+colour shade_on(carpet lies, const ground_shown& ground, int lie)
+{
+    constexpr double darkest = 0.26, sunniest = 0.7;
+    const bool is_open = lies >= glade;
+    const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
+                                  : (thicket_below - ground.openness) / (thicket_below - darkest);
+    const auto [edge, middle] = is_open ? of_grass : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
+    return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
+}
+
+// From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
+double fullness_of(const map_generator& map, land what, point place)
+{
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
+    if (what.lies == dead_thicket)
+        return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
+    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
+}
+
+// Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
+class carpet_layer {
+public:
+    explicit carpet_layer(const map_generator& map) : map_(map) {}
+
+    // `same` says where the carpet goes on.
+    void lay(land what, point middle, const neighbours& same, random_source looks)
+    {
+        constexpr int variants = 4;
+        constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
+        const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
+        const int variant = std::clamp(int(fullness), 0, variants - 1);
+        const double flip = either_way(looks);
+        const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
+        const int lie = ground_shown_on(map_, cell_at(beside)).lie;
+        const colour shade = shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie);
+        const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
+        for (std::size_t number = 0; number < layers.size(); ++number) {
+            const auto& [where, shift, tints] = layers[number];
+            const bool shows = where == part::rim ? has_rim : what.is_heart == (where == part::heart);
+            const colour tint = where == part::rim ? tints[what.lies >= glade] : shade;
+            if (shows)
+                laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
+        }
+        if (!same.all())
+            lay_clump(what.lies, middle, same, flip, looks);
+    }
+
+    void add_to(std::vector<laid_picture>& pictures) const
+    {
+        for (std::size_t kind = 0; kind < carpets; ++kind) {
+            for (const std::vector<laid_picture>& layer : laid_[kind])
+                pictures.insert(pictures.end(), layer.begin(), layer.end());
+            pictures.insert(pictures.end(), clumps_[kind].begin(), clumps_[kind].end());
+        }
+    }
+
+private:
+    // Clumps hang over the edge, in groups with few between them.
+    void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
+    {
+        constexpr int variants = 2;
+        constexpr double in_groups = 70, between = 6;  // percent
+        if (!looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
+            return;
+        const double outwards = looks.real(6, 12);
+        const point way{double(same.left - same.right), double(same.up - same.down)};
+        const int variant = int(looks.whole(0, variants - 1));
+        clumps_[kind].push_back(
+            {edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, lit_rim.tints[kind >= glade]});
+    }
+
+    double frame_of(carpet kind, int variant, int variants) const
+    {
+        return double((place_of(map_.area) * carpets + kind) * variants + variant);
+    }
+
+    const map_generator& map_;
+    const sprite_id carpet_ = "s_floor_carpet", edge_ = "s_floor_carpet_edge";
+    std::array<std::array<std::vector<laid_picture>, layers.size()>, carpets> laid_;
+    std::array<std::vector<laid_picture>, carpets> clumps_;
+};
+
+// What is dead has no rim of its own: it thins out into what is alive.
+void lay_half(const wild_land& lands, cell half, carpet_layer& layer)
+{
+    const land what = lands.at(half);
+    const neighbours same = lands.same_around(half), kin = lands.kin_around(half);
+    const bool others_cover_it = same.all() && (half.column + half.row) % 2;
+    if (what.lies == bare || others_cover_it)
+        return;
+    random_source looks = looks_of(half);
+    const int swing = same.all() ? 2 : 4;
+    const point aside{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing))};
+    const point middle = point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside;
+    if (is_dead(what.lies) && lands.living_around(half).any())
+        layer.lay({living(what.lies), what.is_heart}, middle, kin, looks);
+    layer.lay(what, middle, is_dead(what.lies) ? same : kin, looks);
+}
+
+void add_carpets(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    const wild_land lands(map, {view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3});
+    carpet_layer layer(map);
+    each_cell(view.grown(1), [&](cell c) {
+        const cell first{c.column * 2, c.row * 2};
+        if (lands.is_calm(c))  // one picture is enough
+            layer.lay(lands.at(first), c.middle(), lands.same_around(first), looks_of(first));
+        else
+            each_cell(block_of(c, 2), [&](cell half) { lay_half(lands, half, layer); });
+    });
+    layer.add_to(laid);
+}
+
+// Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
+// which are thickest in the middle, and a few stray ones around.
+void add_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
+        sun("s_floor_sun_flecks");
+    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
+    constexpr box_of_places undergrowth{5, 3, 70}, flowers{2, 1, 80}, flecks{5, 4, 85};
+    constexpr double stray = 3;
+    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
+        constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
+        laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
+    };
+    const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
+    each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
+        if (land_at(c) == thicket && meander(c.middle() * 0.3) < 0.1)
+            add(sun, any_frame(sun, looks), c, looks);
+    });
+    each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
+        const carpet lies = land_at(c);
+        const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
+        if (lies == dead_thicket && is_in_a_group)
+            add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
+        else if (lies == thicket && is_in_a_group && looks.chance(60))
+            add(find, any_frame(find, looks), c, looks);
+        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8))
+            add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
+    });
+    each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
+        const auto [thickness, kind] = flowers_at(c.middle());
+        if (land_at(c) != glade || (thickness == 0 && !looks.chance(stray)))
+            return;
+        const int place = map.area == area_id::mall && kind == 1 ? lupins : place_of(map.area);
+        add(field, place * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
+    });
+}
+
+}
+
+void add_glades(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    add_carpets(map, view, laid);
+    add_plants(map, view, laid);
+}

@@ -1,0 +1,12 @@
+#pragma once
+// Sunlit glades of tall grass and dark thickets with a floor of fern, with plain soil between them, on the maps of `has_glades`.
+// Both follow how open the land is, and have a heart and a rim. The clearings of the woods have wood_carpets.h instead.
+
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/steps/cells.h"
+
+#include <vector>
+
+class map_generator;
+
+void add_glades(const map_generator& map, const worldgen::cell_area& view, std::vector<laid_picture>& laid);

@@ -1,0 +1,116 @@
+#include "worldgen/ground/wild/grass.h"
+
+#include "core/clock.h"
+#include "devtools/debug_switches.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "environment/weather/emission.h"
+#include "environment/weather/weather_runtime.h"
+#include "foundation/settings.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+using namespace worldgen;
+
+namespace {
+
+// All grass is drawn from one texture page. Sprites that are not on it are only logged.
+void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprites, int page_limit)
+{
+    load_texture_group(group);
+    const std::vector<sprite_id> members = texture_group_sprites(group);
+    int missing = 0;
+    for (const sprite_id sprite : sprites) {
+        if (!sprite || std::ranges::find(members, sprite) != members.end())
+            continue;
+        ++missing;
+        trace("[ATLAS] ERROR: sprite '", sprite_name(sprite), "' is NOT on texture group '", group,
+            "' -> it packs onto Default and will break the batch.");
+    }
+    const int pages = texture_group_pages(group);
+    trace("[ATLAS] group '", group, "': expected=", sprites.size(), " missing=", missing, " pages=", pages);
+    if (pages > page_limit)
+        trace("[ATLAS] WARNING: group '", group, "' packs into ", pages, " pages but the batch handles only ", page_limit, ".");
+}
+
+// The regions whose grass can be seen. A tuft reaches over the right and lower edge of its region, and sways to both sides.
+cell_area regions_in_view(const grass_regions& regions)
+{
+    constexpr double overhang = 16, sway = 8;
+    const rectangle view = visible_area();
+    const cell first = cell_at({view.left - overhang - sway, view.top - overhang}, grass_region_size);
+    const cell last = cell_at({view.right + sway, view.bottom}, grass_region_size);
+    return {std::max(first.column, 0), std::max(first.row, 0), std::min(last.column, regions.columns() - 1),
+        std::min(last.row, regions.rows() - 1)};
+}
+
+}
+
+void vertex_grass::on_create()
+{
+    images_ = grass_images();
+    atlas_validate("Dynamic_grass", images_, 1);
+    weather_assign_wind_values();
+    if (const map_generator* map = raid_map())
+        regions_ = scatter_grass(*map);
+}
+
+void vertex_grass::on_draw() const
+{
+    if (settings_get(setting::amount_grass) <= 0)
+        return;
+    const bool opaque = debug_switches().grass_opt;  // then tufts need no sorting
+    const draw_scope scope;
+    drawing().depth_test = true;
+    drawing().depth_write = true;
+    drawing().blending = opaque ? blending::off : blending::normal;
+    const shader_scope shader("shd_grass");
+    set_uniform("alpha_cutoff", {opaque ? 0.5 : 0.001});
+    if (settings_get(setting::dynamic_grass))
+        set_wind_uniforms();
+
+    const cell_area seen = regions_in_view(regions_);
+    const texture_id page = sprite_place(images_.front(), 0).page;
+    each_cell(seen, [&](cell region) { buffer_of(region.column, region.row).submit(page); });
+    std::erase_if(buffers_, [&](const auto& kept) { return !seen.grown(2).contains({kept.first.first, kept.first.second}); });
+}
+
+void vertex_grass::set_wind_uniforms() const
+{
+    struct wind {
+        double speed, offset, incline;
+    };
+    constexpr wind storm{3, 3, 0.8};
+    const weather_wind& weather = weather_get_wind_now();
+    const wind now =
+        emission().state_emission_now >= emission_state_waves ? storm : wind{weather.speed, weather.offset, weather.incline};
+    if (now.offset == 0)
+        return;
+    set_uniform("time", {milliseconds()});
+    set_uniform("wave_dist", {now.speed});
+    set_uniform("slow", {200 / now.offset});
+    set_uniform("wind_spd", {-4.5 * now.incline});
+    set_uniform("patbool", {1.0});
+    set_uniform("pattern", {double(weather.pattern)});
+}
+
+const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
+{
+    vertex_buffer& buffer = buffers_[{column, row}];
+    if (buffer.built())
+        return buffer;
+    buffer.begin(vertex_layout::scenery);
+    for (const tuft& grown : *regions_.find(column, row)) {
+        const sprite_facts& picture = sprite_info(images_[grown.kind]);
+        const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
+        const float top = grown.top, bottom = top + float(picture.height);
+        // Half a pixel wider on both sides, so that the rows of a leaning tuft have room to move.
+        const float left = grown.left - 0.5f, right = left + float(picture.width) + 1;
+        const double margin = on_page.texel_width / 2;
+        buffer.add_quad(left, top, right, bottom, 2 - bottom, float(on_page.part.left - margin), float(on_page.part.top),
+            float(on_page.part.right + margin), float(on_page.part.bottom), (top + bottom) / 2);
+    }
+    buffer.end();
+    buffer.freeze();
+    return buffer;
+}

@@ -1,0 +1,250 @@
+#include "worldgen/ground/wild/grass_scatter.h"
+
+#include "environment/weather/forecast.h"
+#include "foundation/settings.h"
+#include "world/families.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+namespace worldgen {
+
+namespace {
+
+// clang-format off
+enum grass_kind : std::uint8_t {
+    forest, forest_tall, camp_low, camp_tall, swamp_low, swamp_medium, swamp_tall, dead_medium, dead_low, sapling, violet,
+    forest_snow_low, forest_snow_medium, camp_snow_low, camp_snow_medium, swamp_snow_low, swamp_snow_medium, snow_low, snow_medium,
+};
+constexpr const char* image_names[] = {
+    "s_grass_forest", "s_grass_forest_tall", "s_grass_camp_low", "s_grass_camp_tall", "s_grass_swamp_low", "s_grass_swamp_medium",
+    "s_grass_swamp_tall", "s_grass_dead_medium", "s_grass_dead_low", "s_tree5", "s_grass_viola_medium",
+    "s_grass_forest_snow_low", "s_grass_forest_snow_medium", "s_grass_camp_snow_low", "s_grass_camp_snow_medium",
+    "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
+};
+
+// The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
+// times the share under snow.
+struct sowing {
+    grass_kind kind;
+    double always = 0, bare = 0, snowed = 0;
+};
+constexpr sowing prologue_grass[] = {{dead_medium, 8}, {forest, 325000}, {forest_tall, 90000}, {camp_low, 225000}};
+constexpr sowing forest_grass[] = {
+    {dead_medium, 8},
+    {snow_low, 0, 0, 150000}, {snow_medium, 0, 0, 50000}, {forest_snow_medium, 0, 0, 100000}, {forest_snow_low, 0, 0, 250000},
+    {forest, 75000, 325000}, {forest_tall, 50000, 90000}, {camp_low, 75000, 225000},
+};
+constexpr sowing camp_grass[] = {
+    {dead_medium, 8},
+    {camp_snow_low, 0, 0, 150000}, {forest_snow_low, 0, 0, 100000}, {camp_snow_medium, 0, 0, 125000},
+    {snow_low, 0, 0, 150000}, {snow_medium, 0, 0, 100000},
+    {camp_low, 75000, 260000}, {camp_tall, 50000, 150000}, {forest, 50000, 100000},
+};
+constexpr sowing swamp_grass[] = {
+    {dead_medium, 8}, {violet, 2000},
+    {snow_low, 0, 0, 125000}, {snow_medium, 0, 0, 75000}, {swamp_snow_low, 0, 0, 15000}, {swamp_snow_medium, 0, 0, 125000},
+    {swamp_low, 50000, 350000}, {swamp_medium, 50000, 250000}, {swamp_tall, 75000, 100000},
+};
+constexpr sowing town_grass[] = {
+    {dead_medium, 8},
+    {camp_snow_low, 0, 0, 150000}, {forest_snow_low, 0, 0, 100000}, {camp_snow_medium, 0, 0, 125000},
+    {snow_low, 0, 0, 150000}, {snow_medium, 0, 0, 100000},
+    {camp_low, 75000, 260000}, {camp_tall, 50000, 100000}, {forest, 50000, 125000},
+};
+// clang-format on
+
+constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
+constexpr double container_clearance = 16;
+constexpr int piece_of_walk = 6;
+constexpr double half_a_walk = 7;
+constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
+constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
+constexpr double calm_below_wild = 0.6;   // the same where wild land has glades and thickets
+constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
+constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
+
+struct meadow {
+    std::span<const sowing> kinds;
+    cell_area bare_ground = {0, 0, -1, -1};  // under a large building or a ship
+};
+
+meadow meadow_of(area_id area)
+{
+    switch (area) {
+    case area_id::forest: return {forest_grass};
+    case area_id::makeshift_camp: return {camp_grass};
+    case area_id::industrial_area: return {std::span(camp_grass).subspan(1), {185, 22, 290, 74}};
+    case area_id::swamp: return {swamp_grass, {212, 89, 220, 93}};
+    case area_id::mall: return {town_grass, {89, 59, 230, 133}};
+    case area_id::city: return {town_grass};
+    case area_id::power_plant: return {town_grass, {10, 59, 87, 111}};
+    case area_id::prologue: return {prologue_grass};
+    }
+    return {};
+}
+
+struct patch {
+    blight poison = blight::none;
+    float growth = 0;
+    bool is_sunny = false;  // only in the swamp
+    bool is_shady = false;  // where ferns keep pale grass down
+    bool is_calm = false;   // in the middle of a glade
+};
+
+class sower {
+public:
+    sower(const map_generator& map, grass_regions& regions)
+        : map_(map), regions_(regions), bare_ground_(meadow_of(map.area).bare_ground),
+          near_container_(map.grid_tile_w, map.grid_tile_h, false, false), dead_ground_(near_container_),
+          patches_(map.plan.area_width / patch_size + 2, map.plan.area_height / patch_size + 2, {}, {}),
+          walks_(map.plan.area_width / piece_of_walk + 1, map.plan.area_height / piece_of_walk + 1, false, false),
+          random_(std::uint32_t(game_random().next()))
+    {
+        each_cell(whole(patches_), [&](cell c) {
+            const point middle{(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size};
+            const bool is_first_of_four = c.column % 2 == 0 && c.row % 2 == 0;  // the others follow it, as this takes long
+            const bool is_sunny = map.area == area_id::swamp
+                && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
+                                     : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
+            const point wild = has_glades() ? wandering(middle) : middle;
+            const double openness = has_glades() ? openness_at(wild) : glade_from;
+            const bool is_shady = openness < thicket_below;
+            const bool is_calm = openness > calm_glade;
+            patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
+        });
+        for (const instance& container : each(family::chest_general)) {
+            containers_.push_back(container.position());
+            fill(near_container_, area_of(cell_at(container.position())).grown(1), true);
+        }
+        for (const instance& patch : each(kind_by_name("anomaly_emitter_parent")))
+            fill(dead_ground_, area_of(cell_at(patch.position())).grown(1), true);
+        if (map.area == area_id::swamp)
+            for (const step_of_track& step : tracks_on(map))
+                for (const double side : {-half_a_walk, 0.0, half_a_walk}) {
+                    const point place = step.beside(side);
+                    walks_.set(cell_of(place.x, piece_of_walk), cell_of(place.y, piece_of_walk), true);
+                }
+    }
+
+    // Dead grass grows around each anomaly and violet grass around each crystal. For these two, `count` is the number of tufts
+    // for one such place, for all other kinds that for the whole map.
+    void dynamic_grass(grass_kind kind, double count)
+    {
+        const int attempts = static_cast<int>(count * settings_get(setting::amount_grass));
+        const sprite_facts& picture = sprite_info(image_names[kind]);
+        if (kind == dead_medium || kind == violet) {
+            for (const instance& source : each(kind_by_name(kind == violet ? "cristallo_viola" : "anomaly_emitter_parent")))
+                for (int i = 0; i < attempts; ++i) {
+                    const double away = random_.real(kind == violet ? 140 : 24);
+                    const point place = source.position() + step_towards(random_.real(360), away);
+                    sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
+                }
+            return;
+        }
+        for (int i = 0; i < attempts; ++i) {
+            const auto left = random_.whole(-picture.width, map_.plan.area_width);
+            const auto top = random_.whole(-picture.height, map_.plan.area_height - tile_size);
+            sow(kind, picture, int(left), int(top));
+        }
+    }
+
+private:
+    void sow(grass_kind kind, const sprite_facts& picture, int left, int top)
+    {
+        if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
+            return;
+        const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
+        const auto [poison, growth, is_sunny, is_shady, is_calm] = patches_.get(foot.column, foot.row);
+        if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
+            return;
+        // The second half of a tuft's frames is withered.
+        const int living = picture.frames / 2;
+        bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
+        if (is_calm && random_.chance(65))
+            return;
+        const bool is_wild = has_glades();
+        if (growth < (is_wild ? calm_below_wild : calm_below) && map_.area != area_id::power_plant && map_.area != area_id::swamp
+            && random_.chance(is_wild ? 86 : 75))
+            return;
+        // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
+        if (map_.area == area_id::power_plant)
+            withered = growth < smothered_below;
+        // The swamp's straw stands where its land is sunny, and along paths.
+        if (map_.area == area_id::swamp)
+            withered = is_sunny && !map_.is_water(foot.column, foot.row);
+        // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
+        const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
+        const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
+        if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
+            return;
+        if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
+            return;
+        if (is_shady && kind != forest && kind != dead_medium)
+            return;
+        const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
+        const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
+        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
+            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+    }
+
+    bool takes_root(grass_kind kind, point centre)
+    {
+        const cell c = cell_at(centre);
+        if (!map_.grid_tile.inside(c.column, c.row) || bare_ground_.contains(c))
+            return false;
+        // Reeds stand in the swamp's water, whose cells count as walls.
+        if (map_.is_water(c.column, c.row) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c.column, c.row))
+            return false;
+        const floor_kind floor = map_.grid_floor2.get(c.column, c.row);
+        const bool trodden = floor == floor_kind::dirt || floor == floor_kind::concrete || floor == floor_kind::grass
+            || floor == floor_kind::rail_bed;
+        if ((trodden && random_.chance(95)) || (floor == floor_kind::no_grass && kind != violet))
+            return false;
+        if (map_.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && random_.chance(95))
+            return false;
+        return !near_container_.get(c.column, c.row) || std::ranges::none_of(containers_, [&](point container) {
+            return std::abs(container.x - centre.x) < container_clearance && distance(container, centre) < container_clearance;
+        });
+    }
+
+    const map_generator& map_;
+    grass_regions& regions_;
+    cell_area bare_ground_;
+    std::vector<point> containers_;
+    grid<bool> near_container_, dead_ground_;  // the ground around anomalies
+    grid<patch> patches_;
+    grid<bool> walks_;  // the swamp's planks, in smaller pieces than cells
+    random_source random_;
+};
+
+}
+
+std::vector<sprite_id> grass_images()
+{
+    std::vector<sprite_id> images{std::begin(image_names), std::end(image_names)};
+    // On the plant's grass lies ash. Its pictures are as large as those that they replace.
+    if (const map_generator* map = raid_map(); map && map->area == area_id::power_plant) {
+        images[forest] = "s_grass_ash_forest";
+        images[camp_low] = "s_grass_ash_low";
+        images[camp_tall] = "s_grass_ash_tall";
+    }
+    return images;
+}
+
+grass_regions scatter_grass(const map_generator& map)
+{
+    const auto regions_along = [](int pixels) { return (pixels + grass_region_size - 1) / grass_region_size; };
+    grass_regions regions(regions_along(map.plan.area_width), regions_along(map.plan.area_height), {}, {});
+    const double snow = weather_get_snow_accumulation();
+    sower hand(map, regions);
+    for (const sowing& row : meadow_of(map.area).kinds)
+        if (row.kind < snow_low || snow >= fully_snowed)
+            hand.dynamic_grass(row.kind, row.always + row.bare * (1 - snow) + row.snowed * snow);
+    return regions;
+}
+
+}

@@ -1,0 +1,137 @@
+#include "worldgen/ground/wild/overgrowth.h"
+
+#include "environment/hazards/anomalies.h"
+#include "world/location.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+enum look { whole, living_green, withered_grass, in_a_meadow, looks };
+
+sprite_id dead_tree()
+{
+    static const sprite_id sprite("s_tree_dead");
+    return sprite;
+}
+
+bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
+
+// There is one in each box of the map.
+point place_that_draws_the_eye(point place)
+{
+    constexpr int wide = 288, high = 208, margin = 64, salt = 977;
+    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box + cell{salt, 0});
+    return {double(box.column * wide + looks.whole(margin, wide - margin)),
+        double(box.row * high + looks.whole(margin, high - margin))};
+}
+
+// Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
+bool blossoms(point foot)
+{
+    constexpr double reach = 38;
+    return has_glades() && distance(foot, place_that_draws_the_eye(foot)) < reach && !hides_a_hazard(foot);
+}
+
+bool is_car_sized(sprite_id sprite)
+{
+    constexpr int large = 56;
+    return sprite_info(sprite).width >= large;
+}
+
+look look_at(point left_foot, sprite_id sprite)
+{
+    constexpr double inside = 4;
+    const double width = sprite_info(sprite).width;
+    const point middle = left_foot + point{width / 2, 0};
+    const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
+        return whole;
+    if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
+        return whole;
+    if (is_in_a_glade && is_dead_tree)
+        return blossoms(middle) ? shrub : in_a_meadow;
+    if (is_in_a_glade)
+        return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
+        return in_a_meadow;
+    return shrub;
+}
+
+// Shrubs get lower towards the edge of their thicket.
+int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
+
+}
+
+bool draws_the_eye(point place)
+{
+    constexpr double reach = 62;
+    return distance(place, place_that_draws_the_eye(place)) < reach;
+}
+
+colour light_on_scenery_at(point left_foot, sprite_id sprite)
+{
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(172, 178, 176), among_leaves = rgb(208, 212, 206);
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
+        return unchanged;
+    return look_at(left_foot, sprite) == living_green ? among_leaves : in_the_background;
+}
+
+bool hides_a_hazard(point foot)
+{
+    constexpr double middle_of_crown = 32, reach = 34;
+    return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
+}
+
+int looks_of_scenery(sprite_id sprite)
+{
+    static const std::array<sprite_id, 13> overgrown{"s_car_all", "s_car_police_dx", "s_carrello_spesa", "s_concrete_16x32",
+        "s_concrete_32x16", "s_concrete_32x48", "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big",
+        "s_container_distrutto_small", "s_tree_dead", "s_tree_distrutto"};
+    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % looks == 0;
+    return has_looks ? looks : 1;  // a mod's picture may have a single frame
+}
+
+int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
+{
+    const look shown = look_at(left_foot, sprite);
+    if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
+        return shown * variants + variant;
+    constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
+    constexpr int withered_meadow = kinds_of_thicket - 1;
+    const bool is_withered = blight_at(left_foot) >= blight::withered;
+    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
+    const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
+    const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : variant / pairs;
+    const int state = is_shrub && rank == 0 ? !is_in_blossom : variant % 2;  // nothing else blossoms
+    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
+    return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+}
+
+int reeds_at(point foot, int frames)
+{
+    constexpr double dry_from = 42, uneven = 0.3;
+    constexpr int directions = 8;
+    double away = std::clamp(-depth_of_pool(foot), 0.0, dry_from);
+    const map_generator* map = raid_map();
+    for (int i = 0; map && i < directions; ++i)
+        for (const double far : {14.0, 28.0})
+            if (const cell c = cell_at(foot + step_towards(i * 360.0 / directions, far)); map->is_water(c.column, c.row))
+                away = std::min(away, far);
+    const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
+    return std::clamp(int(tall * frames), 0, frames - 1);
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Where wrecks, rubble and dead trees have gone back to nature. It only changes how a map looks.
+
+#include "core/geometry.h"
+#include "engine/graphics/sprites.h"
+
+// Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
+// blossom.
+bool draws_the_eye(point place);
+
+// The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
+colour light_on_scenery_at(point left_foot, sprite_id sprite);
+
+// Would the crown of a tree that stands there hide fire or gas?
+bool hides_a_hazard(point foot);
+
+// How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
+// otherwise 1.
+int looks_of_scenery(sprite_id sprite);
+
+// The frame of scattered scenery whose picture begins at a place, if it is one of `variants` when it is whole. Neighbours share
+// their look and what grows over them, so that heaps, brambles, reeds and calm stretches take turns. Whatever stands on paving,
+// even in part, is whole.
+int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants);
+
+// The frame of the swamp's reeds, which go from a few blades to a tall clump at the water.
+int reeds_at(point foot, int frames);

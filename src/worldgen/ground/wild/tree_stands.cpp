@@ -1,0 +1,71 @@
+#include "worldgen/ground/wild/tree_stands.h"
+
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/wild/overgrowth.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+// The frames of `s_tree`: eight old trees, then young ones, of which every four have the same order of kinds.
+constexpr int old_trees = 8, order = 4, all_living = 32;
+struct kind_of_tree {
+    std::array<int, 3> old;
+    std::array<int, 2> young;      // places in the order
+    int golden_old, golden_young;  // those of the poisoned frames that still have their leaves
+};
+constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13};
+
+const kind_of_tree* kind_in(stand where)
+{
+    switch (where) {
+    case stand::spruces: return &spruces;
+    case stand::pines: return &pines;
+    case stand::broadleaves: return &broadleaves;
+    case stand::mixed: break;
+    }
+    return nullptr;
+}
+
+// A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
+int grown_at(int frame, point place)
+{
+    constexpr double old_from = 0.62, spread = 0.24;
+    const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
+    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    if (age > old_from)
+        return frame % old_trees;
+    constexpr int ages = (all_living - old_trees) / order;
+    return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
+}
+
+}
+
+int tree_of_stand(int frame, int living, point place)
+{
+    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
+    const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
+    const kind_of_tree* kind = kind_in(stand_at(place));
+    const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
+    if (is_wild) {
+        frame = grown_at(frame, place);
+        const bool is_old = frame < old_trees;
+        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
+            return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
+    }
+    if (!kind || is_a_stranger)
+        return first + frame;
+    if (frame < old_trees)
+        return first + kind->old[std::size_t(frame) % kind->old.size()];
+    return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
+}
+
+colour light_on_tree(int frame, int living)
+{
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200);
+    const bool is_young = frame >= living + old_trees;
+    return is_young && has_glades() && living == all_living ? in_the_background : unchanged;
+}

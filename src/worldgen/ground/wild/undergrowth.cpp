@@ -1,0 +1,222 @@
+#include "worldgen/ground/wild/undergrowth.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/world/scenery.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/park_paths.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/foot_paths.h"
+#include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/track_pictures.h"
+#include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <iterator>
+#include <span>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
+
+// Where many feet have gone, earth is paler in the middle.
+void add_trail(const map_generator& map, cell c, std::vector<laid_picture>& laid)
+{
+    static const sprite_id trail("s_floor_trail");
+    constexpr int parts = 2;  // whole frames and torn ones
+    random_source looks = looks_of(c);
+    const double frame = double(looks.whole(0, std::max(1, sprite_info(trail).frames / parts) - 1));
+    const bool mirrored = looks.chance(50);
+    const point aside{double(looks.whole(-4, 4)) + mirrored * tile_size, double(looks.whole(-4, 4))};
+    laid.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, ground_shown_on(map, c).tint});
+}
+
+// Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
+// land is lush.
+void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<laid_picture>& laid)
+{
+    static const sprite_id herbs("s_floor_herbs");
+    constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
+    const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
+    const ground_shown ground = ground_shown_on(map, c);
+    random_source looks = looks_of(c);
+    const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
+    const double share = has_glades() ? 0.6 : 1;           // whose carpets have plants of their own
+    const double chance = is_at_an_edge ? ground.growth < fair ? sparse
+            : trail.any()                                      ? at_a_trail
+                                                               : at_a_wall
+        : ground.growth > lush          ? in_the_open
+                                        : 0;
+    if (!looks.chance(share * chance))
+        return;
+    const neighbours& edge = trail.any() ? trail : wall;
+    const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
+    const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
+    const double frame = double(looks.whole(0, living - 1) + (ground.poison >= blight::withered ? living : 0));
+    laid.push_back({herbs, frame, c.middle() + aside * to_the_edge, either_way(looks), ground.tint});
+}
+
+bool is_open(const map_generator& map, cell c, int columns, int rows)
+{
+    for (int row = c.row - rows; row <= c.row + rows; ++row)
+        for (int column = c.column - columns; column <= c.column + columns; ++column) {
+            const floor_kind floor = ground_shown_on(map, {column, row}).floor;
+            if (!map.is_walkable(column, row) || map.is_water(column, row) || is_paved(floor))
+                return false;
+        }
+    return true;
+}
+
+bool is_on_a_track(std::span<const step_of_track> steps, cell c)
+{
+    constexpr double across = 56, down = 40;
+    return std::ranges::any_of(steps, [&](const step_of_track& step) {
+        return std::abs(step.place.x - c.middle().x) < across && std::abs(step.place.y - c.middle().y) < down;
+    });
+}
+
+// What people and beasts have left lies far apart.
+void add_traces(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
+{
+    const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
+    constexpr box_of_places traces{13, 9, 85};
+    each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
+        const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
+        const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
+        if (is_open(map, c, 2, 1) && !is_on_a_track(steps, c))
+            laid.push_back({trace, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
+    });
+}
+
+// Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
+// pebbles and leaves.
+void add_meadows(
+    const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
+{
+    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
+    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75};
+    constexpr int colours = 4;
+    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
+        laid.push_back({picture, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
+    };
+    enum kind { fern, grass, pebbles, leaves, kinds };
+    const auto add_scatter = [&](cell c, kind what, random_source& looks) {
+        const int living = std::max(int(kinds), sprite_info(scatter).frames / 2), variants = living / kinds;
+        const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
+        add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
+    };
+    each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        const carpet below = carpet_on(map, c);
+        if (below == carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
+            return add_scatter(c, fern, looks);
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == carpet::none && is_open(map, c, 1, 1)
+            && !is_on_a_track(steps, c))
+            add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
+    });
+    each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
+        const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
+        if (is_open(map, c, 0, 0) && !open.all() && open.down)
+            add_scatter(c, fern, looks);
+    });
+    const auto add_drift = [&](cell c, random_source& looks) {
+        const int variants = std::max(1, sprite_info(drift).frames / colours);
+        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+    };
+    each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
+        constexpr double in_full_bloom = 0.45;
+        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+            add_drift(c, looks);
+    });
+    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
+        const ground_shown& ground = ground_shown_on(map, c);
+        const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
+            return;
+        add_drift(c, looks);
+    });
+}
+
+// Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
+// the city's parks any more, so leaves lie all around their trees.
+void draw_litter(const cell_area& view, bool is_city)
+{
+    static const sprite_id fallen("s_floor_park_leaves");
+    struct footing {
+        sprite_id piece, below;
+        double rise = 0;  // from the piece's place to the middle of its foot
+    };
+    static const std::array<footing, 3> footings{
+        {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
+    constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
+        if (found == footings.end() || piece.place.y >= to.y)
+            continue;
+        if (is_city && found->rise == 0)
+            draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
+        draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+    }
+}
+
+std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area& view)
+{
+    std::vector<laid_picture> trails, herbs;
+    if (has_glades())
+        add_glades(map, view, trails);
+    const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
+    each_cell(view, [&](cell c) {
+        const floor_kind floor = ground_shown_on(map, c).floor;
+        if (is_paved(floor) || !map.is_walkable(c.column, c.row))
+            return;
+        const neighbours trail(c, is_trodden);
+        if (floor != floor_kind::dirt)
+            add_herbs(map, c, trail, herbs);
+        else if (trail.all() && map.area != area_id::makeshift_camp && carpet_on(map, c) == carpet::none)  // whose dirt is a yard
+            add_trail(map, c, trails);
+    });
+    constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
+    std::vector<step_of_track> steps;
+    std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
+        [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
+    if (has_glades())
+        add_glade_paths(map, steps, trails);
+    else
+        add_tracks(map, steps, trails);
+    if (map.area == area_id::city) {
+        steps = park_paths_in(map, view.grown(farthest));
+        add_park_paths(map, steps, trails);
+    }
+    add_traces(map, view, steps, trails);
+    if (!has_glades())  // which have plants of their own
+        add_meadows(map, view, steps, trails);
+    trails.insert(trails.end(), herbs.begin(), herbs.end());
+    return trails;
+}
+
+}
+
+void draw_undergrowth(const map_generator& map, const cell_area& view)
+{
+    if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
+        return;
+    for (const laid_picture& one : kept->in(view, [&] { return pictures_in(map, view); }))
+        one.draw();
+    draw_litter(view, map.area == area_id::city);
+}

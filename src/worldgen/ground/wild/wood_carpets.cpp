@@ -1,0 +1,201 @@
+#include "worldgen/ground/wild/wood_carpets.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+bool has_carpets(const map_generator& map) { return map.area == area_id::prologue || map.area == area_id::forest; }
+
+// Carpets are put together out of tufts, two rows to a cell. Every other row is shifted by half a tuft.
+constexpr int row_height = tile_size / 2;
+point middle_of(cell tuft) { return {(tuft.column + 0.5 + 0.5 * (tuft.row % 2)) * tile_size, (tuft.row + 0.5) * row_height}; }
+
+struct known_carpets {
+    grid<std::uint8_t> tufts;   // a carpet each, and `unknown` where nobody has looked yet
+    grid<std::uint8_t> hidden;  // cells of which one sees nothing below a carpet: 0, 1 or `unknown`
+    grid<bool> trodden;         // places of tufts that carts have gone over
+};
+constexpr std::uint8_t unknown = 255;
+room_state<known_carpets> known;
+
+// Nothing grows where carts have gone.
+grid<bool> ground_beside_tracks(const map_generator& map)
+{
+    grid<bool> trodden(map.grid_tile_w, map.grid_tile_h * 2, false, false);
+    constexpr double half_a_track = 19;
+    for (const step_of_track& step : tracks_on(map))
+        for (double aside = -half_a_track; aside <= half_a_track; aside += row_height) {
+            const point at = step.beside(aside);
+            trodden.set(cell_of(at.x, tile_size), cell_of(at.y, row_height), true);
+        }
+    return trodden;
+}
+
+// How much of the land around a cell is wood. There is most in its corners, so that what grows along it rounds them off.
+double wood_around(const map_generator& map, cell c)
+{
+    constexpr int farthest = 5, across = 2 * farthest + 1;
+    int wood = 0;
+    each_cell(area_of(c).grown(farthest),
+        [&](cell near) { wood += !map.is_walkable(near.column, near.row) && !map.is_water(near.column, near.row); });
+    return double(wood) / (across * across);
+}
+
+// Single tongues of dead soil don't part a meadow.
+bool is_withered(point place)
+{
+    constexpr double around = 44;
+    int withered = 0;
+    for (const cell way : headings)
+        withered += blight_at(place + point{double(way.column), double(way.row)} * around) >= blight::withered;
+    return withered + (blight_at(place) >= blight::withered) >= 3;
+}
+
+// The prologue begins at a fire on trodden soil, in a meadow that always blooms.
+enum class first_steps { far, meadow, fire };
+first_steps first_steps_at(const map_generator& map, point place)
+{
+    constexpr point beginning{790, 1696}, reach{250, 150};
+    constexpr double trodden = 0.25;
+    if (map.area != area_id::prologue)
+        return first_steps::far;
+    const point aside = place - beginning;
+    const double out = std::hypot(aside.x / reach.x, aside.y / reach.y) + 0.12 * meander(place * 1.2);
+    return out < trodden ? first_steps::fire : out < 1 ? first_steps::meadow : first_steps::far;
+}
+
+carpet grown_at(const map_generator& map, point place)
+{
+    constexpr double high = 0.6, low = 0.27, among_trees = 0.37, at_the_wood = 0.3;
+    const cell c = cell_at(place);
+    const ground_shown& ground = ground_shown_on(map, c);
+    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
+        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
+        return carpet::none;
+    const first_steps beginning = first_steps_at(map, place);
+    if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
+        return carpet::none;
+    const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
+    const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
+    if (wood > among_trees + 0.12 * swing)
+        return carpet::ferns;
+    if (wood > at_the_wood - 0.2 * swing)
+        return carpet::leaves;
+    if (beginning == first_steps::meadow)
+        return carpet::meadow;
+    if (height > high)
+        return is_withered(place) ? carpet::hay : carpet::meadow;
+    return height < low && !is_withered(place) ? carpet::moss : carpet::none;
+}
+
+carpet carpet_of(const map_generator& map, cell tuft)
+{
+    if (!known->tufts.columns())
+        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(carpet::none)},
+            {map.grid_tile_w, map.grid_tile_h, unknown, 0}, ground_beside_tracks(map)};
+    std::uint8_t kept = known->tufts.get(tuft.column, tuft.row);
+    if (kept == unknown)
+        known->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
+    return carpet(kept);
+}
+
+struct tuft_shown {
+    int kind;
+    double frame, flip;
+    point at;
+    bool is_at_the_rim;
+    colour tint;
+};
+room_state<kept_for_view<std::vector<tuft_shown>>> kept;
+
+std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
+{
+    static const sprite_id picture("s_floor_tuft");
+    const int variants = std::max(1, sprite_info(picture).frames / int(carpet::none));
+    std::vector<tuft_shown> tufts;
+    each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
+        const carpet own = carpet_of(map, c);
+        if (own == carpet::none)
+            return;
+        const int beside = c.row % 2 ? 1 : -1;
+        const auto goes_on = [&](cell way) { return carpet_of(map, c + way) == own; };
+        const int around = goes_on({-1, 0}) + goes_on({1, 0}) + goes_on({0, -1}) + goes_on({0, 1}) + goes_on({beside, -1})
+            + goes_on({beside, 1});
+        const bool is_inside = around == 6;
+        if (around < 2 || (is_inside && c.row % 2))  // the four tufts around it fill the gap
+            return;
+        random_source looks = looks_of(c);
+        const int swing = is_inside ? 1 : 3;
+        const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
+        const ground_shown& ground = ground_shown_on(map, cell_at(at));
+        constexpr int loose = 3;  // the first frames of leaves, which lie one by one along the edge
+        const bool has_loose = own == carpet::leaves;
+        const int least = has_loose && is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
+        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside,
+            own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
+    });
+    std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
+    return tufts;
+}
+
+}
+
+carpet carpet_on(const map_generator& map, cell c)
+{
+    return has_carpets(map) ? carpet_of(map, {c.column, c.row * 2}) : carpet::none;
+}
+
+bool is_under_carpet(const map_generator& map, cell c)
+{
+    if (!has_carpets(map))
+        return false;
+    std::uint8_t hidden = known->hidden.get(c.column, c.row);
+    if (hidden == unknown || !known->hidden.columns()) {
+        hidden = true;
+        each_cell(cell_area{c.column - 1, c.row * 2 - 2, c.column + 1, c.row * 2 + 3}, [&](cell tuft) {
+            const carpet above = carpet_of(map, tuft);
+            hidden &= above != carpet::none && above != carpet::leaves;  // leaves lie loosely
+        });
+        known->hidden.set(c.column, c.row, hidden);
+    }
+    return hidden;
+}
+
+// A carpet has a dark foot towards the viewer and a bright rim towards the light. Leaves lie flat and have neither.
+void draw_carpets(const map_generator& map, const cell_area& view)
+{
+    struct layer {
+        point shift;
+        colour tint;
+        bool is_only_at_the_rim;
+    };
+    constexpr layer layers[] = {
+        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(236, 236, 230), true}, {{0, 0}, rgb(206, 208, 204), false}};
+    static const sprite_id picture("s_floor_tuft");
+    if (!has_carpets(map))
+        return;
+    const std::vector<tuft_shown>& tufts = kept->in(view, [&] { return tufts_in(map, view); });
+    for (auto first = tufts.begin(); first != tufts.end();) {
+        const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
+        for (const auto& [shift, tint, is_only_at_the_rim] : layers)
+            for (auto one = first; one != last; ++one)
+                if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(carpet::leaves)))
+                    draw_sprite(picture, one->frame, one->at.x + shift.x, one->at.y + shift.y, one->flip, 1, 0, one->tint & tint);
+        first = last;
+    }
+}

@@ -1,0 +1,14 @@
+#pragma once
+// Large areas of one colour on the clearings of forest and prologue: tall grass where the land is high, moss in its hollows, and
+// ferns and fallen leaves along the wood. They follow the wood and the lie of the land; maps with glades have glades.h instead.
+
+#include "worldgen/steps/cells.h"
+
+class map_generator;
+
+// The order is that of the pictures in s_floor_tuft.
+enum class carpet { moss, leaves, meadow, hay, ferns, none };
+carpet carpet_on(const map_generator& map, worldgen::cell c);
+bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
+
+void draw_carpets(const map_generator& map, const worldgen::cell_area& view);

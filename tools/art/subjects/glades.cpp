@@ -1,0 +1,308 @@
+// The large forms of wild land: glades of tall grass, floors of fern and moss, and what becomes of both where the soil is
+// poisoned.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+struct carpet_look {
+    rgba base;
+    ramp plants;  // steps 2 to 4
+    rgba petal;   // clear where nothing is in flower
+    bool is_tall;
+};
+
+constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3), hay = faded(khaki, brass, 0.5),
+               litter = faded(bark, rust, 0.4), heath = faded(moss, rust, 0.12), late = faded(brass, birch, 0.45);
+
+constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25);
+
+// Poisoned trees are rust-red and golden. Cool lichen below them makes their crowns glow, and so does pale, dry grass.
+constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
+               pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
+
+// A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
+const std::array<carpet_look, 12> looks{{
+    {floor_of_ferns, fern, clear, false},
+    {lichen, litter, mix(brass[4], rust[4], 0.2), false},
+    {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
+    {mix(pale_grass, moss[4], 0.25), hay, clear, true},
+
+    {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
+    {mix(lichen, stone[3], 0.08), litter, brass[4], false},
+    {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
+    {pale_grass, hay, clear, true},
+
+    {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
+    {mix(lichen, wool[3], 0.18), litter, mix(brass[4], rust[4], 0.4), false},
+    {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
+    {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
+}};
+
+constexpr int variants = 4, edges = 2;
+
+void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool leans)
+{
+    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.6));
+    c.box(x, y - tall, 1, tall, look.plants[3]);
+    c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
+}
+
+// Ferns and ivy have leaves on both sides of a stalk.
+void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
+{
+    constexpr std::array<std::string_view, 4> living{
+        ".l.l.\nlmlml\n.mdm.\n..d..", "l...l\nml.lm\n.mlm.\n..d..", ".ll.\nlmml\n.mmd\n..d.", "..l..\n.lml.\nlm.ml\n.d.d."};
+    const canvas leaves = picture({{"l", mix(look.plants[4], look.base, 0.4)}, {"m", mix(look.plants[3], look.base, 0.4)},
+                                      {"d", mix(look.base, look.plants[0], 0.5)}},
+        living[std::size_t(kind % 4)]);
+    c.draw(leaves, x - leaves.width() / 2, y - leaves.height() / 2, kind % 3 == 1);
+}
+
+// Fallen leaves lie flat, one half over the other. Old ones keep close to the floor's colour, and fresh ones glow.
+void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone, bool is_fresh)
+{
+    const rgba old = mix(look.base, tone < 0.55 ? pine[1] : linen[4], tone < 0.55 ? 0.18 : 0.1);
+    const rgba own = is_fresh ? mix(look.base, tone < 0.4 ? look.plants[4] : look.petal, 0.45 + 0.4 * tone) : old;
+    c.box(x, y, 2, 1, own);
+    c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
+}
+
+constexpr double middle = 15.5;
+
+// Leaves lie one by one at the edge. The calm frames are hardly more than lichen; in the full ones, fresh leaves cover it.
+void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
+{
+    constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle, y - middle) - 9.2 - 4 * hills(x, y, 5, c.seed());
+        const double cushion = hills(x, y * 1.5, 3.5, c.seed() + 3), crumb = speck(x / 2, y, c.seed() + 4);
+        if (out > 0 && crumb > 0.5 - 0.14 * out)
+            return clear;
+        return cushion > 0.68 ? mix(look.base, linen[4], 0.05) : cushion < 0.3 ? mix(look.base, pine[1], 0.07) : look.base;
+    });
+    const double full = covered[std::size_t(fullness)];
+    for (int y = 1; y < c.height() - 2; y += 2)
+        for (int x = 1 + y / 2 % 2; x < c.width() - 3; x += 3) {
+            const double out = std::hypot(x - middle, y - middle) / 15, swept = hills(x, y, 7, c.seed() + 1);
+            const double share = full * (swept > 0.5 ? 1.5 : 0.45) * std::min(1.0, 2.5 * (1 - out));
+            const int aside = int(speck(y, x, c.seed() + 5) * 3) - 1;
+            if (out < 1 && speck(x, y, c.seed()) < share)
+                fallen_leaf(c, x + aside, y + aside * (x % 2), look, speck(x, y, c.seed() + 2), fullness > 1);
+        }
+}
+
+// The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
+void carpet(canvas& c, int frame)
+{
+    const carpet_look& look = looks[std::size_t(frame / variants)];
+    const int fullness = frame % variants;
+    if (!look.is_tall && look.petal.a)
+        return litter_of_leaves(c, look, fullness);
+    for (int i = 0; i < 3 + (look.is_tall ? 4 : 3) * fullness; ++i) {
+        const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
+        if (look.is_tall)
+            blade(c, x, y, 2 + fullness / 2, look, i % 2);
+        else
+            low_plant(c, x, y, look, i + frame);
+        if (look.is_tall && look.petal.a && fullness == variants - 1 && i % 5 == 1)
+            c.box(x, y - 4, 2, 1, look.petal);
+    }
+    const canvas plants = c;
+    const bool is_straw = look.is_tall && !look.petal.a;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int along = look.is_tall ? x : x / 2, across = look.is_tall ? y / 4 : y / 2;
+        const double ragged = (is_straw ? 6 : 3.2) * speck(along, across, c.seed() + 3);
+        const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
+        if (out > 0)
+            return clear;
+        if (const rgba drawn = plants.get(x, y); drawn.a)
+            return drawn;
+        const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
+        return grain < 0.1 ? mix(look.base, look.plants[2], 0.13)
+            : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
+                           : look.base;
+    });
+}
+
+// A clump that hangs over the rim, or leaves that the wind has taken farther.
+void edge_of_carpet(canvas& c, int frame)
+{
+    const carpet_look& look = looks[std::size_t(frame / edges)];
+    for (int i = 0; i < 7 + 3 * (frame % edges); ++i) {
+        const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
+        if (look.is_tall) {
+            blade(c, x, y, c.random_whole(4, 7), look, i % 2);
+            if (look.petal.a && i % 3 == 1)
+                c.box(x, y - 7, 2, 2, look.petal);
+        } else if (look.petal.a) {
+            fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random(), frame % edges);
+        } else {
+            low_plant(c, x, y - i % 3, look, i + frame);
+        }
+    }
+}
+
+// Flowers of one kind on stalks of their own height: daisies, poppies, willowherb and lupins.
+struct bloom {
+    std::string_view shape;
+    legend colours;
+    ramp stalk;
+    int tall;
+    double fullness;
+};
+const std::array<bloom, 4> blooms{{
+    {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3,
+        0.55},
+    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late,
+        4, 1},
+    {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
+        {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
+        faded(birch, moss, 0.5), 4, 0.8},
+    {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm",
+        {{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}},
+        faded(birch, moss, 0.4), 3, 0.62},
+}};
+
+// Every other flower is smaller and stands in the shade of the tall ones.
+void flower_field(canvas& c, int frame)
+{
+    constexpr std::array<double, 3> thickness{0.16, 0.7, 1.25};
+    const bloom& kind = blooms[std::size_t(frame) / thickness.size()];
+    const canvas tall = picture(kind.colours, kind.shape);
+    canvas low = tall;
+    for (int y = 0; y < low.height(); ++y)
+        for (int x = 0; x < low.width(); ++x)
+            low.tint(x, y, kind.stalk[2], 0.2);
+    const double full = kind.fullness * thickness[std::size_t(frame) % thickness.size()];
+    for (int y = 10; y < c.height() - 2; y += 4)
+        for (int x = 4 + y / 4 % 2 * 3; x < c.width() - 4; x += 6) {
+            const double out = std::hypot((x - 32) / 32.0, (y - 22) / 19.0), grown = hills(x, y * 1.4, 10, c.seed());
+            if (out > 0.6 + 0.5 * grown || speck(x, y, c.seed()) > full * (1 + 0.9 * (grown - 0.5)))
+                continue;
+            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
+            const bool is_tall = speck(x, y, c.seed() + 1) < 0.6;
+            const int height = kind.tall + (is_tall ? 1 : -2);
+            c.box(i - 1, j, 3, 1, kind.stalk[2]);
+            c.box(i, j - height, 1, height, kind.stalk[3]);
+            c.draw(is_tall ? tall : low, i - 1, j - height - tall.height() + 1);
+        }
+}
+
+// What one finds on the floor of a thicket.
+constexpr rgba sunlit_moss = mix(mix(moss[4], birch[4], 0.45), floor_of_ferns, 0.3);
+constexpr ramp mossy = faded(moss, pine, 0.25);
+
+// The sun comes through the crowns in a slanting row of flecks, which are brightest in the middle.
+void flecks_of_sun(canvas& c, int frame)
+{
+    constexpr int flecks = 8;
+    constexpr std::array<rgba, 2> light{with_alpha(sunlit_moss, 150), with_alpha(mix(sunlit_moss, birch[4], 0.35), 190)};
+    std::array<spot, flecks> places;
+    std::array<double, flecks> sizes;
+    for (int i = 0; i < flecks; ++i) {
+        const double along = (i - 3.5) / 4;
+        places[std::size_t(i)] = {40 + 29 * along + c.random(-5, 5), 24 - 9 * along + c.random(-8, 8)};
+        sizes[std::size_t(i)] = c.random(3, 5 + 6 * (1 - std::abs(along))) + frame % 2;
+    }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        double nearest = 2;
+        for (std::size_t i = 0; i < flecks; ++i)
+            nearest = std::min(nearest, std::hypot(x - places[i].x, (y - places[i].y) * 1.7) / sizes[i]);
+        nearest += 0.5 * (speck(x / 2, y, c.seed()) - 0.5);
+        return nearest > 1 ? clear : light[nearest < 0.6];
+    });
+}
+
+// Fronds around a heart, each with leaves on both sides. Those towards us lie in front.
+void broad_fern(canvas& c, double x, double y, double size, const ramp& colours)
+{
+    for (const double angle : {-1.57, -2.25, -0.85, -2.85, -0.25, 2.8, 0.35, 2.15, 1.0}) {
+        const double reach = size * c.random(0.85, 1.1);
+        const int lit = std::cos(angle) + std::sin(angle) < 0.1 ? 1 : 0;
+        const auto along_frond = [&](double along) {
+            return spot{x + along * std::cos(angle), y + 0.6 * along * std::sin(angle) + 0.1 * along * along / size};
+        };
+        for (double along = 2; along < reach; along += 2) {
+            const auto [u, v] = along_frond(along);
+            const double leaf = 1 + 4 * std::min(1.0, 3 * along / reach) * (1 - along / reach);
+            for (const double side : {1.0, -1.0}) {
+                const double way = angle + 0.95 * side, to_x = u + leaf * std::cos(way), to_y = v + 0.75 * leaf * std::sin(way);
+                c.line(u, v + 1, to_x, to_y + 1, colours[1]);
+                c.line(u, v, to_x, to_y, colours[2 + lit + (std::sin(way) < 0)]);
+            }
+        }
+    }
+}
+void large_ferns(canvas& c, int frame)
+{
+    const double side = frame % 2 ? 1 : -1;
+    broad_fern(c, 32 - side * 13, 14, 11, faded(fern, birch, 0.35));
+    broad_fern(c, 32 + side * 7, 20, 17, faded(fern, birch, 0.5));
+}
+
+// A trunk that fell long ago. Moss lies on what faces the sky.
+void mossy_log(canvas& c, int frame)
+{
+    constexpr ramp rotten = faded(bark, moss, 0.3);
+    const double rise = frame % 2 ? 0.2 : -0.14;
+    constexpr int left = 9, right = 54;
+    for (int x = left; x < right; ++x) {
+        const int top = int(17 + rise * (x - 32)), high = 7 - (x - left) / 20;
+        for (int row = 0; row < high; ++row) {
+            const bool has_moss = row < 2 + 4 * hills(x, 0, 7, c.seed()) - 1;
+            const int step = row == 0 ? 4 : row < high / 2 ? 3 : row < high - 1 ? 2 : 1;
+            c.set(x, top + row, has_moss ? mossy[step] : rotten[step]);
+        }
+    }
+    const int end = int(17 + rise * (left - 32));
+    c.disk(left + 0.5, end + 3.5, 2.5, 3.5, rotten[4]);
+    c.disk(left + 0.5, end + 3.5, 1.2, 1.8, rotten[2]);
+    for (const int x : {14, 29, 33, 50})
+        low_plant(c, x, int(25 + rise * (x - 32)), looks[0], x + frame);
+}
+
+void mossy_stones(canvas& c, int frame)
+{
+    constexpr ramp grey = faded(stone, moss, 0.35);
+    constexpr std::array<spot, 5> places{{{24, 15}, {39, 18}, {29, 25}, {47, 25}, {16, 23}}};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const double x = places[i].x + c.random(-2, 2), y = places[i].y + c.random(-1, 1),
+                     size = (int(i) + frame) % 3 * 1.7 + 2.6;
+        c.disk(x + 0.5, y + 1.5, size + 0.5, size * 0.7, grey[1]);
+        c.disk(x, y, size, size * 0.7, grey[3]);
+        c.disk(x - size * 0.2, y - size * 0.2, size * 0.7, size * 0.4, i % 2 ? mossy[4] : grey[4]);
+        low_plant(c, int(x + size), int(y + size * 0.7) + 1, looks[0], int(i));
+    }
+}
+
+void ring_of_fungi(canvas& c, int frame)
+{
+    const legend cap{
+        {"o", mix(linen[4], brass[4], 0.35)}, {"O", mix(linen[5], brass[5], 0.3)}, {"s", mix(linen[3], moss[3], 0.4)}};
+    const canvas large = picture(cap, ".OO.\nOooo\n.ss."), small = picture(cap, "Oo\nss");
+    constexpr int places = 15;
+    for (int i = 0; i < places; ++i) {
+        const double angle = i * 6.283 / places + c.random(-0.1, 0.1), far = c.random(0.9, 1.1);
+        if ((i + frame * 3) % 7 != 4)
+            c.draw(i % 3 ? small : large, int(31 + 19 * far * std::cos(angle)), int(19 + 11 * far * std::sin(angle)));
+    }
+}
+
+}
+
+void glades(album& art)
+{
+    art.draw("s_floor_flower_field", flower_field);
+    art.draw("s_floor_sun_flecks", flecks_of_sun);
+    art.draw("s_floor_thicket_find", [](canvas& c, int frame) {
+        constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};
+        finds[frame / 2](c, frame);
+    });
+    art.draw("s_floor_carpet", carpet);
+    art.draw("s_floor_carpet_edge", edge_of_carpet);
+}
