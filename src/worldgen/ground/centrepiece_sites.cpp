@@ -98,10 +98,10 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area)
 
 std::vector<site> find_clearings(const map_generator& map)
 {
-    constexpr int step = 3;
     const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
-    const double enough = is_bog ? 0.35 : 0.52, across = is_bog ? 310 : 384, down = is_bog ? 200 : 256;
-    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.93;
+    const int step = is_bog ? 2 : 3;
+    const double enough = is_bog ? 0.28 : 0.52, across = is_bog ? 290 : 384, down = is_bog ? 180 : 256;
+    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);
     each_cell(all, [&](cell c) {

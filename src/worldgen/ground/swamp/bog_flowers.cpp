@@ -31,7 +31,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
 {
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11, kinds = 3, white_tufts = 0, single = 2, large = 4;
-    constexpr double low = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
+    constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
@@ -44,8 +44,9 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
                 return;
             const ground_shown& ground = ground_shown_on(map, c);
-            const auto [thickness, kind] = ground.flowers;
-            if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor))
+            const double thickness = ground.flowers.thickness;
+            const int kind = ground.height < wet_below ? white_tufts : ground.flowers.kind;
+            if (thickness <= 0 || ground.floor == floor_kind::dirt || is_paved(ground.floor))
                 return;
             const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss);
             const bool is_single = fullness < thin;

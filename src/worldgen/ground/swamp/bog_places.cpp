@@ -80,7 +80,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
 std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
 {
     enum { spring, punt, spiral, toadstools };  // the first three are frames of s_floor_bog_place
-    constexpr std::array order{toadstools, punt, spring, spiral};
+    constexpr std::array order{toadstools, punt, spring, spiral, toadstools, spring, punt};
     const cell_area near = view.grown(half_width);
     std::vector<laid_part> parts;
     std::size_t next_to_others = map_seed() % order.size();
