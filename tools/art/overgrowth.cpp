@@ -174,10 +174,12 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
-// A car looks out of the grass with its roof, its panes and the edge of its bonnet. Moss has spread from one end of it.
-void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_car, int car)
+// A car looks out of the grass with its roof, its panes and the edge of its bonnet. Moss has spread from one end of it, farther
+// on those that have sunk deep.
+void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_car, int car, bool is_deep)
 {
-    constexpr int sunk = 4, hidden = 6;  // px
+    constexpr int hidden = 6;  // px
+    const int sunk = is_deep ? 8 : 4;
     canvas body(c.width(), c.height(), c.seed());
     draw_car(body, car);
     const int foot = box[3], left = box[0], right = box[2];
@@ -186,7 +188,7 @@ void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_c
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x) {
             const double along = (x - left) / double(right - left), from_moss = is_left_mossy ? along : 1 - along;
-            const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < 0.24;
+            const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < (is_deep ? 0.46 : 0.24);
             const bool is_a_corner = std::min(x - left, right - 1 - x) < 3 && y < foot - sunk - 18;
             if (body.filled(x, y) && !is_a_corner)
                 c.set(x, y + sunk,
@@ -197,37 +199,62 @@ void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_c
         draw_tall_grass(c, left + row / 2.0, right - row / 2.0, foot - 1 - row, 9 - row / 2.0, kind, true);
 }
 
-// Grass has closed over a car, and only its outline is left, with a lamp that still catches the light.
-void bury_car(canvas& c, const sides& box, int kind)
+// What a car has left of its outline once grass has closed over it, as shares of its length.
+struct mound {
+    double cabin, half_cabin;
+    double rise;  // px of the cabin above the body
+    double tilt;  // px by which one end has sunk deeper
+};
+constexpr mound mounds[] = {{0.46, 0.27, 7, 2}, {0.36, 0.34, 8, -3}, {0.6, 0.24, 6, 5}};
+
+// Nothing but a calm, green rise is left of a car. It has no edge, only a lit crest and a dark foot.
+void bury_car(canvas& c, const sides& box, int kind, const mound& shape)
 {
-    const int foot = box[3], left = box[0], width = box[2] - box[0], low = box[3] - box[1];
-    const double cabin = c.random(0.4, 0.56), high = low + c.random(5, 8);
+    const int foot = box[3], left = box[0], width = box[2] - box[0], low = box[3] - box[1] - 2;
     const ramp& blades = blades_of_meadow(kind);
     const auto dome = [](double aside, double power) { return std::sqrt(std::max(0.0, 1 - std::pow(std::abs(aside), power))); };
     const auto crest_at = [&](int x) {
-        const double along = (x + 0.5 - left) / width;
-        const double body = low * dome(2 * along - 1, 7), roof = high * dome((along - cabin) / 0.3, 3.4);
+        const double along = (x + 0.5 - left) / width, sunk = shape.tilt * (along - 0.5);
+        const double body = (low - sunk) * dome(2 * along - 1, 4.5);
+        const double roof = (low + shape.rise - sunk) * dome((along - shape.cabin) / shape.half_cabin, 3);
         return std::max(body, roof) + 1.6 * (hills(x, 0, 4, c.seed()) - 0.5);
     };
     c.each(left, 0, width, foot, [&](int x, int y) {
         const double crest = crest_at(x), up = foot - y;
         if (up > crest)
             return clear;
-        const double slope = crest_at(x + 3) - crest_at(x - 3), depth = (crest - up) / crest;
-        const double tuft = hills(x, y * 1.6, 3, c.seed() + 1) - 0.5;
-        const double light = 0.8 - 0.5 * depth + 0.025 * slope + 0.16 * tuft - 0.1 * (x - left) / width;
+        const double slope = std::clamp(crest_at(x + 3) - crest_at(x - 3), -5.0, 4.0), depth = (crest - up) / crest;
+        const double tuft = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5,
+                     front = std::clamp((depth + 0.2 * tuft - 0.4) * 5, 0.0, 1.0);
+        const double light = 0.74 - 0.3 * front - 0.1 * depth + 0.016 * slope + 0.08 * tuft - 0.1 * (x - left) / width;
         return snow_on_leaf(blades.at(light), depth < 0.2 ? light : 0);
     });
-    for (int i = 0; i < 11; ++i) {
-        const int x = left + 4 + int((width - 8) * c.random()), y = foot - int(crest_at(x) * c.random(0.45, 0.95));
-        draw_flower(c, x, y, kind);
+    for (int i = 0; i < 14; ++i) {
+        const int x = left + 3 + int((width - 8) * c.random());
+        const double up = c.random(0.3, 1.04), light = 0.36 + 0.36 * up - 0.12 * (x - left) / width;
+        const int y = foot - int(crest_at(x) * up);
+        for (const auto& [aside, high] : {std::pair{0, 2}, {1, 4}, {3, 3}})
+            c.box(x + aside, y - high, 1, high, snow_on_leaf(blades.at(light + 0.04 * high), up > 0.8 ? light : 0));
+        c.box(x, y, 4, 1, blades.at(light - 0.16));
+        if (i % 6 == 0)
+            draw_flower(c, x + 1, y - 4, kind);
     }
-    c.outline(blades[1]);
-    const int tail = c.random() < 0.5 ? left + 3 : left + width - 8;
-    c.box(tail, foot - 10, 5, 4, ink);
-    c.box(tail + 1, foot - 9, 3, 2, crimson[3]);
-    c.set(tail + 1, foot - 9, crimson[5]);
     draw_tall_grass(c, left + 1, left + width - 1, foot - 1, 6, kind, true);
+}
+
+// Of the eight cars among the same flowers, three show some paint.
+void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_cars& cars)
+{
+    constexpr std::uint32_t same = 4711;  // equal frames take up memory once
+    const int kind = variant / 2 % kinds_of_meadow, number = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
+    if (number % 3 == 0) {
+        const int state = number / 3;
+        c.seed(same + std::uint32_t(kind * 3 + state));
+        return sink_car(c, box, kind, cars.draw, (kind * 3 + state) % cars.count, state == 1);
+    }
+    const int shape = number % int(std::size(mounds) + 1) % int(std::size(mounds));
+    c.seed(same + std::uint32_t(kind * 3 + shape));
+    bury_car(c, box, kind, mounds[shape]);
 }
 
 }
@@ -237,18 +264,16 @@ void let_overgrow(sheet& things, int left, const glade_cars& cars)
     const int whole = things.frame_count;
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        if (frame >= 3 * whole && cars.draw) {
-            const int pair = frame % whole / 2, kind = pair % kinds_of_meadow, state = pair / kinds_of_meadow;
-            c.seed(std::uint32_t(4711 + pair));  // equal frames take up memory once
-            return state % 2 ? bury_car(c, box, kind) : sink_car(c, box, kind, cars.draw, (kind + state * 2) % cars.count);
-        }
+        if (frame >= 3 * whole && cars.draw)
+            return draw_car_in_glade(c, box, frame % whole, cars);
         if (frame >= 3 * whole)
             return lie_low(c, box, frame % whole, draw);
-        constexpr int distinct = 24, kinds_and_states = 2 * thicket_kinds;
+        constexpr int distinct = 4 * thicket_kinds;
         int variant = frame % whole;
         if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
-            variant -= kinds_and_states;
-            c.seed(c.seed() - kinds_and_states);
+            const int again = variant % distinct;
+            c.seed(c.seed() - std::uint32_t(variant - again));
+            variant = again;
         }
         draw(c, variant);
         if (frame < whole)

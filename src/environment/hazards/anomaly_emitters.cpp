@@ -166,6 +166,20 @@ void anomaly_fire::on_step()
         play_sound(sound_by_name("snd_anomaly_fire_2"), 1, true, 1, 1, &roar_.emplace(position(), falloff{32, 128, 1}));
 }
 
+// Two of the places have a flame that is taller than their picture. One is the mirror image of the other.
+void anomaly_fire::on_draw() const
+{
+    struct tall_flame {
+        int place, side, late;  // frames
+    };
+    constexpr tall_flame tall_flames[] = {{2, 1, 0}, {4, -1, 5}};
+    static const sprite_id picture("s_tall_flame");
+    blocking_anomaly::on_draw();
+    for (const auto& [place, side, late] : tall_flames)
+        if (look() == place)
+            draw_sprite(picture, std::fmod(frame + late, frames_a_place), x(), y(), side * x_scale(), y_scale(), 0, tint, alpha);
+}
+
 void anomaly_fire::emit_particles() const
 {
     if (active)

@@ -58,6 +58,7 @@ private:
 class anomaly_fire : public blocking_anomaly {
 public:
     void on_step() override;
+    void on_draw() const override;
 
 private:
     harm damage() const override { return {1, 0.75}; }

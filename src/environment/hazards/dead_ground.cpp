@@ -105,7 +105,7 @@ template <typename Draw> void each_arm(point place, Draw draw)
 
 // A burnt strip joins each fire with the nearest one below it. Fires stay where they are, so the strips are kept while no fire is
 // added or ends.
-constexpr double shortest_strip = 50, longest_strip = 150;
+constexpr double shortest_strip = 34, longest_strip = 150;
 struct strip {
     point from, to;
 };

@@ -170,7 +170,7 @@ void decor::randomise()
     if (kind() == tree) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
-        tint = light_on_tree(int(frame), living);
+        tint = light_on_tree(int(frame), living, position());
     }
     if (kind() == reeds || kind() == bulrushes)
         frame = reeds_at(position(), picture.frames);

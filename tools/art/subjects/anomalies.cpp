@@ -35,7 +35,7 @@ double far_out(const canvas& c, int x, int y, double reach)
 constexpr std::uint32_t scorched = 630, fuming = 730;
 
 // Some pieces are small.
-double land_reach(int frame) { return std::array{0.84, 0.62, 0.92, 0.72}[std::size_t(frame * 7 / 3 % 4)]; }
+double land_reach(int frame) { return std::array{0.92, 0.76, 0.98, 0.84}[std::size_t(frame * 7 / 3 % 4)]; }
 
 // Ash has drifted over burnt land in broad, soft-edged sheets, so that nothing on it rivals the flames.
 void ashen_soil(canvas& c, int frame)
@@ -126,41 +126,44 @@ void glowing_cracks(canvas& c, int frame, std::uint32_t land, const ramp& glow)
 }
 
 // What hurts covers the middle of the picture, 16 x 12 px. It is 0 there, and 1 at the edge.
-double out_of_harm(int x, int y, std::uint32_t seed)
+double out_of_harm(int x, int y, std::uint32_t seed, double wide = 9, double high = 7)
 {
-    return std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5);
+    return std::hypot((x - 11.5) / wide, (y - 9.5) / high) + 0.3 * (hills(x, y, 4, seed) - 0.5);
 }
 
 struct flame {
     int x, foot;
-    double size;
-    int late;  // frames
+    double size;  // 0 if there is none
+    int late;     // frames
 };
 struct burning_place {
+    double heat;                  // of its coals, from 0 for dull embers to 1
+    double wide, high;            // half of its bed
     std::array<flame, 4> flames;  // those behind come first
     int stalk = 0;                // where a charred one stands, if any
 };
-// Few flames are tall.
+// Blazes, embers on which hardly a flame is left, a wall of fire and lone tongues take turns. Over the third and the fifth place
+// stands a flame that is taller than the picture.
 constexpr burning_place burning_places[] = {
-    {{{{16, 8, 2, 3}, {10, 14, 7.5, 0}, {17, 14, 3, 7}, {5, 13, 2, 4}}}},
-    {{{{8, 7, 2, 8}, {17, 10, 2, 2}, {9, 14, 3, 5}, {14, 15, 1.6, 9}}}, 13},
-    {{{{13, 8, 2, 4}, {6, 11, 1.6, 9}, {17, 13, 3.6, 0}, {11, 15, 2, 6}}}},
-    {{{{17, 8, 1.6, 6}, {6, 11, 2, 1}, {12, 11, 2, 4}, {15, 15, 2.4, 10}}}, 9},
-    {{{{8, 7, 2, 6}, {15, 12, 5.5, 1}, {6, 13, 2.4, 10}, {11, 15, 1.6, 3}}}},
-    {{{{12, 7, 1.6, 0}, {18, 11, 2, 7}, {6, 11, 2.4, 3}, {13, 15, 2, 9}}}},
-    {{{{6, 9, 1.6, 2}, {13, 9, 2, 8}, {9, 14, 3.6, 5}, {18, 13, 1.6, 0}}}, 16},
-    {{{{16, 8, 2, 5}, {9, 9, 1.6, 0}, {15, 14, 2.4, 3}, {6, 14, 2, 8}}}},
+    {0.5, 9.8, 6.6, {{{5, 12, 4, 4}, {10, 12, 6, 9}, {15, 13, 5, 1}, {18, 13, 3, 6}}}},
+    {0.1, 9.6, 7.5, {{{17, 9, 0.6, 8}, {7, 13, 0.6, 2}}}, 13},
+    {0.9, 9.5, 7, {{{6, 11, 3, 3}, {18, 12, 4, 7}, {9, 15, 5, 0}, {15, 16, 3, 4}}}},
+    {0, 8.6, 7.5, {{{12, 12, 0.8, 6}}}, 9},
+    {0.7, 9, 7, {{{16, 10, 2, 6}, {6, 13, 4, 10}, {17, 15, 3, 3}}}},
+    {0.2, 9.8, 6.4, {{{6, 12, 2.6, 0}, {18, 14, 0.8, 7}}}},
+    {0.4, 8.6, 7.5, {{{12, 15, 7.2, 2}, {17, 14, 1.6, 8}}}, 6},
+    {0.1, 9.4, 6.8, {{{16, 10, 1, 5}, {9, 14, 0.8, 0}, {14, 15, 1.6, 3}}}},
 };
 
 // A narrow tongue that leans with the draught: white at its heart, red at its tip.
 void tongue(canvas& c, const flame& one, int moment)
 {
     const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
-    const double size = one.size < 5 ? one.size + 1.4 : one.size;
+    const double size = one.size > 0 && one.size < 5 ? one.size + 1.4 : one.size;
     const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
     for (int j = 0; j < int(high); ++j) {
         const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 4 ? 1.5 : 1);
+        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 10 ? 2.6 : size > 4 ? 1.5 : 1);
         for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
             const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
             c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
@@ -168,23 +171,26 @@ void tongue(canvas& c, const flame& one, int moment)
     }
 }
 
-// A pool of embers with flames. A ring of soot sets it off from its neighbours. The picture holds several such places, one after
+// A bed of coals with flames. Soot at its edge joins it with the ash around it. The picture holds several such places, one after
 // the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const int moment = frame % anomaly_frames;
+    const bool is_dull = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
+    const int moment = is_dull ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_of_harm(x, y, seed);
+        const double out = out_of_harm(x, y, seed, place.wide, place.high);
         if (out > 1)
-            return out < 1.25 ? with_alpha(ink, 190) : clear;
+            return out < 1.22 ? with_alpha(ink, out < 1.12 ? 170 : 90) : clear;
         const facet coal = facet_at(x, y, 6, 4.4, seed);
-        const double heat = 1 - out + 0.12 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.tone < 0.3 && coal.edge > 0.16 && heat < 0.6)
-            return fire[coal.dy < -0.2 ? 1 : 0];
-        return fire[heat > 0.72 ? 4 : heat > 0.36 ? 3 : heat > 0.12 ? 2 : 1];
+        const double heat = 0.7 - 0.7 * out + 0.45 * place.heat + 0.1 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.14)  // it glows in the gaps
+            return fire[heat > 0.4 ? 4 : heat > 0.12 ? 3 : 2];
+        if (coal.tone < 0.24 && heat < 0.4)
+            return fire[coal.dy < -0.2 ? 2 : 1];
+        return fire[heat > 0.8 ? 4 : heat > 0.4 ? 3 : heat > 0.08 ? 2 : 1];
     });
     if (place.stalk) {
         c.line(place.stalk, 11, place.stalk + 1, 2, ink);
@@ -193,6 +199,15 @@ void burning_ground(canvas& c, int frame)
     }
     for (const flame& one : place.flames)
         tongue(c, one, moment);
+}
+
+// A flame as tall as two people, for the middle of a blaze.
+void tall_flame(canvas& c, int moment)
+{
+    const int foot = c.height();
+    tongue(c, {5, foot - 1, 7.5, 5}, moment);
+    tongue(c, {10, foot, 15, 0}, moment);
+    tongue(c, {14, foot, 8, 8}, moment);
 }
 
 // The mouths of a vent, through which the gas comes out of a mound of sulphur.
@@ -295,6 +310,7 @@ void sparking_ground(canvas& c, int frame)
 void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
+    art.draw("s_tall_flame", tall_flame);
     art.draw("s_anomaly_gas", venting_ground);
     art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);

@@ -425,8 +425,8 @@ constexpr car road_police[] = {
 // clang-format on
 
 // Those that have sunk into a glade differ in outline, since their wheels and doors are hidden.
-constexpr car in_glades[] = {{saloon, cream}, {fastback, dusty_red}, {limousine, sky}, {estate, rust}, {saloon, sage},
-    {estate, teal}, {fastback, ochre}, {saloon, rust}};
+constexpr car in_glades[] = {{saloon, cream}, {estate, teal}, {pick_up, dusty_red}, {limousine, sky}, {runabout, rust},
+    {jeep, sage}, {fastback, dusty_red}, {estate, slate}, {pick_up, teal}, {limousine, cream}, {saloon, sage}, {fastback, ochre}};
 constexpr car police_in_glades[] = {{saloon, linen, wear::abandoned, {beacon}, &blue}};
 
 void draw_car(canvas& c, const car& o)

@@ -129,8 +129,8 @@ struct shading {
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(168, 178, 188), rgb(230, 226, 206)};
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
-constexpr std::array<shading, 3> of_fern{{{rgb(218, 226, 232), rgb(178, 190, 200)}, {rgb(232, 232, 232), rgb(188, 196, 200)},
-    {rgb(248, 242, 216), rgb(206, 206, 186)}}};
+constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
+    {rgb(248, 242, 216), rgb(224, 224, 202)}}};
 
 colour shade_on(carpet lies, const ground_shown& ground, int lie)
 {

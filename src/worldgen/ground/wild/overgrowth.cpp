@@ -35,6 +35,16 @@ point place_that_draws_the_eye(point place)
         double(box.row * high + looks.whole(margin, high - margin))};
 }
 
+// Sun falls into a thicket in one place of each of these smaller boxes.
+point place_in_the_sun(point place)
+{
+    constexpr int wide = 184, high = 144, margin = 40, salt = 1409;
+    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box + cell{salt, 0});
+    return {double(box.column * wide + looks.whole(margin, wide - margin)),
+        double(box.row * high + looks.whole(margin, high - margin))};
+}
+
 // Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
 bool blossoms(point foot)
 {
@@ -81,13 +91,22 @@ bool draws_the_eye(point place)
     return distance(place, place_that_draws_the_eye(place)) < reach;
 }
 
+bool lies_in_the_shade(point foot)
+{
+    constexpr double reach = 36;
+    return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
+        && distance(foot, place_in_the_sun(foot)) > reach;
+}
+
 colour light_on_scenery_at(point left_foot, sprite_id sprite)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(172, 178, 176), among_leaves = rgb(208, 212, 206);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
         return unchanged;
-    return look_at(left_foot, sprite) == living_green ? among_leaves : in_the_background;
+    if (look_at(left_foot, sprite) != living_green)
+        return in_the_background;
+    return lies_in_the_shade(middle) ? shade_of_thickets : among_leaves;
 }
 
 bool hides_a_hazard(point foot)

@@ -8,6 +8,11 @@
 // blossom.
 bool draws_the_eye(point place);
 
+// Does a tree or bush belong to the dark mass of one of the mall's thickets? Now and then a group rises into the light, and
+// whatever stands in the open does.
+bool lies_in_the_shade(point foot);
+constexpr colour shade_of_thickets = rgb(122, 152, 166);
+
 // The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
 colour light_on_scenery_at(point left_foot, sprite_id sprite);
 

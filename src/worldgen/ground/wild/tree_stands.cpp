@@ -63,9 +63,12 @@ int tree_of_stand(int frame, int living, point place)
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
 }
 
-colour light_on_tree(int frame, int living)
+colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200);
-    const bool is_young = frame >= living + old_trees;
-    return is_young && has_glades() && living == all_living ? in_the_background : unchanged;
+    if (!has_glades() || living != all_living)
+        return unchanged;
+    if (frame < living)
+        return lies_in_the_shade(place) ? shade_of_thickets : unchanged;
+    return frame >= living + old_trees ? in_the_background : unchanged;
 }

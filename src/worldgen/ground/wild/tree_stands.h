@@ -7,5 +7,6 @@
 // the kind of its stand. On wild land the place also decides how old it is, and some stands are golden or rust-red.
 int tree_of_stand(int frame, int living, point place);
 
-// The tint of a tree with that frame. On wild land, young poisoned trees stay in the background.
-colour light_on_tree(int frame, int living);
+// The tint of a tree with that frame. On wild land, young poisoned trees stay in the background. The mall's thickets lie in a
+// cool shade, from which few green crowns rise into the light; golden and rust-red ones glow before it.
+colour light_on_tree(int frame, int living, point place);
