@@ -133,7 +133,7 @@ void spiral_of_stones(canvas& c)
     }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // the game knows their order, too
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // the game lays them by these numbers
 
 void toadstool(canvas& c, double x, double y, double size)
 {

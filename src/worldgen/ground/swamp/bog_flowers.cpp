@@ -21,7 +21,7 @@ room_state<kept_for_view<std::vector<laid_picture>>> kept;
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps.
 colour light_on(point place)
 {
-    constexpr std::array<colour, 4> steps{rgb(138, 134, 184), rgb(176, 168, 202), rgb(216, 208, 216), rgb(250, 244, 226)};
+    constexpr std::array<colour, 4> steps{rgb(138, 134, 184), rgb(176, 168, 202), rgb(216, 208, 216), rgb(238, 228, 216)};
     return steps[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
 }
 

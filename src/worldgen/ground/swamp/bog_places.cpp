@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <numbers>
 #include <vector>
 
@@ -28,6 +29,7 @@ struct laid_part {
     colour tint = white;
 };
 room_state<kept_for_view<std::vector<laid_part>>> kept;
+room_state<std::vector<int>> kept_kinds;  // of the places, in their order
 
 // Each cell shows its own part of the picture, so that nothing lies on water or rails.
 void lay_picture(const map_generator& map, cell middle, int frame, std::vector<laid_part>& parts)
@@ -77,16 +79,36 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
+enum { spring, punt, spiral, toadstools, kinds };  // the first three are frames of s_floor_bog_place
+
+// Each place is of the kind whose next one lies farthest away.
+std::vector<int> kinds_of(const std::vector<site>& places)
+{
+    std::vector<int> chosen;
+    for (const site& own : places) {
+        std::array<double, kinds> nearest;
+        nearest.fill(std::numeric_limits<double>::infinity());
+        for (std::size_t i = 0; i < chosen.size(); ++i) {
+            double& next = nearest[std::size_t(chosen[i])];
+            next = std::min(next, distance(places[i].middle.corner(), own.middle.corner()));
+        }
+        std::ranges::rotate(nearest, nearest.begin() + map_seed() % kinds);  // so that maps begin with different ones
+        const auto farthest = std::size_t(std::ranges::max_element(nearest) - nearest.begin());
+        chosen.push_back(int((farthest + map_seed()) % kinds));
+    }
+    return chosen;
+}
+
 std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
 {
-    enum { spring, punt, spiral, toadstools };  // the first three are frames of s_floor_bog_place
-    constexpr std::array order{toadstools, punt, spring, spiral, toadstools, spring, punt};
     const cell_area near = view.grown(half_width);
     std::vector<laid_part> parts;
-    std::size_t next_to_others = map_seed() % order.size();
-    for (const site& where : clearings_on(map)) {
-        const int kind = order[next_to_others++ % order.size()];
-        const cell middle = where.middle;
+    const std::vector<site>& places = clearings_on(map);
+    if (kept_kinds->empty())
+        *kept_kinds = kinds_of(places);
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const cell middle = places[i].middle;
+        const int kind = (*kept_kinds)[i];
         if (middle.column < near.left || middle.column > near.right || middle.row < near.top || middle.row > near.bottom)
             continue;
         if (kind == toadstools)
