@@ -6,6 +6,7 @@
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
@@ -28,7 +29,10 @@ room_state<std::optional<std::vector<site>>> clearings;
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
 {
-    const bool is_built_up = map.area == area_id::forest
+    constexpr double muddy_bank = -9;
+    if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
+        return false;
+    const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
         && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
@@ -73,7 +77,8 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 grid<float> cells_seen(const map_generator& map, const cell_area& area)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_car = 0.6F;
+    constexpr float behind_a_house = 0;
+    const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // its places are small and would be hidden
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
@@ -93,8 +98,10 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area)
 
 std::vector<site> find_clearings(const map_generator& map)
 {
-    constexpr int step = 3;
-    constexpr double enough = 0.52, across = 384, down = 256;
+    const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
+    const int step = is_bog ? 2 : 3;
+    const double enough = is_bog ? 0.28 : 0.52, across = is_bog ? 290 : 384, down = is_bog ? 180 : 256;
+    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);
     each_cell(all, [&](cell c) {
@@ -108,17 +115,21 @@ std::vector<site> find_clearings(const map_generator& map)
     std::vector<candidate> found;
     for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += step)
         for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
-            double room = 0, beyond = 0;
-            int cells = 0;
+            double room = 0, beyond = 0, in_the_middle = 0;
+            int cells = 0, middle_cells = 0;
             if (free.get(c.column, c.row) == 0)
                 continue;
             each_cell_around(c, [&](cell near) {
                 const cell aside{near.column - c.column, near.row - c.row};
                 room += free.get(near.column, near.row);
+                if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
+                    in_the_middle += free.get(near.column, near.row);
+                    ++middle_cells;
+                }
                 beyond += free.get(near.column + aside.column, near.row + aside.row);
                 ++cells;
             });
-            if (room / cells > enough)
+            if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
                 found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
         }
     std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);

@@ -23,6 +23,7 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
+#include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/ground/town/motel_gardens.h"
@@ -351,6 +352,7 @@ void draw_floor_detail(const map_generator& map)
         {{}, draw_undergrowth},
         {{}, draw_puddles},
         {{forest, city, prologue}, [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},

@@ -12,6 +12,8 @@
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/town/road_spills.h"
+#include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/map_generator.h"
 
 #include <array>
@@ -115,8 +117,11 @@ void snow_draw::on_draw() const
         draw_wet_roads(*map);
         draw_ash_on_ways(*map);
     }
-    if (map && map->area == area_id::industrial_area)
+    if (map && map->area == area_id::industrial_area) {
         draw_road_spills(*map);
+        draw_tongues_of_land(*map);
+        draw_litter_on_yards(*map);
+    }
     if (map)
         draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)

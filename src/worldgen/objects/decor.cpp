@@ -3,12 +3,14 @@
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "engine/space/collision.h"
+#include "engine/space/masks.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/decor_table.h"
 
 #include <algorithm>
@@ -41,19 +43,28 @@ run_state<resolved_rows> rows;
 struct local_sprite {
     area_id area;
     std::string_view kind, sprite;
+    int in_water = 0;  // how many of the first frames also stand in water
 };
 constexpr local_sprite local_sprites[] = {
     {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees, bleached, which stand out from dark ground
-    {area_id::swamp, "container_distrutto_big", "s_bog_shack_big"},
-    {area_id::swamp, "container_distrutto_small", "s_bog_shack_small"},
+    {area_id::swamp, "container_distrutto_big", "s_bog_shack_big", 5},
+    {area_id::swamp, "container_distrutto_small", "s_bog_shack_small", 5},
 };
 
-sprite_id local_look(kind_id kind)
+const local_sprite* local_look(kind_id kind)
 {
     for (const local_sprite& row : local_sprites)
         if (map_is(row.area) && facts_of(kind).name == row.kind)
-            return sprite_id(row.sprite);
-    return no_sprite;
+            return &row;
+    return nullptr;
+}
+
+bool stands_in_water(const rectangle& area)
+{
+    const map_generator* map = raid_map();
+    const worldgen::cell left = worldgen::cell_at({area.left, area.bottom - 1}),
+                         right = worldgen::cell_at({area.right - 1, area.bottom - 1});
+    return map && (map->is_water(left.column, left.row) || map->is_water(right.column, right.row));
 }
 
 bool is_plain_wall(kind_id kind) { return kind == family::solid || kind == family::solid_can_see; }
@@ -131,8 +142,8 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    const sprite_id local = local_look(kind());
-    if (const sprite_id look = local ? local : decor_sprite(decor_id); look && !is_in_hub())
+    const local_sprite* local = local_look(kind());
+    if (const sprite_id look = local ? sprite_id(local->sprite) : decor_sprite(decor_id); look && !is_in_hub())
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
@@ -154,6 +165,8 @@ void decor::randomise()
         frame = frame_of_scenery_at(left_foot, sprite(), int(frame), variants);
         tint = light_on_scenery_at(left_foot, sprite());
     }
+    if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
+        frame = int(frame) % local->in_water;
     if (kind() == tree) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());

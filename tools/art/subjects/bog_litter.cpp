@@ -170,29 +170,26 @@ void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
 
 void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
 
-// Cotton grass, bog asphodel and heather. Single plants stand along the rim of a drift. Within it they close up to a cushion that
-// is wider than a cell, and the game lays the next row over its dark foot. So a drift is one soft mass with a lit top.
+// Cotton grass, bog asphodel and heather. Each plant forms cushions with a lit top and a dark foot: white tufts sway above the
+// first, and the others are round domes of golden and of purple blossom. Single plants stand around them.
 struct flower {
     ramp leaves;
     rgba shade, head, lit;
-    int tall;               // of its stalks
-    int wide;               // of its heads
-    int apart;              // at least one head in a box of this size
-    bool has_haze = false;  // so many small ones that they colour the whole cushion
+    int tall;  // of its stalks
+    int wide;  // of its heads
 };
-constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.25), mix(linen[3], moss[3], 0.82), mix(linen[4], moss[4], 0.35),
-                                         mix(linen[5], moss[5], 0.1), 6, 3, 6, true},
-    {faded(moss, khaki, 0.3), mix(mix(brass[2], rust[3], 0.2), olive[2], 0.4), mix(brass[3], olive[3], 0.4),
-        mix(brass[4], olive[4], 0.3), 5, 2, 7, true},
-    {faded(moss, leather, 0.45), mix(mix(flesh[2], violet[2], 0.45), leather[2], 0.4),
-        mix(mix(flesh[3], violet[3], 0.6), leather[3], 0.35), mix(mix(flesh[4], violet[4], 0.45), leather[4], 0.25), 3, 2, 5,
-        true}};
+constexpr flower flowers_of_bog[] = {
+    {faded(moss, birch, 0.35), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.2), mix(linen[5], moss[5], 0.1), 6, 3},
+    {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
+        mix(brass[4], olive[4], 0.2), 5, 2},
+    {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
+        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
     for (int i = 0; i < count; ++i) {
         const int x = c.random_whole(6, c.width() - 9), foot = 10 + 14 * (i + 1) / (count + 1);
-        c.disk(x + 1, foot + 0.5, 4, 1.8, kind.leaves[2]);
+        c.disk(x + 1, foot + 0.5, 4, 1.8, kind.leaves[1]);
         c.disk(x + 0.5, foot - 0.5, 3, 1.4, kind.leaves[3]);
         for (const int aside : {-2, 2, 0}) {
             const int top = foot - kind.tall + std::abs(aside) / 2;
@@ -204,51 +201,62 @@ void single_plants(canvas& c, const flower& kind, int count)
     }
 }
 
-// Where a head stands, at most one in a box of `apart` px, at a place of its own.
-template <typename Visit> void each_head(canvas& c, int apart, Visit visit)
+// A dome that the light meets from the upper left. `tones` go from its foot to its lit top.
+struct dome {
+    double across, down, rx, ry;
+};
+void draw_dome(canvas& c, const dome& d, const std::array<rgba, 5>& tones)
 {
-    for (int row = 0; row * apart / 2 < c.height(); ++row)
-        for (int column = 0; column * apart < c.width(); ++column)
-            visit(column * apart + int(apart * speck(column, row, c.seed() + 5)),
-                row * apart / 2 + int(0.6 * apart * speck(column, row, c.seed() + 6)));
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = (x + 0.5 - d.across) / d.rx, v = (y + 0.5 - d.down) / d.ry;
+        const double out = std::hypot(u, v) + 0.3 * (hills(x, y, 3, c.seed()) - 0.5);
+        if (out > 1)
+            return clear;
+        const double light = 0.52 - 0.28 * u - 0.62 * v + 0.34 * (hills(x, y * 1.3, 3.2, c.seed() + 1) - 0.5);
+        return tones[std::size_t(v > 0.5 && out > 0.72 ? 0 : std::clamp(int(light * 4.4) + 1, 1, 4))];
+    });
 }
 
-void cushion_of_flowers(canvas& c, const flower& kind, double size)
+void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
-    const double across = c.width() / 2.0 - 0.5, down = 15, rx = 10 + 4 * size, ry = 7 + 3 * size;
-    const auto out = [&](int x, int y) {
-        return std::hypot((x - across) / rx, (y - down) / ry) + 0.5 * (clouds(x, y, 7, c.seed()) - 0.5);
-    };
-    const bool is_at_the_rim = size < 0.7;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (out(x, y) > 1)
-            return clear;
-        const double light = hills(x, y * 1.5, 6, c.seed() + 1) - (is_at_the_rim ? 0.3 : 0.06) * (y - down) / ry;
-        if (kind.has_haze && out(x, y + 3) < 0.95 && light > 0.32)
-            return light > 0.74 ? mix(kind.head, kind.shade, 0.4) : kind.shade;
-        return kind.leaves[is_at_the_rim && out(x, y + 1) > 1 ? 1 : light > 0.45 ? 3 : 2];
-    });
-    each_head(c, kind.apart, [&](int x, int y) {                                                  // the far ones first
-        const bool is_bare = !kind.has_haze && clouds(x, y, 9, c.seed() + 2) < 0.5 - 0.2 * size;  // heads stand in groups
-        if (y < 1 || is_bare || out(x, y + 2) > 0.9 || out(x + kind.wide, y) > 1)
-            return;
-        const bool is_lit = hills(x, y * 1.5, 6, c.seed() + 1) > 0.56 - 0.2 * size;  // most in the middle of a drift
-        c.box(x, y + 1, kind.wide, 1, kind.shade);
-        c.box(x, y, kind.wide, 1, is_lit ? kind.head : mix(kind.head, kind.shade, 0.5));
-        if (is_lit)
-            c.set(x, y, kind.lit);
-    });
+    draw_dome(
+        c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
+    for (int i = 0; i < int(d.rx * d.ry / 7); ++i) {  // single blossoms, most of them in the light
+        const double angle = c.random(0, 6.283), far = 0.75 * std::sqrt(c.random());
+        const int x = int(d.across + d.rx * (far * std::cos(angle) - 0.14)),
+                  y = int(d.down + d.ry * (far * std::sin(angle) - 0.2));
+        const bool is_lit = y < d.down - 0.1 * d.ry;
+        c.box(x, y, 2, 1, is_lit ? kind.lit : kind.head);
+    }
+}
+
+// White tufts rise above the leaves, the far ones first.
+void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
+{
+    const double low = d.ry * 0.74, down = d.down + d.ry - low;
+    draw_dome(c, {d.across, down, d.rx, low},
+        {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.55)});
+    const int count = int(d.rx * 0.9);
+    for (int i = 0; i < count; ++i) {
+        const double v = -0.75 + 1.2 * i / count, reach = 0.8 * std::sqrt(1 - v * v);
+        const int x = int(d.across + d.rx * reach * c.random(-1, 1)), foot = int(down + low * v);
+        c.box(x, foot - 2, 1, 3, kind.leaves[4]);
+        c.box(x - 1, foot - 4, 3, 2, kind.shade);
+        c.box(x - 1, foot - 4, 2, 1, kind.lit);
+        c.set(x + 1, foot - 4, kind.head);
+    }
 }
 
 void flowers(canvas& c, int frame)
 {
-    constexpr int sizes = 6, of_single_plants = 2;
-    const flower& kind = flowers_of_bog[frame / sizes];
-    const int size = frame % sizes;
+    constexpr int sizes = 6, of_single_plants = 2;  // see bog_flowers.cpp
+    constexpr std::array<dome, 4> domes{{{16, 16, 7, 5.2}, {16, 15, 10.5, 7.8}, {16, 14.5, 14, 10}, {15.5, 14, 15, 11.5}}};
+    const int kind = frame / sizes, size = frame % sizes;
+    const flower& own = flowers_of_bog[kind];
     if (size < of_single_plants)
-        single_plants(c, kind, 1 + size);
+        single_plants(c, own, 1 + size);
     else
-        cushion_of_flowers(c, kind, (size - of_single_plants) / 3.0);
+        (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
 constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,

@@ -1,6 +1,6 @@
-// What fishermen have left on the swamp's land: sheds, huts of reeds, boats, logs and sheaves. Each has an outline of its own and
-// a lit side, and moss only grows on its foot. They stand where other maps have wrecked cargo boxes, have the same sizes, and are
-// as many.
+// What fishermen have left on the swamp's land: beehives, a hay rick, a stack of peat, a well, fish on a rack, traps, boats, logs
+// and sheaves. Each is as small in life as it is here, has an outline of its own and a lit side, and moss only grows on its foot.
+// They stand where other maps have wrecked cargo boxes, have the same sizes, and are as many.
 
 #include "album.h"
 #include "clutter.h"
@@ -8,19 +8,11 @@
 
 namespace {
 
-constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, brass, 0.2), shingles = faded(bark, stone, 0.25);
-constexpr ramp grey_tin = faded(steel, olive, 0.3), cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25),
-               green_tin = faded(paint, wool, 0.3), gold_reed = faded(khaki, brass, 0.35);
+constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, brass, 0.2);
+constexpr ramp cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25), green_tin = faded(paint, wool, 0.3),
+               gold_reed = faded(khaki, brass, 0.35);
 constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
-constexpr ramp bricks = faded(rust, stone, 0.5), reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
-
-// Moss creeps down from the ridge in tongues with a lit edge. `down` is how far from there a pixel lies, from 0 to 1.
-rgba moss_at(int x, double down, double share, std::uint32_t seed)
-{
-    const double tongue = share * (1.9 * hills(x, 0, 7, seed + 3) - 0.35 + 0.3 * speck(x / 2, 1, seed + 3));
-    const bool is_lit = down < 0.2 && hills(x, 0, 3, seed + 4) > 0.45;
-    return down > tongue ? clear : cushion[is_lit ? 4 : down > tongue - 0.14 ? 2 : 3];
-}
+constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
 // Mud and a green line show how high the water stood. Reeds grow over the foot, thickest at the ends.
 void stand_in_mud(canvas& c)
@@ -44,49 +36,148 @@ void stand_in_mud(canvas& c)
     }
 }
 
-// A shed whose roof hangs between the heights of its ends, all in shares of the picture.
-struct shed {
-    const ramp& roof;
-    double left, right, sag;  // of the ridge
-    double eaves;             // 1 when it has sunk in up to there
-    double door;              // its middle
-    bool has_hole = false;    // in the roof
-};
-
-void draw_shed(canvas& c, const shed& s)
+// Hives of coiled straw on a bench, under which one sees through.
+void draw_beehives(canvas& c)
 {
-    const int w = c.width(), h = c.height(), foot = h - 1;
-    const auto hangs = [&](int x) {
-        const double t = double(x) / w;
-        return h * (std::lerp(s.left, s.right, t) + s.sag * 4 * t * (1 - t)) + 1.2 * hills(x, 0, 6, c.seed());
-    };
-    const auto eaves_at = [&](int x) {
-        return std::min<double>(foot, h * s.eaves + 0.45 * (hangs(x) - h * s.left) + 1.6 * speck(x / 3, 2, c.seed()));
-    };
-    for (int x = 3; x < w - 3; ++x)
-        c.each(x, int(eaves_at(x)), 1, foot - int(eaves_at(x)), [&](int, int y) {
-            return y < eaves_at(x) + 2 ? ink : boards[x % 4 == 3 ? 0 : speck(x / 4, 3, c.seed()) < 0.4 ? 1 : 2 + (x < w / 3)];
-        });
-    const int gap = w / 5, door = int(w * s.door);
-    c.each(door - gap / 2, 0, gap + 1, foot, [&](int x, int y) {
-        return y <= eaves_at(x) ? clear : y > foot - 3 ? water[1] : x == door - gap / 2 ? boards[4] : ink;
-    });
-    if (speck(0, 8, c.seed()) < 0.4)
-        c.tube(int(w * 0.72), 2, 3, h / 3, grey_tin, 1, 3);
-    for (int x = 1; x < w - 1; ++x) {
-        const double ridge = hangs(x), eaves = eaves_at(x);
-        c.each(x, int(ridge), 1, int(eaves) - int(ridge) + 1, [&](int, int y) {
-            const double down = (y - ridge) / (eaves - ridge),
-                         inset = (1 - down) * w * 0.1;  // the ridge is shorter than the eaves
-            if (x < 1 + inset || x > w - 2 - inset)
+    const int w = c.width(), h = c.height(), count = w > 40 ? 3 : 2, bench = int(h * 0.74);
+    for (int x = 3; x < w - 4; x += (w - 8) / 2)
+        c.box(x, bench, 3, h - 1 - bench, boards[3]);
+    c.box(1, bench - 1, w - 2, 2, boards[5]);
+    c.box(1, bench + 1, w - 2, 2, boards[2]);
+    for (int i = 0; i < count; ++i) {
+        const double middle = w * (i + 0.5) / count, half = w * 0.45 / count, top = 1 + 3 * speck(i, 2, c.seed());
+        c.each(int(middle - half), int(top), int(2 * half) + 1, bench - 1 - int(top), [&](int x, int y) {
+            const double down = (y - top) / (bench - 1 - top), u = (x + 0.5 - middle) / half;
+            if (std::abs(u) > std::sqrt(std::min(1.0, 0.08 + 1.9 * down)))
                 return clear;
-            if (s.has_hole && std::hypot((x - w * 0.62) / (w * 0.2), down - 0.5) < 0.75 + 0.5 * (hills(x, y, 3, c.seed()) - 0.5))
-                return x % 5 == 0 ? boards[3] : ink;
-            if (const rgba green = moss_at(x, down, 0.12, c.seed()); green.a)
-                return green;
-            const bool is_joint = (x + int(3 * down)) % 6 == 5, is_worn = speck(x / 2, y / 3, c.seed()) < 0.25;
-            const int step = (down < 0.12 ? 6 : down < 0.55 ? 5 : 4) - is_joint - is_worn - (x > w * 0.8);
-            return s.roof[std::clamp(step, 1, 5)];
+            if (std::hypot(u * half, y - bench + 3.5) < 1.9)
+                return ink;
+            const bool is_joint = y % 3 == 2;
+            return gold_reed[std::clamp(int(5.4 - 1.7 * (u + 0.4) - 0.8 * down - is_joint), 1, 6)];
+        });
+        c.box(int(middle) - 1, int(top) - 1, 2, 2, gold_reed[5]);
+    }
+}
+
+// Hay around a pole. The wind has combed it downwards, and someone has cut a piece out of its foot.
+void draw_hay_rick(canvas& c)
+{
+    const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.1;
+    c.line(w * 0.48, 0, w * 0.5, h * 0.3, boards[5], 2);
+    c.each(0, 0, int(w), int(foot), [&](int x, int y) {
+        const double down = (y - top) / (foot - top), u = (x + 0.5 - w / 2) / (w / 2 - 1);
+        const double reach = down < 0.62 ? std::pow(std::max(0.0, down / 0.62), 0.62) : 1 - 0.16 * (down - 0.62) / 0.38;
+        if (down < 0 || std::abs(u) > reach - 0.07 * speck(y / 2, x > w / 2, c.seed()))
+            return clear;
+        const bool is_under_the_eaves = down > 0.62 && down < 0.7,
+                   is_strand = speck(x + int(3 * u * down), y / 5, c.seed()) < 0.3;
+        if (u > 0.25 && u < 0.62 && down > 0.72)
+            return thatch[speck(x / 3, y, c.seed()) < 0.4 ? 1 : 2];
+        return gold_reed[std::clamp(int(5.5 - 1.8 * (u + 0.5) - 0.9 * down - is_strand - 1.4 * is_under_the_eaves), 1, 6)];
+    });
+    for (const double side : {-0.5, 0.45})  // stones on ropes hold it down
+        c.line(w / 2, top + 1, w / 2 + side * w * 0.62, h * 0.6, boards[2]);
+}
+
+// Turves in rows, with gaps through which the wind dries them, under a lid of reeds.
+void draw_peat(canvas& c)
+{
+    constexpr ramp peat = faded(bark, rust, 0.3);
+    const int w = c.width(), h = c.height(), foot = h - 1, eaves = h * 2 / 5;
+    c.each(2, eaves, w - 4, foot - eaves, [&](int x, int y) {
+        const int row = (y - eaves) / 4, along = x + row % 2 * 3, turf = along / 7;
+        if (along % 7 == 6 || (y - eaves) % 4 == 3)
+            return ink;
+        return peat[(x < w / 3 ? 4 : 3) + ((y - eaves) % 4 == 0) - (speck(turf, row, c.seed()) < 0.3)];
+    });
+    c.each(0, 0, w, eaves + 4, [&](int x, int y) {
+        const double ridge = 2 + 1.5 * hills(x, 0, 9, c.seed()), inset = (1 - (y - ridge) / (eaves - ridge)) * w * 0.12;
+        if (y < ridge || x < inset || x > w - 1 - inset || y > eaves + 3 * speck(x / 2, 3, c.seed()))
+            return clear;
+        const int step = (y < ridge + 2 ? 6 : y < eaves - 3 ? 5 : 4) - (speck(x, y / 4, c.seed()) < 0.3) - (x > w * 0.7);
+        return hills(x, y, 6, c.seed() + 2) > 0.74 ? cushion[step - 1] : thatch[step];
+    });
+}
+
+// A ring of stones with a winch under a shingled roof, and a bucket beside it.
+void draw_well(canvas& c)
+{
+    constexpr ramp stones = faded(stone, khaki, 0.35);
+    const double w = c.width(), h = c.height();
+    const int foot = int(h) - 1, left = int(w * 0.2), right = int(w * 0.8), rim = int(h * 0.64);
+    c.box(left + 2, int(h * 0.3), right - left - 3, rim - int(h * 0.3), clear);
+    c.each(left - 3, rim, right - left + 7, foot - rim, [&](int x, int y) {
+        const int row = (y - rim) / 4, along = x + row % 2 * 3;
+        const bool is_joint = along % 6 == 5 || (y - rim) % 4 == 3;
+        return is_joint ? stones[1]
+                        : stones[(x < w * 0.42          ? 5
+                                         : x < w * 0.66 ? 4
+                                                        : 3)
+                            - (speck(along / 6, row, c.seed()) < 0.35)];
+    });
+    c.box(left - 2, rim - 2, right - left + 5, 3, stones[5]);
+    c.box(left + 1, rim - 1, right - left - 1, 2, ink);
+    for (const int x : {left, right - 2})
+        c.tube(x, int(h * 0.3), 3, rim - int(h * 0.3) + 1, boards, 2, 6);
+    c.tube(left + 2, int(h * 0.46), right - left - 3, 3, boards, 2, 5, false);
+    c.line(w / 2, h * 0.5, w / 2, rim - 1, linen[3]);
+    for (int y = 0; y < h * 0.38; ++y) {
+        const double half = w * (0.34 + 0.14 * y / (h * 0.38));
+        for (int x = int(w / 2 - half); x < w / 2 + half; ++x) {
+            const bool is_joint = y % 4 == 3 || (x + y / 4 * 3) % 6 == 5;
+            c.set(x, y,
+                red_tin[std::clamp((y < 1                ? 6
+                                           : x < w * 0.6 ? 5
+                                                         : 4)
+                        - is_joint - (speck(x / 6, y / 4, c.seed()) < 0.3),
+                    1, 6)]);
+        }
+    }
+    c.tube(int(w) - 7, foot - 8, 6, 8, boards, 2, 5);
+    c.box(int(w) - 7, foot - 9, 6, 2, ink);
+}
+
+// Fish hang from poles to dry, in a row that the gulls have thinned out.
+void draw_fish_rack(canvas& c)
+{
+    constexpr ramp scales = faded(steel, khaki, 0.3);
+    const int w = c.width(), h = c.height(), foot = h - 1;
+    for (const int x : {4, w - 6}) {
+        c.line(x + 4, 1, x - 3, foot, boards[4], 2);
+        c.line(x - 2, 1, x + 4, foot, boards[3], 2);
+    }
+    for (const auto& [pole, length] : {std::pair{h / 6, 7}, {h / 2, 8}}) {
+        for (int x = 8; x < w - 9; x += 4) {
+            const int tall = length + x % 3 - 1;
+            if (speck(x, pole, c.seed()) < 0.14)
+                continue;
+            c.box(x, pole + 2, 3, tall - 2, scales[x < w / 2 ? 4 : 3]);
+            c.box(x, pole + 2, 1, tall - 3, scales[6]);
+            c.box(x + 1, pole + tall, 1, 1, scales[3]);
+            c.box(x, pole + tall + 1, 3, 1, scales[4]);
+        }
+        c.tube(1, pole, w - 2, 2, boards, 3, 6, false);
+    }
+    c.box(7, foot - 4, w - 14, 4, boards[1]);  // a trough below
+    c.box(7, foot - 5, w - 14, 1, boards[5]);
+}
+
+// Baskets of willow that taper to a closed end. Fish find their way in, but not out.
+void draw_traps(canvas& c)
+{
+    constexpr ramp willow = faded(wood, khaki, 0.5);
+    const double w = c.width(), h = c.height();
+    for (const auto& [left, middle] : {std::pair{0.1, 0.27}, {0.02, 0.72}}) {
+        const double from = w * left, length = w * 0.88, radius = h * 0.25;
+        c.each(int(from), 0, int(length), int(h), [&](int x, int y) {
+            const double along = (x - from) / length, half = radius * (along < 0.12 ? 1.0 : 1 - 0.72 * std::pow(along, 1.8));
+            const double v = (y + 0.5 - middle * h) / half;
+            if (std::abs(v) > 1)
+                return clear;
+            if (std::hypot((along - 0.07) / 0.07, v / 0.85) < 1)
+                return ink;
+            const bool is_hoop = x % 7 < 2, is_gap = !is_hoop && (y + x / 7) % 3 == 2;
+            return is_gap ? willow[1] : willow[std::clamp(int(4.6 - 1.7 * v + is_hoop), 2, 6)];
         });
     }
 }
@@ -111,48 +202,6 @@ void draw_boat(canvas& c, const ramp& hull)
             return hull[std::max(step, 1)];
         });
     }
-}
-
-// A hut that is all roof. One looks at its gable, from which the ridge leads back.
-void draw_reed_hut(canvas& c)
-{
-    const double w = c.width(), h = c.height(), foot = h - 1;
-    const spot top{0.36 * w, 0.14 * h}, back{0.8 * w, 0.04 * h}, left{0.03 * w, foot}, middle{0.62 * w, foot},
-        right{0.98 * w, 0.86 * h};
-    c.polygon({top, back, right, middle}, thatch[2]);
-    c.each(int(top.x), 0, int(w - top.x), int(foot), [&](int x, int y) {
-        const double down = (y - top.y) / (foot - top.y);
-        return c.filled(x, y)
-            ? thatch[std::clamp(int(4.6 - 2.4 * down - (int(down * 12) % 3 == 2) - 0.8 * speck(x, y / 3, c.seed())), 1, 4)]
-            : clear;
-    });
-    c.polygon({top, left, middle}, thatch[4]);
-    c.polygon({{top.x, top.y + 0.28 * h}, {0.19 * w, foot}, {0.5 * w, foot}}, ink);
-    c.line(0.2 * w, 0.72 * h, 0.5 * w, 0.62 * h, boards[4], 2);  // nobody is to go in
-    c.line(top.x, top.y, left.x, left.y, thatch[5], 2);
-    c.line(top.x, top.y, middle.x, middle.y, boards[3], 2);
-    c.line(top.x - 3, 0, top.x + 3, top.y + 4, boards[5], 2);
-    c.line(top.x + 4, 0, top.x - 2, top.y + 4, boards[4], 2);
-    c.line(top.x, top.y, back.x, back.y, thatch[6], 1);
-}
-
-// The wind has taken the reeds of this one, but for some on the far side.
-void draw_bare_hut(canvas& c)
-{
-    const double w = c.width(), h = c.height(), foot = h - 1;
-    const spot top{0.3 * w, 0.12 * h}, back{0.78 * w, 0.08 * h};
-    c.each(int(w * 0.3), 0, int(w * 0.66), int(foot), [&](int x, int y) {
-        const double down = (y - top.y) / (foot - top.y), aside = x - top.x - 0.2 * w * down;
-        const bool hangs = down > 0 && aside > 0.16 * w && aside < 0.5 * w && down < 0.35 + 0.6 * hills(x, 0, 5, c.seed());
-        return hangs ? thatch[std::clamp(int(4.4 - 2 * down - speck(x, y / 3, c.seed())), 1, 4)] : clear;
-    });
-    for (const double share : {1.0, 0.5, 0.0}) {
-        const spot joint{std::lerp(top.x, back.x, share), std::lerp(top.y, back.y, share)};
-        c.line(joint.x, joint.y, joint.x - 0.24 * w, foot, boards[share > 0 ? 3 : 5], 2);
-        c.line(joint.x - 2, joint.y - 3, joint.x + 0.2 * w, foot, boards[share > 0 ? 2 : 4], 2);
-    }
-    c.line(top.x - 2, top.y, back.x + 2, back.y, boards[6], 2);
-    c.line(0.16 * w, 0.6 * h, 0.42 * w, 0.6 * h, boards[4], 2);
 }
 
 // Only keel, stem and ribs are left of a boat.
@@ -192,27 +241,6 @@ void draw_logs(canvas& c)
         c.tube(int(w * x), int(h * 0.2), 3, int(h * 0.8), boards, 2, 6);
 }
 
-// A chimney has outlived its hut, of which one wall and some rafters stand.
-void draw_hearth(canvas& c)
-{
-    const int w = c.width(), h = c.height(), foot = h - 1, wide = w / 5 + 1, left = w / 5;
-    c.each(w / 3, 0, w * 3 / 5, foot, [&](int x, int y) {
-        const double top = h * (0.4 + 0.3 * std::pow((x - w / 3.0) / (w * 0.6), 1.6)) + 2 * speck(x / 4, 1, c.seed());
-        const bool is_gap = std::abs(x - w * 0.62) < w * 0.06 && y > h * 0.58 && y < h * 0.8;
-        return y < top ? clear : is_gap ? ink : boards[y < top + 1 ? 6 : y % 4 == 3 ? 1 : x < w * 0.6 ? 4 : 3];
-    });
-    c.line(w * 0.4, h * 0.3, w - 2, h * 0.7, boards[5], 2);
-    c.each(left, 1, wide, foot - 1, [&](int x, int y) {
-        const bool is_joint = y % 3 == 2 || (x + y / 3 * 2) % 4 == 3;
-        return bricks[(x < left + wide / 2 ? 5 : 3) - is_joint];
-    });
-    c.box(left - 1, 0, wide + 2, 2, bricks[5]);
-    c.each(left - 2, int(h * 0.62), wide + 5, int(h * 0.4), [&](int x, int y) {
-        const bool is_mouth = x > left && x < left + wide && y > h * 0.72;
-        return is_mouth ? ink : bricks[(x < left + wide / 2 ? 5 : 3) - (y % 3 == 2)];
-    });
-}
-
 // Reeds that were cut and tied, and lean against each other.
 void draw_sheaves(canvas& c)
 {
@@ -233,18 +261,13 @@ void draw_sheaves(canvas& c)
     }
 }
 
-constexpr shed sheds[] = {
-    {red_tin, 0.1, 0.16, 0.1, 0.52, 0.36}, {thatch, 0.06, 0.2, 0.08, 0.5, 0.6}, {shingles, 0.2, 0.34, 0.06, 1, 0.5, true}};
-constexpr void (*others[])(canvas&) = {draw_reed_hut, draw_ribs, draw_logs, draw_hearth, draw_sheaves,
-    [](canvas& c) { draw_boat(c, red_hull); }, draw_bare_hut, [](canvas& c) { draw_boat(c, green_tin); }};
+// The first five also stand in water (see decor.cpp).
+constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, red_hull); }, draw_traps, draw_fish_rack,
+    [](canvas& c) { draw_boat(c, green_tin); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
 
 void leftover(canvas& c, int frame)
 {
-    constexpr int first_other = int(std::size(sheds));
-    if (frame < first_other)
-        draw_shed(c, sheds[frame]);
-    else
-        others[frame - first_other](c);
+    leftovers[frame](c);
     stand_in_mud(c);
 }
 

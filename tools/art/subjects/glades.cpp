@@ -147,7 +147,7 @@ void edge_of_carpet(canvas& c, int frame)
     }
 }
 
-// Flowers of one kind on stalks of their own height: daisies, poppies, willowherb and lupins.
+// Flowers of one kind on stalks of their own height: daisies, poppies, willowherb, lupins, tansy and yarrow.
 struct bloom {
     std::string_view shape;
     legend colours;
@@ -155,7 +155,7 @@ struct bloom {
     int tall;
     double fullness;
 };
-const std::array<bloom, 4> blooms{{
+const std::array<bloom, 6> blooms{{
     {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3,
         0.55},
     {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late,
@@ -166,6 +166,14 @@ const std::array<bloom, 4> blooms{{
     {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm",
         {{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}},
         faded(birch, moss, 0.4), 3, 0.62},
+    {".Yy.\nYyYo\nyogo\n.g..",
+        {{"Y", mix(brass[4], birch[5], 0.25)}, {"y", mix(brass[4], birch[4], 0.15)}, {"o", mix(brass[3], rust[3], 0.2)},
+            {"g", birch[2]}},
+        faded(birch, moss, 0.55), 4, 0.5},
+    {".WWw.\nWWwWw\n.vwv.\n..g..",
+        {{"W", mix(linen[5], birch[5], 0.12)}, {"w", mix(linen[4], birch[5], 0.2)}, {"v", mix(linen[3], moss[4], 0.3)},
+            {"g", birch[2]}},
+        faded(birch, moss, 0.5), 4, 0.6},
 }};
 
 // Every other flower is smaller and stands in the shade of the tall ones.

@@ -68,7 +68,7 @@ void cracking_plant(canvas& c, int)
 {
     hall(c, 30, bricks(stone, 50), 66, 272, 60, 70);
     for (const auto& [x, top, width] : {std::array{20, 2, 26}, {56, 18, 20}, {170, 8, 30}}) {
-        column(c, x, top, 84, width, x == 56 ? rust : linen);
+        column(c, x, top, 84, width, x == 56 ? rust : cream);
         gallery(c, x - 3, top + 26, width + 6);
         ladder(c, x + width - 8, top + 26, 84);
     }
@@ -109,7 +109,7 @@ void boiler_house(canvas& c, int)
         c.disk(x + 6, top, 5, 1.5, ink);
         c.tube(x - 2, 50, 16, 4, steel, 1, 4);
     }
-    pipe(c, 8, 98, 84, 98, 6, linen);
+    pipe(c, 8, 98, 84, 98, 6, cream);
     climbing_ivy(c, 44, 0.3);
     grass_at_the_wall(c);
     edge(c);
@@ -132,7 +132,7 @@ void gas_sphere(canvas& c, int)
 {
     for (const int x : {16, 44})
         c.box(x, 44, 3, 28, steel[2]);
-    c.ball(32, 33, 30, 30, linen, 0.15, 0.95);
+    c.ball(32, 33, 30, 30, cream, 0.15, 0.95);
     for (int x = 3; x < 62; ++x)
         for (int y = 0; y < 4; ++y)
             c.tint(x, 32 + y + int(7 * std::sin((x - 2) * 3.14 / 60)), crimson[x > 42 ? 2 : 3], 0.9);
@@ -205,7 +205,7 @@ void pipe_bridge(canvas& c, int)
         c.line(x + 6, 28, x + 12, 22, steel[2]);
     }
     c.box(1, 28, 126, 1, steel[2]);
-    pipe(c, 1, 2, 120, 2, 7, linen);
+    pipe(c, 1, 2, 120, 2, 7, cream);
     pipe(c, 1, 10, 123, 10, 4, brass);
     pipe(c, 1, 15, 121, 15, 6, rust);
     edge(c);
@@ -261,7 +261,7 @@ void refinery(album& art)
     art.draw("s_ind_tank_orizzontale", [](canvas& c, int) {
         for (const int x : {18, 82})
             cuboid(c, x, 55, 12, 2, 16, stone);
-        lying_vessel(c, 1, 12, 110, 34, linen);
+        lying_vessel(c, 1, 12, 110, 34, cream);
         drum(c, 48, 16, 14, 6, steel);
         ladder(c, 68, 10, 55);
         c.polygon({{34, 22}, {41, 29}, {34, 36}, {27, 29}}, fire[3]);

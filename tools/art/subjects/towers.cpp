@@ -23,6 +23,13 @@ void tank(canvas& c, const ramp& colours, bool ladder = true)
         c.tube(1, y, w - 2, 1, colours, 0, 3);
     corrode(c, 0, 0, w, h, 0.4);
     streaks(c, 1, int(top * 1.8), w - 2, h / 2, ink, 0.35, c.seed());
+    // Rust has run down from the rim in a few broad tongues, and the lower right lies in the shade.
+    for (const double from : {0.14, 0.44, 0.8})
+        streaks(c, int(w * from), int(top * 1.7), w / 9, h * 2 / 3, rust[3], 0.5, c.seed() + std::uint32_t(100 * from));
+    c.each(0, int(top * 1.6), w, h, [&](int x, int y) {
+        const double shade = 1.1 * x / w + 0.6 * (y - top) / (h - top) + 0.1 * (hills(x, y, 9, c.seed() + 5) - 0.5);
+        return !c.filled(x, y) ? clear : shade > 1.3 ? with_alpha(wool[1], 120) : shade > 1 ? with_alpha(wool[1], 64) : clear;
+    });
     // The lid has caved in at its far edge, and a vent stands askew.
     c.each(w / 2, 0, w / 2, int(top * 1.3), [&](int x, int y) {
         const double torn =
@@ -133,7 +140,7 @@ void towers(album& art)
     for (const std::string name : {"s_mil_tower", "s_mil_tower_no_solid"})
         art.draw(name, watchtower);
     art.draw("s_faro", lighthouse);
-    art.draw("s_ind_tank1", [](canvas& c, int) { tank(c, linen); });
+    art.draw("s_ind_tank1", [](canvas& c, int) { tank(c, cream); });
     art.draw("s_cisterna", [](canvas& c, int) { tank(c, steel); });
     art.draw("s_sawmill_torre_acqua", [](canvas& c, int) {
         canvas top(56, 52, c.seed());

@@ -215,7 +215,7 @@ void lookout(canvas& c, const container_roof& at)
 void roof_number(canvas& c, const container_roof& at)
 {
     const auto [x, y] = at.middle();
-    c.box(at.x + 3, int(y) - 4, at.width - 6, 9, linen[4]);
+    c.box(at.x + 3, int(y) - 4, at.width - 6, 9, cream[5]);
     c.text(int(x) - 7, int(y) - 2, "M417", stone[2]);
 }
 
@@ -362,7 +362,7 @@ void pallets(canvas& c, int frame)
         break;
     case 2:
         for (int sack = 0; sack < 6; ++sack)
-            c.ball(9.5 + sack % 2 * 13, 16 - sack / 2 * 4.5, 7, 4.4, linen, 0.3, 0.8);
+            c.ball(9.5 + sack % 2 * 13, 16 - sack / 2 * 4.5, 7, 4.4, cream, 0.3, 1);
         break;
     case 3:
         cuboid(c, 3, 20, 26, 8, 11, brick);

@@ -1,5 +1,5 @@
 // What lies on the yards of the works in pictures half as wide as a view: heaps that have run out, slabs that heavy loads have
-// smashed, and the tracks of excavators on ballast. None has a hard edge. A heap thins out into single grains, and broken slabs
+// smashed, and the trace of an excavator on ballast. None has a hard edge. A heap thins out into single grains, and broken slabs
 // end along their joints.
 
 #include "album.h"
@@ -20,7 +20,6 @@ constexpr ramp lit(const ramp& colours)
 }
 
 constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = faded(stone, wool, 0.5),
-               grain = lit(faded(faded(khaki, brass, 0.26), stone, 0.24)),
                sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
 
 // A heap that lorries have tipped, and what has trickled from it. `way` is where most of it has run, in quarters of a turn from
@@ -36,9 +35,7 @@ struct heap {
 constexpr heap heaps[] = {
     {iron, {84, 52}, 84, 0.35, {60, 250}, 176},
     {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
-    {iron, {112, 70}, 92, -0.25, {-60, -60}, 186},
     {coal, {88, 56}, 82, 0.3, {90, -130}, 205},
-    {grain, {126, 56}, 72, 1.5, {20, 230}, 188},
     {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
     {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // these two lie around a heap that stands
     {coal, {112, 40}, 74, 1.3, {60, -140}, 232, 2},
@@ -95,16 +92,25 @@ void spill(canvas& c, const heap& h)
     });
 }
 
-// Two bends of an excavator's tracks, and the rain that stands in their ruts.
+void grass_between(canvas& c, int x, int foot, int blades)
+{
+    c.box(x - blades, foot, 2 * blades + 1, 1, mix(moss[2], earth[1], 0.3));
+    for (int blade = 0; blade < blades; ++blade) {
+        const int left = x + 2 * blade - blades + c.random_whole(-1, 1), tall = c.random_whole(2, 5);
+        c.box(left, foot - tall, 1, tall, blade % 3 ? moss[3] : moss[4]);
+        c.set(left + (blade % 2 ? 1 : -1), foot - tall, mix(moss[4], olive[5], 0.3));
+    }
+}
+
+// The bend of an excavator's tracks, and the rain that stands in their ruts.
 struct digging {
-    std::array<spot, 2> middles;
-    std::array<double, 2> bends;
+    spot middle;
+    double bend;
     clump water;
 };
 constexpr digging diggings[] = {
-    {{{{70, 250}, {330, 90}}}, {190, 200}, {132, 74, 44, 15}},
-    {{{{150, -150}, {-40, 10}}}, {220, 150}, {92, 76, 38, 17}},
-    {{{{250, 200}, {60, -120}}}, {190, 200}, {120, 60, 50, 14}},
+    {{70, 250}, 190, {132, 74, 44, 15}},
+    {{150, -150}, 220, {92, 76, 38, 17}},
 };
 
 // Water that mirrors the sky in level dashes. It is dark below the far bank and light along the near one.
@@ -118,10 +124,11 @@ template <typename Test> rgba mirrored_sky(int x, int y, std::uint32_t seed, Tes
     return hills(x / 5.0, y, 2.4, seed) > 0.56 ? sky : mix(deep, sky, 0.25);
 }
 
+// Wind and rain have nearly closed them: earth hardly darker than the ballast, with a hint of the cleats.
 void crawler_tracks(canvas& c, int frame)
 {
-    constexpr double belt = 9, apart = 23;
-    constexpr rgba pressed = mix(earth[0], stone[1], 0.6), ridge = mix(khaki[4], stone[4], 0.5);
+    constexpr double belt = 10, apart = 24;
+    constexpr rgba pressed = mix(earth[1], stone[1], 0.35);
     const digging& dug = diggings[frame];
     const std::uint32_t seed = c.seed();
     const auto is_wet = [&](int x, int y) {
@@ -132,22 +139,29 @@ void crawler_tracks(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (is_wet(x, y))
             return mirrored_sky(x, y, seed + 1, is_wet);
-        const double left = std::min({x, y, c.width() - 1 - x, c.height() - 1 - y}) / 24.0, worn = clouds(x, y, 24, seed + 2);
-        rgba tone = is_wet(x - 2, y - 3) || is_wet(x + 3, y + 2) ? with_alpha(pressed, 110) : clear;
-        for (std::size_t way = 0; way < dug.middles.size(); ++way) {
-            const double aside = x - dug.middles[way].x, below = y - dug.middles[way].y,
-                         out = std::hypot(aside, below) - dug.bends[way], along = std::atan2(below, aside) * dug.bends[way];
-            const double across = out >= apart ? out - apart : out;
-            if (across < -1 || across > belt || worn > 0.25 + 0.6 * left)
-                continue;
-            const double cleat = std::fmod(along + 2000, 5);
-            if (across < 0)
-                tone = with_alpha(ridge, 80);
-            else if (across < belt)
-                tone = cleat < 3 ? with_alpha(pressed, 170) : cleat < 4 ? with_alpha(ridge, 64) : with_alpha(pressed, 80);
-        }
-        return tone;
+        if (is_wet(x - 2, y - 3) || is_wet(x + 3, y + 2))
+            return with_alpha(pressed, 90);
+        const double to_the_edge = std::min({x, y, c.width() - 1 - x, c.height() - 1 - y}) / 40.0;
+        const double aside = x - dug.middle.x, below = y - dug.middle.y, out = std::hypot(aside, below) - dug.bend,
+                     along = std::atan2(below, aside) * dug.bend + 2000, across = out >= apart ? out - apart : out;
+        const double ragged = 3 * (hills(x, y, 5, seed + 3) - 0.5);
+        if (across < ragged || across > belt + ragged)
+            return clear;
+        const double left = std::min(1.0, to_the_edge) * std::clamp(1.9 - 2 * clouds(x, y, 30, seed + 2), 0.2, 1.0);
+        return with_alpha(pressed, int(left * (std::fmod(along, 6) < 3 ? 92 : 62)));
     });
+    // Grass and tansy stand around the water.
+    for (int y = 12; y < c.height() - 8; y += 4)
+        for (int x = 12 + y % 3; x < c.width() - 12; x += 6) {
+            const bool is_bank = !is_wet(x, y) && (is_wet(x, y + 6) || is_wet(x + 7, y) || is_wet(x - 7, y) || is_wet(x, y - 4));
+            if (!is_bank || hills(x, y, 14, seed + 4) < 0.46)
+                continue;
+            grass_between(c, x, y, 2 + int(3 * speck(x, y, seed + 5)));
+            if (speck(y, x, seed + 6) < 0.6) {
+                c.box(x - 1, y - 6, 3, 2, mix(brass[4], birch[4], 0.2));
+                c.box(x - 1, y - 4, 3, 1, mix(brass[3], rust[3], 0.2));
+            }
+        }
 }
 
 // Where slabs have broken. The whole ones around it lie in steps of 32 px, as the game places the picture on their joints.
@@ -162,16 +176,6 @@ constexpr breakage breakages[] = {
     {{{{100, 64, 66, 30}, {60, 40, 30, 24}, {146, 84, 30, 22}}}, {70, 48}, {118, 70}},
 };
 constexpr int joints = 32;
-
-void grass_between(canvas& c, int x, int foot, int blades)
-{
-    c.box(x - blades, foot, 2 * blades + 1, 1, mix(moss[2], earth[1], 0.3));
-    for (int blade = 0; blade < blades; ++blade) {
-        const int left = x + 2 * blade - blades + c.random_whole(-1, 1), tall = c.random_whole(2, 5);
-        c.box(left, foot - tall, 1, tall, blade % 3 ? moss[3] : moss[4]);
-        c.set(left + (blade % 2 ? 1 : -1), foot - tall, mix(moss[4], olive[5], 0.3));
-    }
-}
 
 // Its twigs hang a little, and one sees through them.
 void young_birch(canvas& c, int x, int foot)

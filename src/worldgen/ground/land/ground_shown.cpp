@@ -89,7 +89,7 @@ colour tint_of_soil(area_id area, double height)
         return white;
     if (area == area_id::swamp) {
         constexpr std::array<colour, 5> steps{
-            rgb(206, 222, 226), rgb(230, 240, 232), rgb(232, 238, 226), rgb(240, 240, 214), rgb(255, 252, 226)};
+            rgb(220, 224, 198), rgb(230, 234, 208), rgb(236, 238, 214), rgb(242, 242, 214), rgb(255, 252, 226)};
         return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};

@@ -85,6 +85,13 @@ double depth_of_pool(point place)
     return std::min(half_width, widest) - dries_up - std::abs(0.8 * broad + 0.2 * narrow - 0.5) / slope;
 }
 
+// People have trodden winding paths through large drifts of flowers.
+static bool is_path_in_flowers(point place)
+{
+    constexpr double thick = 0.45, half_a_path = 0.035;
+    return std::abs(hills(turned(place, -0.2), 150, map_seed() + 14) - 0.5) < half_a_path && flowers_at(place).thickness > thick;
+}
+
 moorland moorland_at(point place)
 {
     constexpr double wet_below = 0.12, carpet_below = 0.33, sedge_from = 0.63, half_a_path = 11, muddy_bank = -7;
@@ -99,6 +106,8 @@ moorland moorland_at(point place)
     const double here = other(place),
                  steepness = std::hypot(other(place + point{step, 0}) - here, other(place + point{0, step}) - here);
     if (std::abs(here - 0.5) < half_a_path * std::max(steepness / step, flattest))
+        return moorland::path;
+    if (is_path_in_flowers(place))
         return moorland::path;
     return height < carpet_below ? moorland::carpet : height < sedge_from ? moorland::moss : moorland::sedge;
 }

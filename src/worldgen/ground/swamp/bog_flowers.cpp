@@ -1,29 +1,71 @@
 #include "worldgen/ground/swamp/bog_flowers.h"
 
-#include "engine/graphics/draw.h"
+#include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
+#include <vector>
 
 using namespace worldgen;
 
-void draw_bog_flowers(const map_generator& map, const cell_area& view)
+namespace {
+
+room_state<kept_for_view<std::vector<laid_picture>>> kept;
+
+// A drift lies in the sun or in the shade, and turns from one to the other in a few steps.
+colour light_on(point place)
+{
+    constexpr std::array<colour, 4> steps{rgb(138, 134, 184), rgb(176, 168, 202), rgb(216, 208, 216), rgb(238, 228, 216)};
+    return steps[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
+}
+
+// Cushions stand in staggered rows, and each hides the foot of those behind it. They are largest where a drift is thickest, and
+// moss shows in its gaps.
+std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area& view)
 {
     static const sprite_id flowers("s_floor_bog_flowers");
-    constexpr int kinds = 3;
-    constexpr double low = 0.25;
+    constexpr int apart = 21, rows_apart = 11, kinds = 3, white_tufts = 0, single = 2, large = 4;
+    constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
-    each_cell(view, [&](cell c) {
-        const ground_shown& ground = ground_shown_on(map, c);
-        const auto [thickness, kind] = ground.flowers;
-        if (thickness <= 0 || ground.height < low || ground.floor == floor_kind::dirt || is_paved(ground.floor)
-            || !map.is_walkable(c.column, c.row))
-            return;
-        random_source looks = looks_of(c);
-        const int size = variant_by(thickness, sizes, looks);
-        const point at = c.middle() + point{double(looks.whole(-4, 4)), double(looks.whole(-4, 4))};
-        draw_sprite(flowers, double(kind * sizes + size), at.x, at.y, either_way(looks), 1);
-    });
+    const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
+    std::vector<laid_picture> found;
+    each_cell(
+        {cell_of(from.x, apart), cell_of(from.y, rows_apart), cell_of(to.x, apart), cell_of(to.y, rows_apart)}, [&](cell one) {
+            random_source looks = looks_of(one);
+            const double aside = double(looks.whole(-4, 4)), down = double(looks.whole(-2, 2));
+            const point at{(one.column + 0.5 * (one.row % 2 != 0)) * apart + aside, one.row * rows_apart + down};
+            const cell c = cell_at(at);
+            if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
+                return;
+            const ground_shown& ground = ground_shown_on(map, c);
+            const double thickness = ground.flowers.thickness;
+            const int kind = ground.height < wet_below ? white_tufts : ground.flowers.kind;
+            if (thickness <= 0 || ground.floor == floor_kind::dirt || is_paved(ground.floor))
+                return;
+            const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss);
+            const bool is_single = fullness < thin;
+            if (fullness <= 0 || (is_single && looks.chance(45)))
+                return;
+            const int size = is_single ? int(looks.whole(0, single - 1))
+                                       : std::clamp(single + int(fullness * large) - int(looks.whole(0, 2)), single, sizes - 1);
+            const colour light = light_on(at);
+            found.push_back({flowers, double(kind * sizes + size), at, either_way(looks),
+                kind == white_tufts ? mix_colours(light, white, pale) : light});
+        });
+    std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });
+    return found;
+}
+
+}
+
+void draw_bog_flowers(const map_generator& map, const cell_area& view)
+{
+    for (const laid_picture& cushion : kept->in(view, [&] { return cushions_in(map, view); }))
+        cushion.draw();
 }

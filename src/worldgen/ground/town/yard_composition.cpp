@@ -78,26 +78,41 @@ void draw_heap(cell middle, double frame)
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
 }
 
-// Excavators have turned on the ballast.
-void draw_tracks(cell box, cell middle)
-{
-    static const sprite_id tracks("s_floor_crawler_tracks");
-    draw_sprite(tracks, double((box.column + 2 * box.row) % sprite_info(tracks).frames), middle.middle().x, middle.middle().y);
-}
-
-// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ.
+// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. Two boxes of
+// them stay calm.
 struct figure {
-    enum kind { painted, poured, broken } what;
+    enum kind { painted, poured, broken, calm } what;
     std::array<int, 2> numbers;  // of signs or of frames
 };
-constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 2}}, {figure::broken, {0, 2}},
-    {figure::poured, {3, 4}}, {figure::painted, {2, 2}}, {figure::poured, {1, 0}}, {figure::broken, {1, 3}},
-    {figure::painted, {1, 3}}, {figure::poured, {4, 5}}};
+constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 3}}, {figure::broken, {0, 2}}, {figure::calm, {}},
+    {figure::painted, {2, 2}}, {figure::poured, {2, 1}}, {figure::broken, {1, 3}}, {figure::painted, {1, 3}}, {figure::calm, {}}};
 
 // Coal and tanks stand on it, and it has no slabs.
 bool is_ballast(const map_generator& map, cell c)
 {
     return map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
+}
+
+// Is it a yard, and not the narrow bed of a railway?
+bool is_wide_ballast(const map_generator& map, cell c)
+{
+    constexpr int far = 4;
+    const auto goes_on = [&](cell way) { return is_ballast(map, c + cell{way.column * far, way.row * far}); };
+    return is_ballast(map, c) && std::ranges::count_if(headings, goes_on) > 2;
+}
+
+// An excavator has turned on the ballast, and left no trace on what lies beside it.
+void draw_tracks(const map_generator& map, const cell_area& view, cell box, cell middle)
+{
+    static const sprite_id tracks("s_floor_crawler_tracks");
+    const sprite_facts& picture = sprite_info(tracks);
+    const double frame = double((box.column + 2 * box.row) % picture.frames);
+    const cell half = cell_at(picture.origin), first = middle + cell{-half.column, -half.row};
+    each_cell(area_of(first, picture.width / tile_size, picture.height / tile_size), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (view.contains(c) && is_ballast(map, c))
+            draw_sprite_part(tracks, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
+    });
 }
 
 // Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the yard.
@@ -153,7 +168,7 @@ const std::vector<composition>& compositions_on(const map_generator& map)
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
-    constexpr int first_frame = 6, frames = 2;
+    constexpr int first_frame = 4, frames = 2;
     constexpr double far = 120, puddles = 45;
     constexpr point to_a_puddle{70, 44};
     constexpr std::array rain{1, 5, 8};
@@ -179,10 +194,10 @@ void draw_coal_dust()
 
 void draw_ballast_yards(const map_generator& map)
 {
-    const cell_area view = cells_in_view(map).grown(reach);
+    const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map))
-        if (view.contains(middle) && is_ballast(map, middle))
-            draw_tracks(box, middle);
+        if (view.grown(reach).contains(middle) && is_wide_ballast(map, middle))
+            draw_tracks(map, view, box, middle);
     draw_coal_dust();
 }
 
@@ -206,6 +221,7 @@ void draw_yard_composition(const map_generator& map)
             if (!is_plant)  // no grass grows there
                 draw_smashed(map, view, middle, number);
             break;
+        case figure::calm: break;
         }
     }
 }

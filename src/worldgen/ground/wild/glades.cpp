@@ -1,12 +1,15 @@
 #include "worldgen/ground/wild/glades.h"
 
 #include "core/lifetime.h"
+#include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -175,8 +178,20 @@ public:
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
-        if (!same.all())
+        constexpr double in_groups = 70, between = 6;  // percent
+        if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
             lay_clump(what.lies, middle, same, flip, looks);
+    }
+
+    // It hangs over the edge.
+    void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
+    {
+        constexpr int variants = 2;
+        const double outwards = looks.real(6, 12);
+        const point way{double(same.left - same.right), double(same.up - same.down)};
+        const int variant = int(looks.whole(0, variants - 1));
+        clumps_[kind].push_back(
+            {edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, lit_rim.tints[kind >= glade]});
     }
 
     void add_to(std::vector<laid_picture>& pictures) const
@@ -189,20 +204,6 @@ public:
     }
 
 private:
-    // Clumps hang over the edge, in groups with few between them.
-    void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
-    {
-        constexpr int variants = 2;
-        constexpr double in_groups = 70, between = 6;  // percent
-        if (!looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
-            return;
-        const double outwards = looks.real(6, 12);
-        const point way{double(same.left - same.right), double(same.up - same.down)};
-        const int variant = int(looks.whole(0, variants - 1));
-        clumps_[kind].push_back(
-            {edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, lit_rim.tints[kind >= glade]});
-    }
-
     double frame_of(carpet kind, int variant, int variants) const
     {
         return double((place_of(map_.area) * carpets + kind) * variants + variant);
@@ -245,13 +246,36 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
     layer.add_to(laid);
 }
 
+// In the order of `s_floor_flower_field`.
+enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow };
+
+// By the kind of a drift, so that each stretch of land has one.
+std::array<bloom, 3> blooms_on(area_id area)
+{
+    switch (area) {
+    case area_id::mall: return {daisies, lupins, daisies};
+    case area_id::industrial_area: return {tansy, yarrow, willowherb};
+    default: return {poppies, poppies, poppies};
+    }
+}
+
+// Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
+bool has_tansy(const map_generator& map, cell c)
+{
+    constexpr double thick = 0.3, in_groups = 0.1;
+    constexpr point other_drifts{1700, 900};
+    return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
+        && meander(c.middle() * 0.45) > in_groups
+        && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
+}
+
 // Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
 // which are thickest in the middle, and a few stray ones around.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
         sun("s_floor_sun_flecks");
-    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3, lupins = 3;  // frames of these
+    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
     constexpr box_of_places undergrowth{5, 3, 70}, flowers{2, 1, 80}, flecks{5, 4, 85};
     constexpr double stray = 3;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
@@ -274,14 +298,75 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
             add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
+        const carpet lies = land_at(c);
+        const bool is_waste = lies != thicket && lies != glade && has_tansy(map, c);
         const auto [thickness, kind] = flowers_at(c.middle());
-        if (land_at(c) != glade || (thickness == 0 && !looks.chance(stray)))
+        if (!is_waste && (lies != glade || (thickness == 0 && !looks.chance(stray))))
             return;
-        const int place = map.area == area_id::mall && kind == 1 ? lupins : place_of(map.area);
-        add(field, place * sizes + std::min(int(thickness * 2 * sizes), sizes - 1), c, looks);
+        const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];
+        add(field, own * sizes + (is_waste ? sizes - 1 : std::min(int(thickness * 2 * sizes), sizes - 1)), c, looks);
     });
 }
 
+// Roads, car parks and yards lie on top of the land.
+bool is_covered(const map_generator& map, point place)
+{
+    const cell c = cell_at(place);
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_parking};
+    return has_slabs(map, c.column, c.row)
+        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
+}
+
+// Each tongue begins on the land itself, so that no rim shows where it leaves it. Ferns and tansy grow on some.
+std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
+{
+    constexpr double root = -half_cell, stride = 6, longest = 15, bay = -0.25, clumps = 65, herbs = 14;
+    constexpr int ferns = 4, tansy_in_groups = tansy * 3;  // frames
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
+    std::vector<laid_picture> tongues, plants;
+    carpet_layer layer(map);
+    each_cell(cell_area{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3}, [&](cell half) {
+        const land what = land_on(map, half);
+        const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
+        if (what.lies == bare || is_covered(map, middle))
+            return;
+        const neighbours inside(half, [](int, int) { return true; });
+        for (const cell way : headings) {
+            const point outwards{double(way.column), double(way.row)};
+            const double broad = meander(middle * 0.9 + outwards * 40), reach = longest * (broad - bay);
+            if (reach <= 0 || !is_covered(map, middle + outwards * half_cell))
+                continue;
+            const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
+            random_source looks = looks_of(half + way);
+            const double farthest = std::min(reach, longest) * looks.real(0.5, 1);
+            for (double out = root; out < farthest; out += stride)
+                layer.lay(what, middle + outwards * out, inside, looks);
+            const point tip = middle + outwards * std::round(farthest);
+            layer.lay(what, tip, ends, looks);
+            if (looks.chance(clumps))
+                layer.lay_clump(what.lies, tip, ends, either_way(looks), looks);
+            if (!looks.chance(herbs))
+                continue;
+            if (what.lies == thicket)
+                plants.push_back({scatter, double(looks.whole(0, ferns - 1)), middle, either_way(looks)});
+            else
+                plants.push_back({field, tansy_in_groups, middle, either_way(looks)});
+        }
+    });
+    layer.add_to(tongues);
+    tongues.insert(tongues.end(), plants.begin(), plants.end());
+    return tongues;
+}
+
+room_state<kept_for_view<std::vector<laid_picture>>> tongues;
+
+}
+
+void draw_tongues_of_land(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map);
+    for (const laid_picture& one : tongues->in(view, [&] { return tongues_in(map, view); }))
+        one.draw();
 }
 
 void add_glades(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)

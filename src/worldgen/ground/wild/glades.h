@@ -10,3 +10,6 @@
 class map_generator;
 
 void add_glades(const map_generator& map, const worldgen::cell_area& view, std::vector<laid_picture>& laid);
+
+// Where glades and thickets border on yards and roads, they have grown over the edge in uneven tongues.
+void draw_tongues_of_land(const map_generator& map);

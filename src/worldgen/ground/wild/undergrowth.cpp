@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/park_paths.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
@@ -218,5 +219,8 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
         return;
     for (const laid_picture& one : kept->in(view, [&] { return pictures_in(map, view); }))
         one.draw();
-    draw_litter(view, map.area == area_id::city);
+    if (map.area != area_id::industrial_area)  // where it also lies on what has grown over yards
+        draw_litter(view, map.area == area_id::city);
 }
+
+void draw_litter_on_yards(const map_generator& map) { draw_litter(cells_in_view(map), false); }

@@ -1,0 +1,129 @@
+#include "worldgen/ground/swamp/bog_places.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <numbers>
+#include <vector>
+
+using namespace worldgen;
+using namespace centrepiece_sites;
+
+namespace {
+
+// A piece of a picture, from `left` and `top`.
+struct laid_part {
+    sprite_id picture;
+    double frame, left, top, width, height;
+    point at;
+    double x_scale = 1;
+    colour tint = white;
+};
+room_state<kept_for_view<std::vector<laid_part>>> kept;
+room_state<std::vector<int>> kept_kinds;  // of the places, in their order
+
+// Each cell shows its own part of the picture, so that nothing lies on water or rails.
+void lay_picture(const map_generator& map, cell middle, int frame, std::vector<laid_part>& parts)
+{
+    static const sprite_id pictures("s_floor_bog_place");
+    const int columns = int(sprite_info(pictures).width) / tile_size, rows = int(sprite_info(pictures).height) / tile_size;
+    const bool is_turned = looks_of(middle).chance(50);
+    const cell first = middle + cell{-columns / 2, -rows / 2};
+    each_cell(area_of(first, columns, rows), [&](cell c) {
+        const int across = c.column - first.column, down = c.row - first.row;
+        if (is_bedding(map, c, bedding::lawn))
+            parts.push_back({pictures, double(frame), double((is_turned ? columns - 1 - across : across) * tile_size),
+                double(down * tile_size), tile_size, tile_size, c.corner() + point{is_turned ? double(tile_size) : 0, 0},
+                is_turned ? -1.0 : 1.0});
+    });
+}
+
+// Toadstools stand around lush moss, with gaps through which one walks in.
+void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<laid_part>& parts)
+{
+    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools");
+    constexpr double across = 44, down = 32, apart = 0.19, row = 8, column = 15;
+    constexpr int kinds_of_moss = 8;
+    constexpr colour lit = rgb(255, 255, 196);
+    const point middle = where.corner();
+    random_source looks = looks_of(where);
+    const auto add = [&](sprite_id picture, int frames, point at, colour tint) {
+        const sprite_facts& facts = sprite_info(picture);
+        const double frame = double(looks.whole(0, frames - 1));
+        if (is_bedding(map, cell_at(at), bedding::lawn))
+            parts.push_back({picture, frame, 0, 0, double(facts.width), double(facts.height),
+                {std::round(at.x - facts.origin.x), std::round(at.y - facts.origin.y)}, 1, tint});
+    };
+    for (double y = -down; y <= down; y += row)
+        for (double x = -across; x <= across; x += column)
+            if (std::hypot(x / across, y / down) < 1.02)
+                add(moss, kinds_of_moss, middle + point{x + double(looks.whole(-2, 2)), y}, lit);
+    std::vector<point> ring;
+    for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
+        const point way{std::cos(angle), std::sin(angle)};
+        const double out = 1 + 0.13 * meander(middle + way * 70) + 0.02 * double(looks.whole(-4, 4));
+        if (looks.chance(66))
+            ring.push_back(middle + point{way.x * across, way.y * down} * out);
+    }
+    std::ranges::sort(ring, {}, &point::y);
+    for (const point at : ring)
+        add(toadstools, sprite_info(toadstools).frames, at, white);
+}
+
+enum { spring, punt, spiral, toadstools, kinds };  // the first three are frames of s_floor_bog_place
+
+// Each place is of the kind whose next one lies farthest away.
+std::vector<int> kinds_of(const std::vector<site>& places)
+{
+    std::vector<int> chosen;
+    for (const site& own : places) {
+        std::array<double, kinds> nearest;
+        nearest.fill(std::numeric_limits<double>::infinity());
+        for (std::size_t i = 0; i < chosen.size(); ++i) {
+            double& next = nearest[std::size_t(chosen[i])];
+            next = std::min(next, distance(places[i].middle.corner(), own.middle.corner()));
+        }
+        std::ranges::rotate(nearest, nearest.begin() + map_seed() % kinds);  // so that maps begin with different ones
+        const auto farthest = std::size_t(std::ranges::max_element(nearest) - nearest.begin());
+        chosen.push_back(int((farthest + map_seed()) % kinds));
+    }
+    return chosen;
+}
+
+std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
+{
+    const cell_area near = view.grown(half_width);
+    std::vector<laid_part> parts;
+    const std::vector<site>& places = clearings_on(map);
+    if (kept_kinds->empty())
+        *kept_kinds = kinds_of(places);
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const cell middle = places[i].middle;
+        const int kind = (*kept_kinds)[i];
+        if (middle.column < near.left || middle.column > near.right || middle.row < near.top || middle.row > near.bottom)
+            continue;
+        if (kind == toadstools)
+            lay_ring_of_toadstools(map, middle, parts);
+        else
+            lay_picture(map, middle, kind, parts);
+    }
+    return parts;
+}
+
+}
+
+void draw_bog_places(const map_generator& map, const cell_area& view)
+{
+    for (const auto& [picture, frame, left, top, width, height, at, x_scale, tint] :
+        kept->in(view, [&] { return parts_in(map, view); }))
+        draw_sprite_part(picture, frame, left, top, width, height, at.x, at.y, x_scale, 1, tint);
+}
