@@ -30,28 +30,31 @@ constexpr const char* grading = R"(
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 
-// The red of the tint is the depth of the ground. Pixels are whole ones of the room, and a bank is dark above the water and
-// bright below it. The sky lies on the water in level dashes. What shines stands on its head in it, broken by the same ripples.
+// The red of the tint is the depth of the ground, and its green how far down a puddle a place lies: the upper part mirrors what
+// stands behind it, and the lower one the open sky. Pixels are whole ones of the room. The ground is damp as far as water has
+// stood, in an uneven belt, and dries last. Through shallow water one sees it, and deeper water mirrors the sky in a few level
+// dashes. What shines stands on its head in it, broken by the same ripples. Dry pixels end at once, since they are many.
 constexpr const char* rain_water = R"(
-    vec2 spot = floor(room_place.xy) + 0.5;
-    vec2 slope = vec2(dFdx(tint.r) / dFdx(room_place.x), dFdy(tint.r) / dFdy(room_place.y));
-    float depths[3];
-    for (int i = 0; i < 3; ++i) {
-        vec2 there = spot + vec2(0.0, float(i - 1) * 1.5);
-        float ragged = sin(there.x * 0.31 + 2.0 * sin(there.y * 0.23)) + sin(there.y * 0.57 + 1.7 * sin(there.x * 0.13));
-        depths[i] = tint.r + dot(slope, there - room_place.xy) + 0.02 * ragged - mix(0.95, 0.5, wet);
-    }
-    float depth = depths[1];
-    picture = vec4(0.02, 0.03, 0.07, 1.0) * (depth > -0.02 ? 0.34 : depth > -0.045 ? 0.18 : 0.0);
+    vec2 spot = floor(room_place.xy) + 0.5, beside = spot - room_place.xy;
+    vec2 bend = fract(spot.yx * vec2(0.031, 0.019)) - 0.5;
+    bend *= 1.2 - 2.4 * abs(bend);
+    vec2 bay = fract(spot * vec2(0.041, 0.067) + bend) - 0.5;
+    bay *= 8.0 - 16.0 * abs(bay);
+    float ground = tint.r + dFdx(tint.r) / dFdx(room_place.x) * beside.x + dFdy(tint.r) / dFdy(room_place.y) * beside.y
+        + 0.022 * (bay.x + bay.y) - 0.5;
+    float grain = fract(dot(floor(spot), vec2(0.5, 0.25)));
+    if (ground < 0.07 * grain - 0.1)
+        discard;
+    picture = vec4(0.03, 0.035, 0.06, 1.0) * (ground > 0.03 * grain - 0.04 ? 0.28 : 0.14) * min(1.0, 2.0 * wet);
+    float depth = ground - 1.4 * (1.0 - wet) * (1.0 - wet);
     if (depth > 0.0) {
-        float row = floor(spot.y / 2.0);
-        float ripple = sin(spot.x * 0.075 + row * 2.4 + 1.5 * sin(row * 1.3 + time * 0.01));
-        float cloud = sin(spot.x * 0.021 + 2.0 * sin(spot.y * 0.013)) + sin(spot.y * 0.06 + spot.x * 0.011);
-        vec3 water = sky * (depth < 0.05 ? 0.46 : cloud > 0.5 ? 0.5 : cloud > -0.5 ? 0.36 : 0.27);
-        float cover = depth > 0.05 ? 0.84 : 0.62;
-        bool is_dash = mod(floor(spot.y), 4.0) == 1.0 && ripple > 0.35;
-        if (is_dash)
-            water = ripple > 0.8 ? sky : mix(water, sky, 0.55);
+        bool is_shallow = depth < 0.05 + 0.03 * grain;
+        float row = floor(spot.y / 3.0);
+        float ripple = sin(spot.x * 0.075 + row * 2.4 + time * 0.01);
+        float open_sky = tint.g + 0.05 * ripple + 0.04 * bay.x;
+        bool is_dash = !is_shallow && mod(floor(spot.y), 9.0) == 1.0 && ripple > 0.6;
+        vec3 water = sky * (is_shallow ? 0.34 : is_dash ? 0.8 : open_sky > 0.62 ? 0.66 : open_sky > 0.45 ? 0.52 : 0.36);
+        float cover = is_shallow ? 0.55 : 0.84;
         vec3 shine = vec3(0.0);
         for (int i = 0; i < int(light_count); ++i) {
             vec2 away = spot - vec2(lights[6 * i], lights[6 * i + 1]);
@@ -62,19 +65,17 @@ constexpr const char* rain_water = R"(
             shine += vec3(lights[6 * i + 3], lights[6 * i + 4], lights[6 * i + 5]) * floor(light * 8.0 + 0.5) / 8.0;
         }
         if (rings > 0.0) {
-            vec2 drop = floor(spot / vec2(14.0, 9.0));
-            float age = time / 40.0 + noise(drop), turn = floor(age);
+            vec2 drop = floor(spot / vec2(18.0, 12.0));
+            float age = time / 40.0 + noise(drop), turn = floor(age), chance = noise(drop + turn);
             age -= turn;
-            vec2 middle = (drop + 0.3 + 0.4 * vec2(noise(drop + turn), noise(drop.yx + turn))) * vec2(14.0, 9.0);
+            vec2 middle = (drop + 0.3 + 0.4 * vec2(chance, fract(chance * 7.0))) * vec2(18.0, 12.0);
             float ring = length((spot - middle) * vec2(1.0, 1.7)) - age * 6.0;
-            if (abs(ring) < 0.6 && age < 0.7 && noise(drop + turn * 3.0) < 0.45)
-                water = mix(water, sky, 0.9 - 0.8 * age);
+            if (abs(ring) < 0.6 && age < 0.7 && fract(chance * 13.0) < 0.45)
+                water = mix(water, sky, 0.7 - 0.7 * age);
         }
-        if (depths[0] < 0.0)
-            water = sky * 0.16;
-        else if (depths[2] < 0.0)
-            water = mix(water, sky, 0.5);
-        picture = vec4(water * cover + shine * 0.8, cover);
+        if (is_shallow && depth > 0.04 + 0.03 * grain && tint.g > 0.5)
+            water = sky * 0.7;
+        picture = vec4(water * cover + shine * (is_shallow ? 0.4 : 0.8), cover);
     }
 )";
 
@@ -176,12 +177,21 @@ constexpr const char* grass = R"(
         picture = vec4(plain(picture), 1.0);
 )";
 
-// Where a picture ends above, rain gives it a wet edge, if `wet` isn't 0.
 constexpr const char* cut_off = R"(
     if (picture.a < alpha_cutoff)
         discard;
-    if (wet > 0.0 && texture(page, at - vec2(0.0, 1.0 / float(textureSize(page, 0).y))).a < alpha_cutoff)
-        picture.rgb = mix(picture.rgb, vec3(0.69, 0.62, 0.82), wet);
+    picture = under_snow(picture, snow);
+    if (replaces)
+        picture = vec4(plain(picture), 1.0);
+)";
+
+// Where a picture ends on its upper left, rain gives it a thin cool glint, unless it is light there already. It has a shader of
+// its own, so that nothing looks for that edge in dry weather.
+constexpr const char* wet_cut_off = R"(
+    if (picture.a < alpha_cutoff)
+        discard;
+    if (texelFetch(page, max(ivec2(at * vec2(textureSize(page, 0))) - 1, ivec2(0)), 0).a < alpha_cutoff)
+        picture.rgb = mix(picture.rgb, vec3(0.4, 0.47, 0.55), wet * (1.0 - smoothstep(0.2, 0.42, grey(picture.rgb))));
     picture = under_snow(picture, snow);
     if (replaces)
         picture = vec4(plain(picture), 1.0);
@@ -289,7 +299,8 @@ std::span<const shader_program> shader_programs()
             {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 72, {}},
                 {"light_count", 1, {}}},
             nullptr, rain_water},
-        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, cut_off},
+        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}}, nullptr, cut_off},
+        {"shd_wet_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, wet_cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
                 {"fade_radius", 1, {40}}, {"snow", 1, {}}},

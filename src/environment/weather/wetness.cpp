@@ -24,7 +24,7 @@ bool is_raining()
 
 void let_ground_soak_or_dry()
 {
-    constexpr double soaking = 1.0 / 900, drying = 1.0 / 5400;  // a frame
+    constexpr double soaking = 1.0 / 900, drying = 1.0 / 3600;  // a frame
     const bool rains = is_raining();
     if (!*wetness)  // whoever comes into the rain finds the ground wet
         *wetness = rains;

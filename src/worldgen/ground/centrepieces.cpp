@@ -31,6 +31,7 @@ struct laid_part {
 struct centrepiece {
     bedding below = bedding::paving;
     std::vector<laid_part> parts;
+    std::vector<cell> middles;
 };
 room_state<kept_by_cell<centrepiece>> known;  // by stretch
 
@@ -110,12 +111,13 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     constexpr colour shaded = rgb(200, 196, 206);
     const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
         {"s_floor_flower_field", 0, 3, 0.55, shaded}};  // willowherb, daisies
-    centrepiece laid{bedding::lawn, {}};
+    centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
         const int kind = next_to_others++ % (kinds - house);
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
+        laid.middles.push_back(where.middle);
         const bool is_beginning = map.area == area_id::prologue && where.middle == first_fire;
         if (where.room >= enough) {
             lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + kind, laid.parts);
@@ -135,9 +137,10 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
     constexpr double enough = 0.77, enough_for_a_field = 0.45;
     const site where = best_in(map, number);
-    centrepiece laid{where.below, {}};
+    centrepiece laid{where.below, {}, {}};
     if (where.room < enough_for_a_field)
         return laid;
+    laid.middles.push_back(where.middle);
     const auto next_to_others = std::size_t(number.column * 2 + number.row + int(map_seed() % 60));
     const kind wanted =
         where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()] : on_lawn[next_to_others % on_lawn.size()];
@@ -149,20 +152,37 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     return laid;
 }
 
+// Calls `visit` for each stretch whose centrepiece may reach into an area of cells.
+template <typename Visit> void each_centrepiece_near(const map_generator& map, const cell_area& cells, Visit visit)
+{
+    const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
+    const cell_area view = cells.grown(half_width);
+    const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
+        last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
+    each_cell({first.column, first.row, last.column, last.row},
+        [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_centrepiece(map, number); })); });
+}
+
 }
 
 void draw_centrepieces(const map_generator& map, bedding below)
 {
-    const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
-    const cell_area view = cells_in_view(map).grown(half_width);
-    const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
-        last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row}, [&](cell number) {
-        const centrepiece& one = known->at(number, columns, rows, [&] { return lay_centrepiece(map, number); });
+    each_centrepiece_near(map, cells_in_view(map), [&](const centrepiece& one) {
         if (one.below != below)
             return;
         for (const laid_part& part : one.parts)
             draw_sprite_part(part.picture, part.frame, part.left, part.top, part.width, part.height, part.at.x, part.at.y,
                 part.x_scale, 1, part.tint);
     });
+}
+
+bool lies_in_a_centrepiece(const map_generator& map, cell c)
+{
+    bool lies_there = false;
+    each_centrepiece_near(map, area_of(c), [&](const centrepiece& one) {
+        for (const cell middle : one.middles)
+            lies_there |=
+                std::hypot(double(c.column - middle.column) / half_width, double(c.row - middle.row) / half_height) < 1.2;
+    });
+    return lies_there;
 }

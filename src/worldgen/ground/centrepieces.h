@@ -6,3 +6,4 @@
 #include "worldgen/ground/centrepiece_sites.h"
 
 void draw_centrepieces(const map_generator& map, bedding below);
+bool lies_in_a_centrepiece(const map_generator& map, worldgen::cell c);

@@ -145,9 +145,11 @@ void vertex_props::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     {
-        constexpr double wet_edge = 0.8;
-        const shader_scope shader("shd_props");
-        set_uniform("wet", {wet_edge * wetness_of_ground()});
+        constexpr double wet_edge = 0.4;
+        const double wet = wetness_of_ground();
+        const shader_scope shader(wet > 0 ? "shd_wet_props" : "shd_props");
+        if (wet > 0)
+            set_uniform("wet", {wet_edge * wet});
         set_uniform("snow", {snow_in_view()});
         draw_pieces(false);
     }

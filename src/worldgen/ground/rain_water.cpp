@@ -11,96 +11,177 @@
 #include "environment/time/time_played.h"
 #include "environment/weather/wetness.h"
 #include "world/families.h"
+#include "worldgen/ground/centrepieces.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdint>
-#include <functional>
+#include <numbers>
 #include <vector>
 
 using namespace worldgen;
 
 namespace {
 
-// A piece of a row of cells with the depths of its corners, clockwise from the upper left. There are hundreds in view, so they
-// are small.
+// A cell in which water may stand, and its corners as the shader reads them. Ground of the depth `waterline` is the shore after
+// long rain, and ground a little higher is damp. The shader uses the same numbers.
 struct hollow {
-    std::int16_t column, row, width;
-    std::array<std::uint8_t, 4> depths;
-    std::uint8_t deepest;
+    cell place;
+    corner_colours corners;
 };
 room_state<kept_by_cell<std::vector<hollow>>> known_hollows;  // by cells of a way
+constexpr double waterline = 0.5, damp = 0.12;
 
-// How deep ground has to be to show water, and how far around it is damp. The shader uses the same numbers.
-double waterline(double wet) { return mix(0.95, 0.5, wet); }
-constexpr double damp = 0.085;
+// A round dip in the ground. Its shore lies `reach` px from the middle, and flat ones dry first.
+struct dip {
+    point middle;
+    double reach, depth;
+};
+room_state<kept_by_cell<std::vector<dip>>> known_dips;  // by box
+constexpr int box_width = 19, box_height = 12;          // cells
 
-double share_of_water_kept(const map_generator& map, cell c)
+// Carts have pressed the soil of their tracks hard.
+room_state<grid<bool>> known_tracks;  // by cell
+bool lies_on_a_track(const map_generator& map, cell c)
 {
-    constexpr double on_earth = 0.96, on_grass = 0.76;
+    constexpr double half_a_track = 14;
+    if (!known_tracks->columns()) {
+        *known_tracks = {map.grid_tile_w, map.grid_tile_h, false, false};
+        for (const step_of_track& step : tracks_on(map))
+            for (const double aside : {-half_a_track, 0.0, half_a_track}) {
+                const cell trodden = cell_at(step.beside(aside));
+                known_tracks->set(trodden.column, trodden.row, true);
+            }
+    }
+    return known_tracks->get(c.column, c.row);
+}
+
+// Water stands on paving and bare earth. It seeps away among plants, and nothing that is laid out as a picture drowns.
+bool holds_water(const map_generator& map, cell c)
+{
+    constexpr double low = 0.32, bare = 0.3, from_a_pool = -14;
     const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
+    if (map.area == area_id::power_plant)  // ash drinks it, and wet_roads.cpp draws what stands on the roads
+        return false;
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
-        return 0;
+        return false;
     if (map.is_road(way.column, way.row) || map.grid_parking.get(way.column, way.row) == paved)
-        return map.area == area_id::power_plant ? 0 : 1;  // wet_roads.cpp draws what stands there
-    const floor_kind shown = ground_shown_on(map, c).floor;
-    if (shown == floor_kind::concrete)
-        return 1;
-    if (map.area == area_id::power_plant)  // ash drinks it
-        return 0;
-    return shown == floor_kind::dirt ? on_earth : on_grass;
+        return true;
+    const ground_shown& shown = ground_shown_on(map, c);
+    if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
+        return false;
+    if (shown.floor == floor_kind::concrete)
+        return true;
+    if (map.area == area_id::city || is_under_carpet(map, c))
+        return false;
+    if (map.area == area_id::swamp)
+        return shown.floor == floor_kind::dirt && depth_of_pool(c.middle()) < from_a_pool;
+    const bool is_low = shown.floor == floor_kind::none && shown.height < low && shown.growth < bare;
+    const bool is_plain = !has_glades() || (shown.openness > thicket_below && shown.openness < glade_from);
+    return shown.floor == floor_kind::dirt || (is_low && is_plain) || lies_on_a_track(map, c);
 }
 
-// The land falls and rises in long waves, which are flat as seen from above.
-double depth_of_land(point place)
+// How much of the ground around a place holds water.
+double room_for_water(const map_generator& map, point place)
 {
-    const double wide = meander({place.x * 0.8, place.y * 1.5}), narrow = meander({place.y * 2.9, place.x * 2.1});
-    const double low = meander({place.x * 0.21, place.y * 0.3});
-    return 0.38 + 0.38 * wide + 0.15 * narrow + 0.12 * low;
+    constexpr double apart = 30;
+    double room = 0;
+    for (const int down : {-1, 0, 1})
+        for (const int across : {-1, 0, 1})
+            room += holds_water(map, cell_at(place + point{across * 1.4, double(down)} * apart)) / 9.0;
+    return room;
 }
 
-// Neighbours in a row become one piece where the ground between them is even.
+// Each box of the map has one large puddle at most, where there is most room. It has a bay or two, and small ones lie around it.
+std::vector<dip> find_dips(const map_generator& map, cell box)
+{
+    constexpr int tries = 7, salt = 2203;
+    constexpr double enough = 0.5;
+    random_source looks = looks_of(box + cell{salt, 0});
+    const point corner = cell{box.column * box_width, box.row * box_height}.corner();
+    point middle;
+    double most = 0;
+    for (int i = 0; i < tries; ++i) {
+        const point place =
+            corner + point{looks.real(0.1, 0.9) * box_width * tile_size, looks.real(0.1, 0.9) * box_height * tile_size};
+        if (const double room = room_for_water(map, place); room > most) {
+            most = room;
+            middle = place;
+        }
+    }
+    if (most < enough)
+        return {};
+    const double size = looks.real(16, 36) * most;
+    std::vector<dip> dips{{middle, size, 0.5}};
+    const int bays = int(looks.whole(1, 2)), small_ones = int(looks.whole(1, 4));
+    const auto add = [&](double away, double reach, double depth) {
+        const double angle = looks.real(0, 2 * std::numbers::pi);
+        dips.push_back({middle + point{1.7 * std::cos(angle), std::sin(angle)} * away, reach, depth});
+    };
+    for (int i = 0; i < bays; ++i)
+        add(size * looks.real(0.6, 0.9), size * looks.real(0.45, 0.7), 0.4);
+    for (int i = 0; i < small_ones; ++i)
+        add(size * looks.real(1.5, 2.3), looks.real(9, 17), 0.36);
+    return dips;
+}
+
+// The depth of the land at a place, and how far down its dip that lies, both from 0 to 1. Dips are wider than high, as seen from
+// above.
+struct lie_of_land {
+    double depth = 0, down = 0.5;
+};
+lie_of_land land_at(const map_generator& map, point place)
+{
+    const int columns = map.grid_tile.columns() / box_width + 1, rows = map.grid_tile.rows() / box_height + 1;
+    const cell own{cell_at(place).column / box_width, cell_at(place).row / box_height};
+    const double ragged = 0.12 * meander(place * 3);
+    lie_of_land land;
+    each_cell(area_of(own).grown(1), [&](cell box) {
+        if (!area_of({}, columns, rows).contains(box))
+            return;
+        for (const dip& one : known_dips->at(box, columns, rows, [&] { return find_dips(map, box); })) {
+            const point away = place - one.middle;
+            const double depth = waterline + one.depth * (1 - ragged - std::hypot(away.x / 1.7, away.y) / one.reach);
+            if (depth > land.depth)
+                land = {std::min(depth, 1.0), std::clamp(0.5 + 0.4 * away.y / one.reach, 0.0, 1.0)};
+        }
+    });
+    return land;
+}
+
 std::vector<hollow> find_hollows(const map_generator& map, cell way)
 {
-    constexpr double even = 0.05;
+    constexpr double dry_cell = 0.2, not_steep = 0.25;
     const cell first{way.column * tiles_a_way, way.row * tiles_a_way};
-    std::array<std::array<double, tiles_a_way + 1>, tiles_a_way + 1> depths;
+    std::array<std::array<lie_of_land, tiles_a_way + 1>, tiles_a_way + 1> lands;
     for (int row = 0; row <= tiles_a_way; ++row)
         for (int column = 0; column <= tiles_a_way; ++column) {
             const cell c = first + cell{column, row};
-            double kept = 0;
-            for (const cell around : {cell{-1, -1}, cell{0, -1}, cell{-1, 0}, cell{0, 0}})
-                kept += share_of_water_kept(map, c + around) / 4;
-            depths[row][column] = kept > 0 ? std::clamp(kept * depth_of_land(c.corner()), 0.0, 1.0) : 0;
+            lie_of_land& land = lands[row][column] = land_at(map, c.corner());
+            if (land.depth > waterline - damp)
+                for (const cell around : {cell{-1, -1}, cell{0, -1}, cell{-1, 0}, cell{0, 0}})
+                    land.depth -= holds_water(map, c + around) ? 0 : dry_cell;
+            land.depth = std::max(land.depth, not_steep);
         }
-    const auto is_even = [&](int row, int from, int to) {
-        for (int column = from + 1; column < to; ++column)
-            for (const auto& line : {depths[row], depths[row + 1]})
-                if (std::abs(line[column] - mix(line[from], line[to], double(column - from) / (to - from))) > even)
-                    return false;
-        return true;
-    };
     std::vector<hollow> found;
-    for (int row = 0; row < tiles_a_way; ++row)
-        for (int from = 0, to = 0; from < tiles_a_way; from = to) {
-            to = from + 1;
-            while (to < tiles_a_way && is_even(row, from, to + 1))
-                ++to;
-            const std::array corners{depths[row][from], depths[row][to], depths[row + 1][to], depths[row + 1][from]};
-            if (std::ranges::max(corners) < waterline(1) - damp)
-                continue;
-            hollow& added = found.emplace_back();
-            added.column = std::int16_t(first.column + from);
-            added.row = std::int16_t(first.row + row);
-            added.width = std::int16_t(to - from);
-            std::ranges::transform(corners, added.depths.begin(), [](double depth) { return std::uint8_t(depth * 255); });
-            added.deepest = std::ranges::max(added.depths);
-        }
-    std::ranges::sort(found, std::greater(), &hollow::deepest);
+    each_cell(area_of({}, tiles_a_way, tiles_a_way), [&](cell c) {
+        const auto &above = lands[c.row], &below = lands[c.row + 1];
+        const std::array corners{above[c.column], above[c.column + 1], below[c.column + 1], below[c.column]};
+        if (std::ranges::max(corners, {}, &lie_of_land::depth).depth < waterline - damp)
+            return;
+        hollow& added = found.emplace_back(first + c);
+        std::ranges::transform(corners, added.corners.begin(),
+            [](const lie_of_land& land) { return rgb(int(land.depth * 255), int(land.down * 255), 0); });
+    });
     return found;
 }
 
@@ -162,12 +243,11 @@ private:
 };
 
 // Clouds glow a little at dusk. At night water is black, and only lamps show in it.
-void show_sky(area_id area)
+void show_sky()
 {
-    constexpr colour day = rgb(112, 178, 208), dusk = rgb(176, 130, 170), night = rgb(56, 74, 116),
-                     over_the_plant = rgb(126, 146, 172);
+    constexpr colour day = rgb(146, 168, 176), dusk = rgb(170, 138, 156), night = rgb(62, 74, 100);
     const double darkness = darkness_at(time_get_hours_fraction());
-    const colour lit = mix_colours(area == area_id::power_plant ? over_the_plant : day, dusk, 2 * darkness * (1 - darkness));
+    const colour lit = mix_colours(day, dusk, 2 * darkness * (1 - darkness));
     const colour sky = mix_colours(lit, night, darkness);
     set_uniform("sky", {red(sky) / 255.0, green(sky) / 255.0, blue(sky) / 255.0});
 }
@@ -212,19 +292,15 @@ void draw_rain_water(const map_generator& map)
     const shader_scope shader("shd_rain_water");
     set_uniform("wet", {wet});
     set_uniform("rings", {double(is_raining())});
-    show_sky(map.area);
+    show_sky();
     set_uniform("time", {double(frame_number() % 36000)});
     mirror_lights();
-    const double driest = 255 * (waterline(wet) - damp);
     each_cell(ways_in(view), [&](cell way) {
         for (const hollow& low : hollows_on(map, way)) {
-            if (low.deepest < driest)
-                return;
-            const point from = cell{low.column, low.row}.corner(), to = from + point{double(low.width * tile_size), tile_size};
+            const point from = low.place.corner(), to = from + point{tile_size, tile_size};
             if (to.x < view.left || from.x > view.right || to.y < view.top || from.y > view.bottom)
                 continue;
-            const auto [a, b, c, d] = low.depths;  // a tint keeps its red in the lowest byte
-            draw_quad(page.page, {from, {to.x, from.y}, to, {from.x, to.y}}, page.part, corner_colours{a, b, c, d}, 1);
+            draw_quad(page.page, {from, {to.x, from.y}, to, {from.x, to.y}}, page.part, low.corners, 1);
         }
     });
 }
