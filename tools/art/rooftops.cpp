@@ -475,8 +475,10 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
     constexpr int half_a_word = 34;
     const int width = c.width(), depth = eaves - far;
     flat_roof(c, 0, far, width, depth + 2, roof, trim);
-    if (width < 110 || depth < 40)
+    if (width < 110)
         return things_on_roof(c, 0, width, far, eaves);
+    if (depth < 60)  // which the group at its far edge fills
+        return;
     // One thing on each roof draws the eye, and leaves the rest of it calm.
     const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
     const double fate = speck(1, 4, c.seed());

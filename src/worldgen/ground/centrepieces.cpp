@@ -201,7 +201,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
     if (map.area != area_id::city)
         return lay_in_the_woods(map, number);
-    // Each figure comes once in three by five stretches, so that nobody sees one twice on a walk.
+    // Each figure comes once in three by four stretches, so that nobody sees one twice on a walk.
     enum kind {
         star,
         sun,
@@ -214,18 +214,17 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
         poppies,
         leaves,
         willowherb,
-        daisies,
         round_bed
     };
-    constexpr int columns = 3, rows = 5;
+    constexpr int columns = 3, rows = 4;
     using kinds = std::array<std::array<kind, columns>, rows>;
-    constexpr kinds on_paving{{{star, leaves, marigolds}, {poppies, labyrinth, daisies}, {roses, willowherb, fountain},
-        {leaves, sunflower, poppies}, {cornflowers, daisies, sun}}};
-    constexpr kinds on_lawn{{{round_bed, leaves, marigolds}, {poppies, labyrinth, round_bed}, {roses, willowherb, daisies},
-        {leaves, sunflower, poppies}, {cornflowers, round_bed, leaves}}};
-    constexpr double enough = 0.77, enough_for_a_field = 0.45;
+    constexpr kinds on_paving{{{star, marigolds, leaves}, {poppies, labyrinth, roses}, {fountain, willowherb, sunflower},
+        {cornflowers, leaves, sun}}};
+    constexpr kinds on_lawn{{{round_bed, marigolds, leaves}, {poppies, labyrinth, roses}, {round_bed, willowherb, sunflower},
+        {cornflowers, leaves, round_bed}}};
+    constexpr double enough = 0.72, enough_for_a_field = 0.45;
     constexpr colour shaded = rgb(214, 210, 216);
-    const plants_of_a_field red = all_frames_of("s_floor_poppies"), gold{"s_floor_park_leaves", 0, 8, 0.26},
+    const plants_of_a_field red = all_frames_of("s_floor_poppies"), gold{"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.26},
                             tall{"s_floor_flower_field", 6, 2, 0.5, shaded}, white_ones{"s_floor_flower_field", 0, 3, 0.5, shaded};
     const site where = best_in(map, number);
     centrepiece laid{where.below, {}};
@@ -246,7 +245,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     } else if (wanted == round_bed && has_room)
         lay_round_bed(map, where, row % 2 ? red : tall, laid.parts);
     else
-        lay_field(map, where, wanted == poppies ? red : wanted == willowherb ? tall : wanted == daisies ? white_ones : gold, laid.parts);
+        lay_field(map, where, wanted == poppies ? red : wanted == willowherb ? tall : gold, laid.parts);
     return laid;
 }
 

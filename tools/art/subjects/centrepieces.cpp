@@ -294,10 +294,10 @@ void poppies(canvas& c, int)
         const double blade = speck(x / 2, y / 2, c.seed() + 1);
         return out > 0.8 ? clear : blade < 0.14 ? fresh[4] : blade < 0.3 ? mix(meadow, pine[2], 0.4) : meadow;
     });
-    for (int i = 0; i < 9; ++i) {
+    for (int i = 0; i < 17; ++i) {
         const int x = int(across + c.random(-0.66, 0.66) * across), y = int(down + c.random(-0.5, 0.6) * down);
         c.box(x, y, 1, 4, fresh[2]);
-        if (i < 7)
+        if (i < 15)
             blossom(c, x, y, i % 3 ? mix(crimson[4], fire[3], 0.3) : crimson[4], mix(crimson[5], fire[4], 0.35), ink);
         else
             c.box(x, y - 2, 1, 4, fresh[5]);
