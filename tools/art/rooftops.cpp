@@ -148,8 +148,9 @@ void vegetable_boxes(canvas& c, const plot& at)
     for (int x = at.x; x + box <= at.x + at.width; x += box + 2) {
         for (const int pole : {3, 10, 17})
             c.line(x + pole, foot - 8, x + 10 + (pole - 10) / 4.0, foot - high - 3, wood[4]);
-        foliage(c, {{x + 10.0, foot - high * 0.8, 5, high * 0.2}, {x + 6.0, foot - high * 0.5, 7, high * 0.2},
-                       {x + 15.0, foot - high * 0.45, 7, high * 0.2}},
+        foliage(c,
+            {{x + 10.0, foot - high * 0.8, 5, high * 0.2}, {x + 6.0, foot - high * 0.5, 7, high * 0.2},
+                {x + 15.0, foot - high * 0.45, 7, high * 0.2}},
             birch_leaves, 0.12, 0.75);
         cuboid(c, x, foot, box, 5, 6, wood, 4);
     }
@@ -160,9 +161,9 @@ struct piece {
     int width;
     void (*build)(canvas& c, const plot& at);
 };
-constexpr std::array<std::array<piece, 3>, 5> groups{{{{{42, stair_head}, {32, water_tank}}}, {{{74, glasshouse}, {20, aerial}}},
-    {{{32, water_tank}, {70, vegetable_boxes}}}, {{{20, aerial}, {46, stair_head}, {46, vegetable_boxes}}},
-    {{{40, flues}, {42, stair_head}}}}};
+constexpr std::array<std::array<piece, 3>, 5> groups{
+    {{{{42, stair_head}, {32, water_tank}}}, {{{74, glasshouse}, {20, aerial}}}, {{{32, water_tank}, {70, vegetable_boxes}}},
+        {{{20, aerial}, {46, stair_head}, {46, vegetable_boxes}}}, {{{40, flues}, {42, stair_head}}}}};
 
 // Brambles close the gaps between the pieces of a group.
 void scrub(canvas& c, int x, int far, int width)

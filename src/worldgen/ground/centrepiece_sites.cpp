@@ -77,7 +77,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 grid<float> cells_seen(const map_generator& map, const cell_area& area)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_lorry = -1;  // which would sit in the middle of a figure
+    constexpr float behind_a_house = 0, below_a_lorry = -1;              // which would sit in the middle of a figure
     const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // its places are small and would be hidden
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();

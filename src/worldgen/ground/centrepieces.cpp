@@ -90,8 +90,8 @@ void lay_whole(sprite_id picture, double frame, point at, colour tint, std::vect
 }
 
 // Plants stand close together in the middle and thin out towards a ragged edge. `size` is a share of a whole field.
-void lay_field(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts,
-    double size = 1)
+void lay_field(
+    const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts, double size = 1)
 {
     const double across = 92 * size, down = 70 * size;
     const sprite_facts& picture = sprite_info(plants.picture);
@@ -201,7 +201,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
     if (map.area != area_id::city)
         return lay_in_the_woods(map, number);
-    // Each figure comes once in three by four stretches, so that nobody sees one twice on a walk.
+    // The first eight are figures, in the order of their frames.
     enum kind {
         star,
         sun,
@@ -216,36 +216,41 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
         willowherb,
         round_bed
     };
-    constexpr int columns = 3, rows = 4;
-    using kinds = std::array<std::array<kind, columns>, rows>;
-    constexpr kinds on_paving{{{star, marigolds, leaves}, {poppies, labyrinth, roses}, {fountain, willowherb, sunflower},
-        {cornflowers, leaves, sun}}};
-    constexpr kinds on_lawn{{{round_bed, marigolds, leaves}, {poppies, labyrinth, roses}, {round_bed, willowherb, sunflower},
-        {cornflowers, leaves, round_bed}}};
+    // Each row is the one above it, moved three to the right, so that equal ones lie three views apart.
+    constexpr int kinds = 14, further_down = 11;
+    constexpr std::array<kind, kinds> on_paving{star, leaves, roses, poppies, sunflower, marigolds, willowherb, fountain, leaves,
+        labyrinth, cornflowers, poppies, sun, willowherb},
+        on_lawn{round_bed, leaves, roses, poppies, sunflower, marigolds, willowherb, round_bed, leaves, labyrinth, cornflowers,
+            poppies, round_bed, willowherb};
     constexpr double enough = 0.72, enough_for_a_field = 0.45;
     constexpr colour shaded = rgb(214, 210, 216);
-    const plants_of_a_field red = all_frames_of("s_floor_poppies"), gold{"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.26},
-                            tall{"s_floor_flower_field", 6, 2, 0.5, shaded}, white_ones{"s_floor_flower_field", 0, 3, 0.5, shaded};
+    const plants_of_a_field red = all_frames_of("s_floor_poppies"), grass{"s_floor_spill", 0, 6, 0.6},
+                            gold{"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.26},
+                            pink{"s_floor_flower_field", 6, 2, 0.5, shaded}, pale{"s_floor_flower_field", 0, 3, 0.5, shaded};
+    // What grows where each kind has no room.
+    const plants_of_a_field* const fields[] = {&pale, &gold, &pale, &red, &pink, &gold, &pink, &red, &red, &gold, &pink, &pale};
     const site where = best_in(map, number);
     centrepiece laid{where.below, {}};
     if (where.room < enough_for_a_field)
         return laid;
-    const int shift = int(map_seed() % (columns * rows));
-    const auto column = std::size_t((number.column + shift) % columns), row = std::size_t((number.row + shift) % rows);
-    const kind wanted = (where.below == bedding::paving ? on_paving : on_lawn)[row][column];
+    const auto next_to_others = std::size_t((number.column + further_down * number.row + int(map_seed() % kinds)) % kinds);
+    const kind wanted = (where.below == bedding::paving ? on_paving : on_lawn)[next_to_others];
     const bool has_room = where.room >= enough;
     if (wanted <= marigolds && has_room) {
         lay_figure(map, where, "s_floor_centrepiece", wanted, laid.parts);
         switch (looks_of(where.middle).whole(0, 4)) {
         case 0: let_plants_in(map, where, red, laid.parts); break;
         case 1: let_plants_in(map, where, gold, laid.parts); break;
-        case 2: let_plants_in(map, where, white_ones, laid.parts); break;
+        case 2: let_plants_in(map, where, pale, laid.parts); break;
         case 3: tread_across(map, where, laid.parts); break;
         }
     } else if (wanted == round_bed && has_room)
-        lay_round_bed(map, where, row % 2 ? red : tall, laid.parts);
-    else
-        lay_field(map, where, wanted == poppies ? red : wanted == willowherb ? tall : gold, laid.parts);
+        lay_round_bed(map, where, next_to_others ? red : pink, laid.parts);
+    else {
+        if (wanted == willowherb && where.below == bedding::paving)
+            lay_field(map, where, grass, laid.parts);
+        lay_field(map, where, *fields[wanted], laid.parts);
+    }
     return laid;
 }
 

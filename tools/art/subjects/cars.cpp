@@ -343,14 +343,17 @@ void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
 void ivy(canvas& c, const car&) { overgrow(c, 24); }
 
-// Nobody looks at it any more: rust and moss have the tone of the ground. Half of all wrecks are like that, so that the others lead.
+// Nobody looks at it any more: rust and moss have the tone of the ground. Half of all wrecks are like that, so that the others
+// lead.
 void forgotten(canvas& c, const car&)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!c.filled(x, y))
             return clear;
         const double patch = hills(x, y * 1.4, 9, c.seed() + 31);
-        return patch > 0.76 ? with_alpha(rust[y < 20 ? 3 : 2], 150) : patch < 0.17 ? with_alpha(moss[y < 20 ? 3 : 2], 170) : clear;
+        return patch > 0.76 ? with_alpha(rust[y < 20 ? 3 : 2], 150)
+            : patch < 0.17  ? with_alpha(moss[y < 20 ? 3 : 2], 170)
+                            : clear;
     });
     recede(c, 0.2);
 }

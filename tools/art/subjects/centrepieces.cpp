@@ -145,7 +145,8 @@ rgba cornflower_garden(const round_place& at)
 rgba sunflower(const round_place& at)
 {
     constexpr double heart = 13, seeds = 60, lozenges = 20, growth = 6.4;
-    constexpr std::array<rgba, 4> tones{mix(rust[2], brick[2], 0.4), mix(rust[3], brass[3], 0.4), gold, mix(gold, khaki[5], 0.35)};
+    constexpr std::array<rgba, 4> tones{
+        mix(rust[2], brick[2], 0.4), mix(rust[3], brass[3], 0.4), gold, mix(gold, khaki[5], 0.35)};
     if (at.out > radius - border_width)
         return small_stone(at, border(at));
     if (at.out < heart)

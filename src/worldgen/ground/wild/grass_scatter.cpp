@@ -61,12 +61,12 @@ constexpr double fully_snowed = 0.6;  // the share of snow from which the pure w
 constexpr double container_clearance = 16;
 constexpr int piece_of_walk = 6;
 constexpr double half_a_walk = 7;
-constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
-constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
-constexpr double calm_below_wild = 0.6;   // the same where wild land has glades and thickets
+constexpr int patch_size = tile_size;         // within a patch, all ground is the same for grass
+constexpr double calm_below = 0.3;            // the growth below which hardly a blade stands
+constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
-constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
-constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
+constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
+constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
     std::span<const sowing> kinds;
@@ -171,6 +171,8 @@ private:
         const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
+            return;
+        if (is_park && withered && random_.chance(55))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

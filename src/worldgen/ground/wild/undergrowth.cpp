@@ -52,7 +52,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
-    const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
+    const bool is_at_an_edge = trail.any() || wall.any();                           // where they stand in groups
     const double share = has_glades() ? 0.6 : map.area == area_id::city ? 0.4 : 1;  // where other plants lead
     const double chance = is_at_an_edge ? ground.growth < fair ? sparse
             : trail.any()                                      ? at_a_trail
