@@ -247,7 +247,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
     } else if (wanted == round_bed && has_room)
         lay_round_bed(map, where, next_to_others ? red : pink, laid.parts);
     else {
-        if (wanted == willowherb && where.below == bedding::paving)
+        if (fields[wanted] == &pink && where.below == bedding::paving)
             lay_field(map, where, grass, laid.parts);
         lay_field(map, where, *fields[wanted], laid.parts);
     }
