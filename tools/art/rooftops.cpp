@@ -101,14 +101,14 @@ void flues(canvas& c, const plot& at)
 // It stands on four legs, so that water ran down by itself, and has a pointed lid.
 void water_tank(canvas& c, const plot& at)
 {
-    static constexpr ramp staves = faded(wood, stone, 0.35);
+    static constexpr ramp staves = faded(wood, stone, 0.35), sheets = faded(steel, paint, 0.3);
     const int foot = at.foot(), legs = std::min(20, at.far / 2), high = std::min(26, at.far / 2 + 6), base = foot - legs,
               right = at.x + at.width - 4;
     for (const int x : {at.x + 3, at.x + at.width / 2 - 1, right - 1})
         c.box(x, base - 4, 2, legs + 4 - (x == at.x + at.width / 2 - 1 ? 3 : 0), steel[x < right - 1 ? 4 : 2]);
     c.line(at.x + 4, base, right - 1, foot - 3, steel[3]);
     c.line(right - 1, base, at.x + 4, foot - 3, steel[2]);
-    drum(c, at.x + 1, base + 3, at.width - 2, high, staves);
+    drum(c, at.x + 1, base + 3, at.width - 2, high, at.fate(8) < 0.6 ? staves : sheets);
     const double middle = at.x + at.width / 2.0, eaves = base - high - at.width * 0.2;
     for (int up = 0; up < 10; ++up) {
         const double half = (at.width / 2.0 + 1) * (1 - up / 10.0);

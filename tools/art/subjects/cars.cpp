@@ -343,19 +343,21 @@ void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
 void ivy(canvas& c, const car&) { overgrow(c, 24); }
 
-// Nobody looks at it any more: rust and moss have the tone of the ground. Half of all wrecks are like that, so that the others
-// lead.
+// Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
+// Half of all wrecks are like that, so that the others lead.
 void forgotten(canvas& c, const car&)
 {
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (!c.filled(x, y))
-            return clear;
-        const double patch = hills(x, y * 1.4, 9, c.seed() + 31);
-        return patch > 0.76 ? with_alpha(rust[y < 20 ? 3 : 2], 150)
-            : patch < 0.17  ? with_alpha(moss[y < 20 ? 3 : 2], 170)
-                            : clear;
-    });
-    recede(c, 0.2);
+    for (int x = 0; x < c.width(); ++x) {
+        int top = 0;
+        while (top < sill && !c.filled(x, top))
+            ++top;
+        const int cushion = int(12 * hills(x, 0, 8, c.seed() + 31)) - 5, stain = int(9 * hills(x, 9, 5, c.seed() + 32)) - 2;
+        for (int y = top; y < top + cushion && y < sill; ++y)
+            c.tint(x, y, moss[y == top ? 4 : 3], 0.8);
+        for (int y = std::max(top, sill - stain); y < sill; ++y)
+            c.tint(x, y, rust[2], 0.55);
+    }
+    recede(c, 0.26);
 }
 
 void taxi_sign(canvas& c, const car& o)
