@@ -325,10 +325,34 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     }
 }
 
+// Lichen grows in crusts with lobed edges: bright where it still grows, dull and crumbled in its middle, and with a dark foot. The
+// game lays a picture on every cell of a drift.
+void draw_lichen(canvas& c, int count, double smallest, double largest)
+{
+    constexpr rgba growing = mix(mix(brass[3], rust[4], 0.35), wet_soil, 0.2), dull = mix(mix(rust[3], brass[2], 0.4), wet_soil, 0.3),
+                   foot = mix(mix(rust[1], soot, 0.4), ink, 0.2);
+    for (int i = 0; i < count; ++i) {
+        const double size = c.random(smallest, largest), x = 16 + c.random(-8, 8), y = 16 + c.random(-8, 8);
+        const std::uint32_t seed = c.seed() + std::uint32_t(i);
+        const auto inside = [&](int across, int down) {
+            return size * (0.7 + 0.7 * hills(across, down, 4, seed)) - std::hypot(across - x, (down - y) * 1.35);
+        };
+        c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
+            const double in = inside(across, down);
+            if (in < 0)
+                return inside(across, down - 1) >= 0 ? foot : clear;
+            const bool has_crumbled = in > 0.55 * size && hills(across, down, 3, seed + 9) > 0.5;
+            return has_crumbled ? clear : in < 2 && across + down < x + y + 2 ? growing : dull;
+        });
+    }
+}
+
 }
 
 void ash(album& art)
 {
+    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, frame % 3, 1.6, 3.4); });
+    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 2 + frame % 3, 3, 7.5); });
     lay(art, "s_floor_ash", ash_land());
     art.draw("s_floor_ash_remains", remains);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})

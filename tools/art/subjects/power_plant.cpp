@@ -115,6 +115,39 @@ void buttress(canvas& c, int x, int top, int foot)
     c.box(x + 9, top + 4, 3, foot - top - 4, with_alpha(ink, 110));
 }
 
+// What has gathered at the foot of a wall: cool shade, ash that the wind has driven against it, rubble, and crystals between them. The
+// lower edge is uneven, so that the wall stands in the ground.
+void settle(canvas& c, int highest)
+{
+    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.45), low = mix(slope, wool[1], 0.4),
+                   crest = mix(linen[4], wool[3], 0.35), shade = mix(wool[0], ink, 0.4);
+    const int w = c.width(), h = c.height();
+    const auto height_at = [&](int x) {
+        return highest * (1.5 * hills(x, 0, 46, c.seed() + 61) - 0.42) + 3 * hills(x, 0, 7, c.seed() + 62);
+    };
+    for (int y = h - highest; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            c.tint(x, y, shade, 0.14 * std::ceil(4.0 * (y - h + highest) / highest));
+    for (int x = 8; x < w - 8; x += c.random_whole(9, 30)) {
+        const double size = c.random(3, 8), y = h - 2 - size * 0.6 - c.random(0, 4);
+        const rgba block = mix(stone[3], wool[3], 0.3);
+        c.polygon({{x - size, y + size * 0.7}, {x - size * 0.5, y - size * 0.6}, {x + size * 0.6, y - size * 0.4}, {x + size, y + size * 0.7}},
+            mix(block, shade, 0.5));
+        c.polygon({{x - size, y + size * 0.1}, {x - size * 0.5, y - size * 0.6}, {x + size * 0.6, y - size * 0.4}, {x + size * 0.3, y + size * 0.2}},
+            mix(block, stone[5], 0.4));
+    }
+    for (int x = 14 + c.random_whole(0, 40); x < w - 14; x += c.random_whole(50, 110))
+        crystal_cluster(c, x, h - 4, c.random(0.7, 1.3) * highest);
+    for (int x = 0; x < w; ++x) {
+        const int top = h - int(height_at(x));
+        for (int y = top; y < h; ++y)
+            c.set(x, y, y == top ? crest : y - top < 4 + 5 * hills(x, y * 2, 9, c.seed() + 63) ? slope : low);
+        const int uneven = int(5 * hills(x, 0, 11, c.seed() + 64) - 1);
+        if (uneven > 0)
+            c.erase(x, h - uneven, 1, uneven);
+    }
+}
+
 void hall(canvas& c, int wall_height, const ramp& band)
 {
     constexpr int bay = 48;
@@ -291,6 +324,7 @@ void cooling_tower(canvas& c, int)
         crack(c, x, base + 14, -1.5, length, amethyst[3], std::uint32_t(x));
     for (const auto& [x, size] : {std::pair{34, 30}, {60, 52}, {88, 26}, {206, 36}, {226, 20}})
         crystal_cluster(c, x, rim - 2, size);
+    settle(c, 24);
 }
 
 }
