@@ -325,12 +325,12 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     }
 }
 
-// Lichen grows in crusts with lobed edges: bright where it still grows, dull and crumbled in its middle, and with a dark foot. The
+// Lichen grows in crusts with lobed edges: in three tones, crumbled in its middle, and with a dark foot. The
 // game lays a picture on every cell of a drift.
 void draw_lichen(canvas& c, int count, double smallest, double largest)
 {
     constexpr rgba growing = mix(mix(brass[3], rust[4], 0.35), wet_soil, 0.2), dull = mix(mix(rust[3], brass[2], 0.4), wet_soil, 0.3),
-                   foot = mix(mix(rust[1], soot, 0.4), ink, 0.2);
+                   foot = with_alpha(mix(rust[1], soot, 0.4), 120), young = mix(growing, khaki[5], 0.3);
     for (int i = 0; i < count; ++i) {
         const double size = c.random(smallest, largest), x = 16 + c.random(-8, 8), y = 16 + c.random(-8, 8);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
@@ -342,7 +342,8 @@ void draw_lichen(canvas& c, int count, double smallest, double largest)
             if (in < 0)
                 return inside(across, down - 1) >= 0 ? foot : clear;
             const bool has_crumbled = in > 0.55 * size && hills(across, down, 3, seed + 9) > 0.5;
-            return has_crumbled ? clear : in < 2 && across + down < x + y + 2 ? growing : dull;
+            const double tone = hills(across, down * 1.4, 7, 402);
+            return has_crumbled ? clear : tone > 0.66 ? young : tone > 0.42 ? growing : dull;
         });
     }
 }

@@ -18,32 +18,29 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// A lump of the crust that the water has laid down: lit at its upper left, full of pores, and with a dark underside. The last
-// frames are pieces that have come off. The game gives it its colour.
+// A lump of the crust that the water has laid down, from above: knobbly, cracked, full of pores. The last frames are pieces that
+// have come off. The game gives it its colour, and lays its underside below it.
 void draw_crust(canvas& c, int frame)
 {
     constexpr int lumps = 7;
-    constexpr rgba lit{236, 232, 236, 255}, top{164, 158, 166, 255}, dim{132, 126, 136, 255}, front{84, 78, 92, 255},
-        below{40, 36, 50, 255};
+    constexpr rgba lit{252, 250, 252, 255}, top{196, 190, 198, 255}, dim{158, 150, 162, 255}, pore{96, 88, 106, 255};
     const bool is_loose = frame >= lumps;
-    const int pieces = is_loose ? 3 : 1, thick = is_loose ? 1 : 3 + frame % 2;
-    for (int i = 0; i < pieces; ++i) {
-        const double wide = is_loose ? c.random(1.6, 3.4) : 7 + frame % 4 * 1.5, high = wide * c.random(0.55, 0.75);
-        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0), y = c.height() / 2.0 - 2 + (is_loose ? c.random(-5, 5) : 0);
+    for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
+        const double wide = is_loose ? c.random(1.6, 3.8) : 7 + frame % 4 * 1.5, high = wide * c.random(0.6, 0.8);
+        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0), y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
         const auto covers = [&](int across, int down) {
             return std::hypot((across - x) / wide, (down - y) / high) < 0.72 + 0.55 * hills(across, down, 5, seed);
         };
         c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
-            if (covers(across, down)) {
-                const bool is_pore = !is_loose && hills(across, down * 1.4, 2.6, seed + 3) > 0.74;
-                const bool is_lit = !covers(across, down - 1) || !covers(across - 1, down - 1);
-                return is_lit ? lit : is_pore ? front : hills(across, down * 1.5, 6, seed + 4) + 0.03 * (x - across) > 0.5 ? top : dim;
-            }
-            for (int up = 1; up <= thick + 1; ++up)
-                if (covers(across, down - up))
-                    return up > thick - 1 ? below : front;
-            return clear;
+            if (!covers(across, down))
+                return clear;
+            const bool is_lit = !covers(across - 1, down - 1) && hills(across, down, 4, seed + 5) > 0.3;
+            const double light = hills(across, down * 1.5, 6, seed + 4) + 0.03 * (x - across) + 0.04 * (y - down);
+            return is_lit                                                       ? lit
+                : !is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.78 ? pore
+                : light > 0.5                                                   ? top
+                                                                                : dim;
         });
     }
 }

@@ -6,6 +6,7 @@
 #include "weathering.h"
 
 #include <numbers>
+#include <tuple>
 
 namespace {
 
@@ -115,37 +116,50 @@ void buttress(canvas& c, int x, int top, int foot)
     c.box(x + 9, top + 4, 3, foot - top - 4, with_alpha(ink, 110));
 }
 
-// What has gathered at the foot of a wall: cool shade, ash that the wind has driven against it, rubble, and crystals between them. The
-// lower edge is uneven, so that the wall stands in the ground.
+// Wind has driven ash against the foot of a wall, where blocks have fallen and crystals grow. `x` is the middle of the heap.
+void heap_at_foot(canvas& c, int x, double half_width, double highest)
+{
+    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.55),
+                   crest = mix(linen[4], wool[3], 0.2), block = mix(stone[3], wool[3], 0.3);
+    const int h = c.height();
+    crystal_cluster(c, x + int(half_width * c.random(-0.4, 0.4)), h - int(highest * 0.5), highest * c.random(0.9, 1.3));
+    const auto rise_at = [&](int i) {
+        const double along = (i - x) / half_width;
+        return highest * (1 - along * along) + 3.5 * hills(i, 0, 6, c.seed() + 62) - 2;
+    };
+    for (int i = int(x - half_width); i < x + half_width; ++i) {
+        const int top = h - int(rise_at(i));
+        for (int y = top; y < h; ++y) {
+            const double light = (x - i) / half_width - 0.9 * (y - top) / highest + 1.1 * hills(i, y * 2, 9, c.seed() + 63);
+            c.set(i, y, y == top && i < x + half_width * 0.4 ? crest : light > 0.35 ? slope : shaded);
+        }
+    }
+    for (int i = 0; i < int(half_width / 7); ++i) {
+        const double size = c.random(2.5, 6), left = x + half_width * c.random(-0.85, 0.85);
+        const double y = h - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_at(int(left)));
+        const double flat = size * 0.5;
+        c.polygon({{left - size, y + size}, {left - size, y}, {left + size, y - 1}, {left + size, y + size}}, mix(block, ink, 0.5));
+        c.polygon({{left - size, y + 1}, {left - flat, y - flat}, {left + size + 1, y - flat - 1}, {left + size, y + 1}},
+            mix(block, stone[5], 0.5));
+    }
+}
+
+// The wall stands in cool shade between the heaps, and ends unevenly in the ground.
 void settle(canvas& c, int highest)
 {
-    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.45), low = mix(slope, wool[1], 0.4),
-                   crest = mix(linen[4], wool[3], 0.35), shade = mix(wool[0], ink, 0.4);
+    constexpr rgba shade = mix(wool[0], ink, 0.4);
+    constexpr int steps = 4;
     const int w = c.width(), h = c.height();
-    const auto height_at = [&](int x) {
-        return highest * (1.5 * hills(x, 0, 46, c.seed() + 61) - 0.42) + 3 * hills(x, 0, 7, c.seed() + 62);
-    };
     for (int y = h - highest; y < h; ++y)
         for (int x = 0; x < w; ++x)
-            c.tint(x, y, shade, 0.14 * std::ceil(4.0 * (y - h + highest) / highest));
-    for (int x = 8; x < w - 8; x += c.random_whole(9, 30)) {
-        const double size = c.random(3, 8), y = h - 2 - size * 0.6 - c.random(0, 4);
-        const rgba block = mix(stone[3], wool[3], 0.3);
-        c.polygon({{x - size, y + size * 0.7}, {x - size * 0.5, y - size * 0.6}, {x + size * 0.6, y - size * 0.4}, {x + size, y + size * 0.7}},
-            mix(block, shade, 0.5));
-        c.polygon({{x - size, y + size * 0.1}, {x - size * 0.5, y - size * 0.6}, {x + size * 0.6, y - size * 0.4}, {x + size * 0.3, y + size * 0.2}},
-            mix(block, stone[5], 0.4));
-    }
-    for (int x = 14 + c.random_whole(0, 40); x < w - 14; x += c.random_whole(50, 110))
-        crystal_cluster(c, x, h - 4, c.random(0.7, 1.3) * highest);
+            c.tint(x, y, shade, 0.15 * (1 + steps * (y - h + highest) / highest));
     for (int x = 0; x < w; ++x) {
-        const int top = h - int(height_at(x));
-        for (int y = top; y < h; ++y)
-            c.set(x, y, y == top ? crest : y - top < 4 + 5 * hills(x, y * 2, 9, c.seed() + 63) ? slope : low);
-        const int uneven = int(5 * hills(x, 0, 11, c.seed() + 64) - 1);
+        const int uneven = int(6 * hills(x, 0, 9, c.seed() + 64)) - 2;
         if (uneven > 0)
             c.erase(x, h - uneven, 1, uneven);
     }
+    for (int x = c.random_whole(16, 40); x < w - 10; x += c.random_whole(70, 150))
+        heap_at_foot(c, x, c.random(20, 44), highest * c.random(0.5, 1));
 }
 
 void hall(canvas& c, int wall_height, const ramp& band)
@@ -176,6 +190,7 @@ void hall(canvas& c, int wall_height, const ramp& band)
         crystal_cluster(c, x, h - 3, c.random(12, 24));
     }
     sill(c, 0, h - 4, w, stone);
+    settle(c, 18);
 }
 
 void sarcophagus(canvas& c, int)
@@ -324,7 +339,15 @@ void cooling_tower(canvas& c, int)
         crack(c, x, base + 14, -1.5, length, amethyst[3], std::uint32_t(x));
     for (const auto& [x, size] : {std::pair{34, 30}, {60, 52}, {88, 26}, {206, 36}, {226, 20}})
         crystal_cluster(c, x, rim - 2, size);
-    settle(c, 24);
+    for (int y = 250; y < foot; ++y) {  // the corners of the basin have crumbled
+        const int left = int(9 * hills(0, y, 7, 71) + std::max(0, y - rim) / 3) - 3,
+                  right = int(12 * hills(0, y, 9, 72) + std::max(0, y - rim) / 2) - 3;
+        c.erase(0, y, std::max(0, left), 1);
+        c.erase(width - std::max(0, right), y, std::max(0, right), 1);
+    }
+    settle(c, 16);
+    for (const auto& [x, half_width, high] : {std::tuple{34, 34, 25}, {134, 30, 13}, {214, 42, 30}})
+        heap_at_foot(c, x, half_width, high);
 }
 
 }

@@ -151,9 +151,9 @@ point way_to_the_land(cell half, const pool_test& ground_at)
 // Crust has set on one side of a pool only, which the wind blows onto. From 0 to 1.
 double thickness_of_crust(point place, point to_the_land)
 {
-    const double turn = 3 * meander(place * 0.2 + point{10, 140});
+    const double turn = 1.6 * meander(place * 0.2 + point{10, 140}) - 2.2;
     const double windward = to_the_land.x * std::cos(turn) + to_the_land.y * std::sin(turn);
-    return std::clamp(0.15 + 0.75 * windward + 0.5 * meander(place * 1.7), 0.0, 1.0);
+    return std::clamp(0.2 + 0.8 * windward + 0.5 * meander(place * 1.7), 0.0, 1.0);
 }
 
 // The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
@@ -166,12 +166,11 @@ struct pool_layer {
     bool shows(const spot& one) const { return one.depth >= from && one.depth <= to; }
     colour tint_at(const spot& one) const
     {
-        constexpr colour plates = rgb(118, 112, 126), mud = rgb(74, 70, 86);
+        constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
         constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
         return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
-            : scale < rim ? wet
-                          : mix_colours(mud, wet, std::min(1.0, 1.6 * one.crust));
+                          : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
@@ -236,31 +235,39 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& gr
     return hearts;
 }
 
-// Lumps of crust lie in two uneven rows around the water, and pieces that have come off beyond them.
+// Lumps of crust lie in two uneven rows around the water, and pieces that have come off beyond them. The lumps of a row have one
+// underside, so that they are one shelf.
 void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
 {
     struct row {
         double from;  // how thick the crust is there at least
         double far;
         int chance, first, last;  // frames
+        double thick;
         colour violet, sulphur;
     };
     constexpr row rows[] = {
-        {0.3, 25, 22, 7, 9, rgb(150, 142, 164), rgb(166, 150, 118)},
-        {0.62, 16, 62, 0, 6, rgb(146, 138, 162), rgb(164, 146, 108)},
-        {0.28, 8, 88, 0, 6, rgb(204, 190, 220), rgb(222, 200, 138)},
+        {0.3, 26, 24, 7, 9, 1, rgb(150, 142, 164), rgb(166, 150, 118)},
+        {0.6, 17, 66, 0, 6, 3, rgb(146, 136, 164), rgb(164, 146, 112)},
+        {0.26, 8, 92, 0, 6, 5, rgb(198, 182, 218), rgb(216, 194, 136)},
     };
+    constexpr colour underside = rgb(44, 36, 58);
     const sprite_id crust("s_floor_slag_crust");
-    for (const row& lumps : rows)
+    for (const row& lumps : rows) {
+        std::vector<laid_picture> tops;
         for (const spot& one : spots) {
             random_source looks = looks_of(one.half + cell{int(lumps.far), 400});
             if (one.crust < lumps.from || !looks.chance(lumps.chance))
                 continue;
             const double frame = double(looks.whole(lumps.first, lumps.last)), far = lumps.far + double(looks.whole(-3, 3));
             const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
-            pictures.push_back({crust, frame, {std::round(at.x), std::round(at.y)}, 1,
+            tops.push_back({crust, frame, {std::round(at.x), std::round(at.y)}, 1,
                 mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
         }
+        for (const laid_picture& top : tops)
+            pictures.push_back({crust, top.frame, top.at + point{1, lumps.thick}, 1, underside});
+        pictures.insert(pictures.end(), tops.begin(), tops.end());
+    }
 }
 
 std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
