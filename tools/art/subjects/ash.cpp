@@ -325,25 +325,25 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     }
 }
 
-// Lichen grows in crusts with lobed edges: in three tones, crumbled in its middle, and with a dark foot. The
-// game lays a picture on every cell of a drift.
+// Lichen grows in flat rosettes with lobed edges: a pale rim where it is young, holes where it has died. The game lays a picture on
+// every cell of a drift.
 void draw_lichen(canvas& c, int count, double smallest, double largest)
 {
-    constexpr rgba growing = mix(mix(brass[3], rust[4], 0.35), wet_soil, 0.2), dull = mix(mix(rust[3], brass[2], 0.4), wet_soil, 0.3),
-                   foot = with_alpha(mix(rust[1], soot, 0.4), 120), young = mix(growing, khaki[5], 0.3);
+    constexpr rgba old = mix(mix(rust[3], brass[2], 0.55), wet_soil, 0.42), growing = mix(mix(brass[3], rust[3], 0.4), wet_soil, 0.3),
+                   young = mix(mix(brass[4], khaki[4], 0.45), wet_soil, 0.22);
     for (int i = 0; i < count; ++i) {
-        const double size = c.random(smallest, largest), x = 16 + c.random(-8, 8), y = 16 + c.random(-8, 8);
+        const double size = c.random(smallest, largest), x = 16 + c.random(-9, 9), y = 16 + c.random(-9, 9);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
         const auto inside = [&](int across, int down) {
-            return size * (0.7 + 0.7 * hills(across, down, 4, seed)) - std::hypot(across - x, (down - y) * 1.35);
+            const double lobes = 0.5 + 0.55 * hills(across, down, 5, seed) + 0.45 * hills(across, down, 2.2, seed + 7);
+            return size * lobes - std::hypot(across - x, (down - y) * 1.35);
         };
         c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
             const double in = inside(across, down);
-            if (in < 0)
-                return inside(across, down - 1) >= 0 ? foot : clear;
-            const bool has_crumbled = in > 0.55 * size && hills(across, down, 3, seed + 9) > 0.5;
-            const double tone = hills(across, down * 1.4, 7, 402);
-            return has_crumbled ? clear : tone > 0.66 ? young : tone > 0.42 ? growing : dull;
+            const double dead = hills(across, down * 1.3, 3, seed + 9);
+            if (in < 0 || dead > (in > 0.4 * size ? 0.52 : 0.78))
+                return clear;
+            return in < 1.1 && across + down < x + y ? young : hills(across, down * 1.4, 3, seed + 4) > 0.5 ? growing : old;
         });
     }
 }
@@ -352,8 +352,8 @@ void draw_lichen(canvas& c, int count, double smallest, double largest)
 
 void ash(album& art)
 {
-    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, frame % 3, 1.6, 3.4); });
-    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 2 + frame % 3, 3, 7.5); });
+    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, 1 + frame % 3, 1.4, 3.2); });
+    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 3 + frame % 3, 2.5, 7.5); });
     lay(art, "s_floor_ash", ash_land());
     art.draw("s_floor_ash_remains", remains);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})

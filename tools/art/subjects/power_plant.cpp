@@ -6,7 +6,7 @@
 #include "weathering.h"
 
 #include <numbers>
-#include <tuple>
+#include <vector>
 
 namespace {
 
@@ -144,8 +144,13 @@ void heap_at_foot(canvas& c, int x, double half_width, double highest)
     }
 }
 
+struct foot_heap {
+    int x;
+    double half_width, high;
+};
+
 // The wall stands in cool shade between the heaps, and ends unevenly in the ground.
-void settle(canvas& c, int highest)
+void settle(canvas& c, int highest, const std::vector<foot_heap>& heaps)
 {
     constexpr rgba shade = mix(wool[0], ink, 0.4);
     constexpr int steps = 4;
@@ -153,13 +158,13 @@ void settle(canvas& c, int highest)
     for (int y = h - highest; y < h; ++y)
         for (int x = 0; x < w; ++x)
             c.tint(x, y, shade, 0.15 * (1 + steps * (y - h + highest) / highest));
+    for (const auto& [x, half_width, high] : heaps)
+        heap_at_foot(c, x, half_width, high);
     for (int x = 0; x < w; ++x) {
-        const int uneven = int(6 * hills(x, 0, 9, c.seed() + 64)) - 2;
+        const int uneven = int(7 * hills(x, 0, 13, c.seed() + 64) + 3 * hills(x, 0, 4, c.seed() + 65)) - 3;
         if (uneven > 0)
             c.erase(x, h - uneven, 1, uneven);
     }
-    for (int x = c.random_whole(16, 40); x < w - 10; x += c.random_whole(70, 150))
-        heap_at_foot(c, x, c.random(20, 44), highest * c.random(0.5, 1));
 }
 
 void hall(canvas& c, int wall_height, const ramp& band)
@@ -190,7 +195,10 @@ void hall(canvas& c, int wall_height, const ramp& band)
         crystal_cluster(c, x, h - 3, c.random(12, 24));
     }
     sill(c, 0, h - 4, w, stone);
-    settle(c, 18);
+    std::vector<foot_heap> heaps;
+    for (int x = c.random_whole(16, 40); x < w - 10; x += c.random_whole(70, 150))
+        heaps.push_back({x, c.random(20, 44), c.random(9, 18)});
+    settle(c, 18, heaps);
 }
 
 void sarcophagus(canvas& c, int)
@@ -345,9 +353,7 @@ void cooling_tower(canvas& c, int)
         c.erase(0, y, std::max(0, left), 1);
         c.erase(width - std::max(0, right), y, std::max(0, right), 1);
     }
-    settle(c, 16);
-    for (const auto& [x, half_width, high] : {std::tuple{34, 34, 25}, {134, 30, 13}, {214, 42, 30}})
-        heap_at_foot(c, x, half_width, high);
+    settle(c, 16, {{34, 34, 25}, {134, 30, 13}, {214, 42, 30}});
 }
 
 }

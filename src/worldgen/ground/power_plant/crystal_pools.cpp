@@ -174,7 +174,7 @@ struct pool_layer {
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(214, 196, 132), 1.22},
+    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(214, 196, 132), 1.18},
     {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
     {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
     {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
@@ -247,9 +247,9 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
         colour violet, sulphur;
     };
     constexpr row rows[] = {
-        {0.3, 26, 24, 7, 9, 1, rgb(150, 142, 164), rgb(166, 150, 118)},
-        {0.6, 17, 66, 0, 6, 3, rgb(146, 136, 164), rgb(164, 146, 112)},
-        {0.26, 8, 92, 0, 6, 5, rgb(198, 182, 218), rgb(216, 194, 136)},
+        {0.3, 30, 24, 7, 9, 1, rgb(190, 178, 206), rgb(204, 186, 146)},
+        {0.6, 20, 66, 0, 6, 3, rgb(184, 170, 204), rgb(200, 180, 136)},
+        {0.26, 11, 92, 0, 6, 5, rgb(232, 216, 250), rgb(246, 224, 164)},
     };
     constexpr colour underside = rgb(44, 36, 58);
     const sprite_id crust("s_floor_slag_crust");
