@@ -198,7 +198,7 @@ void tongue(canvas& c, int frame)
 {
     constexpr rgba near_crest = mix(bone, slate, 0.12), slope = mix(bone, slate, 0.3), far_slope = mix(bone, slate, 0.52), rim = mix(pale, bone, 0.3),
                    lee = mix(soot, violet[1], 0.4);
-    const double length = 42 + 6.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
+    const double length = 42 + 8.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
         if (hump <= 0.05)

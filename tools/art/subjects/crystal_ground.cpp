@@ -18,15 +18,15 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// A lump of the crust that the water has laid down, from above: knobbly, cracked, full of pores. The last frames are pieces that
-// have come off. The game gives it its colour, and lays its underside below it.
+// A lump of the crust that the water has laid down, from above: knobbly and full of pores. They go from small to large, and the last
+// frames are pieces that have come off. The game gives it its colour, and lays its underside below it.
 void draw_crust(canvas& c, int frame)
 {
     constexpr int lumps = 7;
     constexpr rgba lit{252, 250, 252, 255}, top{196, 190, 198, 255}, dim{158, 150, 162, 255}, pore{96, 88, 106, 255};
     const bool is_loose = frame >= lumps;
     for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
-        const double wide = is_loose ? c.random(1.6, 3.8) : 7 + frame % 4 * 1.5, high = wide * c.random(0.6, 0.8);
+        const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);
         const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0), y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
         const auto covers = [&](int across, int down) {

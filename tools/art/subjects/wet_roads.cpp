@@ -45,11 +45,10 @@ void draw_vein(canvas& c, spot at, double angle, int pieces)
 // The second half of the frames is for roads that run up and down.
 void draw_wear(canvas& c, int frame)
 {
-    const bool is_upright = frame >= 4;
-    switch (frame % 4) {
+    const bool is_upright = frame >= 3;
+    switch (frame % 3) {
     case 0: draw_puddle(c, is_upright, 32, 26, 13); break;
-    case 1: draw_puddle(c, is_upright, 56, 20, 11); break;
-    case 2: draw_vein(c, is_upright ? spot{30, 10} : spot{10, 30}, is_upright ? 1.2 : 0.4, 5); break;
+    case 1: draw_vein(c, is_upright ? spot{30, 10} : spot{10, 30}, is_upright ? 1.2 : 0.4, 5); break;
     default: draw_vein(c, is_upright ? spot{66, 12} : spot{12, 64}, is_upright ? 1.8 : -0.25, 5); break;
     }
 }

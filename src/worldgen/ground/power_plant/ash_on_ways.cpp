@@ -19,34 +19,25 @@ namespace {
 
 room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
-// Where a road or a car park ends without a kerb, drifts lie one before the other and bury its edge.
+// Where a road or a car park ends without a kerb, ash has buried its edge.
 void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<laid_picture>& found)
 {
-    constexpr int apart = 13, reach = 1;
-    const sprite_id tongues("s_floor_ash_tongues");
+    const sprite_id bank("s_floor_ash_bank");
     const auto has_road = [&](cell way) { return map.layer_tileset_road->get(way.column, way.row) != 0; };
     const auto has_parking = [&](cell way) { return map.layer_tileset_parking->get(way.column, way.row) != 0; };
-    const auto ends_at = [&](cell way, cell heading) {
-        const cell aside{heading.row, heading.column}, next = way + heading;
-        if (has_road(next) || has_parking(next))
-            return false;
-        return has_parking(way) || (has_road(way) && !has_road(way + aside) && !has_road(way + cell{-aside.column, -aside.row}));
+    const auto ends_beside = [&](cell way, cell next) {
+        const bool is_upright = has_road(way + cell{0, -1}) || has_road(way + cell{0, 1});
+        return !has_road(next) && !has_parking(next) && (has_parking(way) || (has_road(way) && !is_upright));
     };
     const cell first = cell_at(cell{view.left, view.top}.corner(), way_size),
                last = cell_at(cell{view.right, view.bottom}.corner(), way_size);
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach), [&](cell way) {
-        for (const cell side : {cell{-1, 0}, cell{1, 0}}) {
-            if (!ends_at(way, side))
-                continue;
-            random_source looks = looks_of(way + cell{side.column, 78});
-            const double edge = (way.column + (side.column > 0)) * double(way_size);
-            for (int down = apart / 2; down < way_size; down += apart) {
-                const point at{edge + double(looks.whole(-14, 14)), way.row * double(way_size) + down};
-                const double frame = any_frame(tongues, looks);
-                if (const cell c = cell_at(at); map.grid_tile.inside(c.column, c.row) && map.is_walkable(c.column, c.row))
-                    found.push_back({tongues, frame, at});
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
+        random_source looks = looks_of(way + cell{0, 78});
+        for (const int side : {-1, 1})
+            if (ends_beside(way, way + cell{side, 0})) {
+                const point edge{(way.column + (side > 0)) * double(way_size), way.row * double(way_size)};
+                found.push_back({bank, any_frame(bank, looks), edge, double(-side)});
             }
-        }
     });
 }
 

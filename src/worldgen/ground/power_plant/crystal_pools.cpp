@@ -247,9 +247,9 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
         colour violet, sulphur;
     };
     constexpr row rows[] = {
-        {0.3, 30, 24, 7, 9, 1, rgb(190, 178, 206), rgb(204, 186, 146)},
-        {0.6, 20, 66, 0, 6, 3, rgb(184, 170, 204), rgb(200, 180, 136)},
-        {0.26, 11, 92, 0, 6, 5, rgb(232, 216, 250), rgb(246, 224, 164)},
+        {0.3, 30, 24, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
+        {0.6, 20, 66, 0, 6, 3, rgb(150, 138, 172), rgb(166, 148, 114)},
+        {0.26, 10, 100, 0, 6, 5, rgb(198, 182, 222), rgb(212, 190, 140)},
     };
     constexpr colour underside = rgb(44, 36, 58);
     const sprite_id crust("s_floor_slag_crust");
@@ -259,7 +259,8 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
             random_source looks = looks_of(one.half + cell{int(lumps.far), 400});
             if (one.crust < lumps.from || !looks.chance(lumps.chance))
                 continue;
-            const double frame = double(looks.whole(lumps.first, lumps.last)), far = lumps.far + double(looks.whole(-3, 3));
+            const double frame = lumps.first + double(variant_by(one.crust, lumps.last - lumps.first + 1, looks));
+            const double far = lumps.far + double(looks.whole(-3, 3));
             const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
             tops.push_back({crust, frame, {std::round(at.x), std::round(at.y)}, 1,
                 mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
