@@ -238,6 +238,7 @@ void sarcophagus(canvas& c, int)
         crack(c, x, h - 6, -1.5, 90, amethyst[3], std::uint32_t(x));
         crystal_cluster(c, x, h - 2, 20 + x % 23);
     }
+    settle(c, 24, {{40, 46, 30}, {172, 34, 16}, {330, 30, 13}, {408, 50, 34}});
     trefoil(c, w / 2.0, h - 80, 18);
     airlock(c, w / 2, "SECTOR 4", violet);
 }
@@ -258,6 +259,7 @@ void vent_stack(canvas& c, int)
     }
     cuboid(c, 1, h - 1, 62, 14, 32, stone, 4);
     corrode(c, 0, 0, 64, h, 0.2);
+    settle(c, 14, {{14, 26, 17}, {54, 20, 10}});
 }
 
 // How far the shell of a cooling tower has fallen in, all the way round. `angle` is 0 in front and grows to the right.

@@ -247,9 +247,9 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
         colour violet, sulphur;
     };
     constexpr row rows[] = {
-        {0.3, 30, 24, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
-        {0.6, 20, 66, 0, 6, 3, rgb(150, 138, 172), rgb(166, 148, 114)},
-        {0.26, 10, 100, 0, 6, 5, rgb(198, 182, 222), rgb(212, 190, 140)},
+        {0.3, 31, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
+        {0.45, 20, 66, 1, 6, 3, rgb(150, 138, 172), rgb(166, 148, 114)},
+        {0.26, 10, 84, 0, 6, 5, rgb(198, 182, 222), rgb(212, 190, 140)},
     };
     constexpr colour underside = rgb(44, 36, 58);
     const sprite_id crust("s_floor_slag_crust");
@@ -259,8 +259,8 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
             random_source looks = looks_of(one.half + cell{int(lumps.far), 400});
             if (one.crust < lumps.from || !looks.chance(lumps.chance))
                 continue;
-            const double frame = lumps.first + double(variant_by(one.crust, lumps.last - lumps.first + 1, looks));
-            const double far = lumps.far + double(looks.whole(-3, 3));
+            const double frame = double(looks.whole(lumps.first, lumps.last));
+            const double far = lumps.far + double(looks.whole(-5, 4));
             const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
             tops.push_back({crust, frame, {std::round(at.x), std::round(at.y)}, 1,
                 mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
