@@ -325,7 +325,8 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     }
 }
 
-// Ash that has buried the upright edge of paving, which lies in the middle of the picture. To the left it goes over into the land.
+// Ash that has buried the upright edge of paving, which lies in the middle of the picture. To the left it goes over into the
+// land.
 void bank(canvas& c, int)
 {
     constexpr rgba shade = mix(land[0], ink, 0.3);
@@ -345,11 +346,12 @@ void bank(canvas& c, int)
     });
 }
 
-// Lichen grows in flat rosettes with lobed edges: a pale rim where it is young, holes where it has died. The game lays a picture on
-// every cell of a drift.
+// Lichen grows in flat rosettes with lobed edges: a pale rim where it is young, holes where it has died. The game lays a picture
+// on every cell of a drift.
 void draw_lichen(canvas& c, int count, double smallest, double largest)
 {
-    constexpr rgba old = mix(mix(rust[3], brass[2], 0.55), wet_soil, 0.42), growing = mix(mix(brass[3], rust[3], 0.4), wet_soil, 0.3),
+    constexpr rgba old = mix(mix(rust[3], brass[2], 0.55), wet_soil, 0.42),
+                   growing = mix(mix(brass[3], rust[3], 0.4), wet_soil, 0.3),
                    young = mix(mix(brass[4], khaki[4], 0.45), wet_soil, 0.22);
     for (int i = 0; i < count; ++i) {
         const double size = c.random(smallest, largest), x = 16 + c.random(-9, 9), y = 16 + c.random(-9, 9);

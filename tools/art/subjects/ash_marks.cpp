@@ -196,8 +196,8 @@ void sunken_sign(canvas& c)
 // Its ends run out in single grains.
 void tongue(canvas& c, int frame)
 {
-    constexpr rgba near_crest = mix(bone, slate, 0.12), slope = mix(bone, slate, 0.3), far_slope = mix(bone, slate, 0.52), rim = mix(pale, bone, 0.3),
-                   lee = mix(soot, violet[1], 0.4);
+    constexpr rgba near_crest = mix(bone, slate, 0.12), slope = mix(bone, slate, 0.3), far_slope = mix(bone, slate, 0.52),
+                   rim = mix(pale, bone, 0.3), lee = mix(soot, violet[1], 0.4);
     const double length = 42 + 8.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
@@ -209,10 +209,10 @@ void tongue(canvas& c, int frame)
             return up > -drop ? with_alpha(lee, up > -drop * 0.6 ? 200 : 110) : clear;
         const double share = up / reach + 0.5 * ragged(x, y * 2, 7, c.seed() + 2);
         const bool is_ripple = int(up + 3 * hills(x, 0, 16, c.seed() + 3)) % 6 == 5 && hills(x, y, 9, c.seed() + 4) > 0.45;
-        return up < 1 && hump > 0.35 && x < middle + 16 ? rim
-            : share < 0.24            ? near_crest
-            : share < 0.55            ? (is_ripple ? far_slope : slope)
-            : share < 0.85            ? far_slope
+        return up < 1 && hump > 0.35 && x < middle + 16       ? rim
+            : share < 0.24                                    ? near_crest
+            : share < 0.55                                    ? (is_ripple ? far_slope : slope)
+            : share < 0.85                                    ? far_slope
             : share < 1.1 && speck(x / 3, y, c.seed()) < 0.35 ? far_slope
                                                               : clear;
     });

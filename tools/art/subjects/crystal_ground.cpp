@@ -18,8 +18,8 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// A lump of the crust that the water has laid down, from above: knobbly and full of pores. They go from small to large, and the last
-// frames are pieces that have come off. The game gives it its colour, and lays its underside below it.
+// A lump of the crust that the water has laid down, from above: knobbly and full of pores. They go from small to large, and the
+// last frames are pieces that have come off. The game gives it its colour, and lays its underside below it.
 void draw_crust(canvas& c, int frame)
 {
     constexpr int lumps = 7;
@@ -27,7 +27,8 @@ void draw_crust(canvas& c, int frame)
     const bool is_loose = frame >= lumps;
     for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
         const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);
-        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0), y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
+        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0),
+                     y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
         const auto covers = [&](int across, int down) {
             return std::hypot((across - x) / wide, (down - y) / high) < 0.72 + 0.55 * hills(across, down, 5, seed);
@@ -37,10 +38,7 @@ void draw_crust(canvas& c, int frame)
                 return clear;
             const bool is_lit = !covers(across - 1, down - 1) && hills(across, down, 4, seed + 5) > 0.3;
             const double light = hills(across, down * 1.5, 6, seed + 4) + 0.03 * (x - across) + 0.04 * (y - down);
-            return is_lit                                                       ? lit
-                : !is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.78 ? pore
-                : light > 0.5                                                   ? top
-                                                                                : dim;
+            return is_lit ? lit : !is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.78 ? pore : light > 0.5 ? top : dim;
         });
     }
 }

@@ -138,7 +138,8 @@ void heap_at_foot(canvas& c, int x, double half_width, double highest)
         const double size = c.random(2.5, 6), left = x + half_width * c.random(-0.85, 0.85);
         const double y = h - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_at(int(left)));
         const double flat = size * 0.5;
-        c.polygon({{left - size, y + size}, {left - size, y}, {left + size, y - 1}, {left + size, y + size}}, mix(block, ink, 0.5));
+        c.polygon(
+            {{left - size, y + size}, {left - size, y}, {left + size, y - 1}, {left + size, y + size}}, mix(block, ink, 0.5));
         c.polygon({{left - size, y + 1}, {left - flat, y - flat}, {left + size + 1, y - flat - 1}, {left + size, y + 1}},
             mix(block, stone[5], 0.5));
     }

@@ -2,8 +2,8 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/land/cell_looks.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"

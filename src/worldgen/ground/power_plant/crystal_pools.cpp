@@ -247,7 +247,7 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
         colour violet, sulphur;
     };
     constexpr row rows[] = {
-        {0.3, 31, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
+        {0.3, 27, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
         {0.45, 20, 66, 1, 6, 3, rgb(150, 138, 172), rgb(166, 148, 114)},
         {0.26, 10, 84, 0, 6, 5, rgb(198, 182, 222), rgb(212, 190, 140)},
     };
@@ -262,8 +262,8 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
             const double frame = double(looks.whole(lumps.first, lumps.last));
             const double far = lumps.far + double(looks.whole(-5, 4));
             const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
-            tops.push_back({crust, frame, {std::round(at.x), std::round(at.y)}, 1,
-                mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
+            tops.push_back(
+                {crust, frame, {std::round(at.x), std::round(at.y)}, 1, mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
         }
         for (const laid_picture& top : tops)
             pictures.push_back({crust, top.frame, top.at + point{1, lumps.thick}, 1, underside});
@@ -308,6 +308,11 @@ pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
                 const point at = middle_of(one.half) + one.aside + layer.shift;
                 found.water.push_back({patch, one.frame, at, one.flip * layer.scale, layer.tint_at(one), 1, layer.scale});
             }
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    std::erase_if(found.water, [&](const laid_picture& one) {
+        const double far = sprite_info(one.picture).width / 2.0 * one.y_scale;
+        return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
+    });
     for (const spot& one : spots) {
         const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
         if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
