@@ -30,15 +30,19 @@ void draw_crust(canvas& c, int frame)
         const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0),
                      y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
         const std::uint32_t seed = c.seed() + std::uint32_t(i);
-        const auto covers = [&](int across, int down) {
-            return std::hypot((across - x) / wide, (down - y) / high) < 0.72 + 0.55 * hills(across, down, 5, seed);
+        const auto height_at = [&](int across, int down) {  // in uneven steps; below 0 beside the lump
+            const double out = std::hypot((across - x) / wide, (down - y) / high);
+            const double rise = 0.72 - out + 0.55 * hills(across, down, 5, seed);
+            return rise < 0 ? -1 : int((rise + 0.5 * hills(across, down * 1.6, 3.5, seed + 4)) / 0.42);
         };
         c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
-            if (!covers(across, down))
+            const int own = height_at(across, down);
+            if (own < 0)
                 return clear;
-            const bool is_lit = !covers(across - 1, down - 1) && hills(across, down, 4, seed + 5) > 0.3;
-            const double light = hills(across, down * 1.5, 6, seed + 4) + 0.03 * (x - across) + 0.04 * (y - down);
-            return is_lit ? lit : !is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.78 ? pore : light > 0.5 ? top : dim;
+            if (!is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.84)
+                return pore;
+            const bool is_lit = height_at(across - 1, down - 1)<own, is_below = height_at(across - 1, down - 1)> own;
+            return is_lit ? lit : is_below ? pore : own > 1 ? top : dim;
         });
     }
 }

@@ -119,8 +119,9 @@ void buttress(canvas& c, int x, int top, int foot)
 // Wind has driven ash against the foot of a wall, where blocks have fallen and crystals grow. `x` is the middle of the heap.
 void heap_at_foot(canvas& c, int x, double half_width, double highest)
 {
-    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.55),
-                   crest = mix(linen[4], wool[3], 0.2), block = mix(stone[3], wool[3], 0.3);
+    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.5),
+                   low = mix(slope, wool[1], 0.75), bright = mix(slope, linen[4], 0.3), crest = mix(linen[4], wool[3], 0.2),
+                   block = mix(stone[3], wool[3], 0.3);
     const int h = c.height();
     crystal_cluster(c, x + int(half_width * c.random(-0.4, 0.4)), h - int(highest * 0.5), highest * c.random(0.9, 1.3));
     const auto rise_at = [&](int i) {
@@ -131,10 +132,15 @@ void heap_at_foot(canvas& c, int x, double half_width, double highest)
         const int top = h - int(rise_at(i));
         for (int y = top; y < h; ++y) {
             const double light = (x - i) / half_width - 0.9 * (y - top) / highest + 1.1 * hills(i, y * 2, 9, c.seed() + 63);
-            c.set(i, y, y == top && i < x + half_width * 0.4 ? crest : light > 0.35 ? slope : shaded);
+            c.set(i, y,
+                y == top && i < x + half_width * 0.4                                                                      ? crest
+                    : (y - top + int(5 * hills(i, 0, 12, c.seed() + 66))) % 6 == 5 && hills(i, y, 7, c.seed() + 67) > 0.5 ? low
+                    : light > 0.7                                                                                         ? bright
+                    : light > 0.3                                                                                         ? slope
+                                  : shaded);
         }
     }
-    for (int i = 0; i < int(half_width / 7); ++i) {
+    for (int i = 0; i < int(half_width / 4); ++i) {
         const double size = c.random(2.5, 6), left = x + half_width * c.random(-0.85, 0.85);
         const double y = h - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_at(int(left)));
         const double flat = size * 0.5;
