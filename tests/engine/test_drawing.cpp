@@ -229,7 +229,7 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
     const auto plain = draw();
     for (const char* name : {"shd_outline", "shd_loot_seen", "shd_grey", "shd_scope", "shd_full_alpha", "shd_radiation",
              "shd_night_vision", "shd_grade_1", "shd_grade_2", "shd_grade_3", "shd_chroma_1", "shd_chroma_2", "shd_chroma_3",
-             "shd_grass", "shd_props", "shd_tree"}) {
+             "shd_grass", "shd_props", "shd_wet_props", "shd_tree"}) {
         CAPTURE(name);
         REQUIRE(shader_exists(name));
         clear_target(0, 0);
