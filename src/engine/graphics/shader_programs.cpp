@@ -45,7 +45,7 @@ constexpr const char* rain_water = R"(
     float grain = fract(dot(floor(spot), vec2(0.5, 0.25)));
     if (ground < 0.07 * grain - 0.1)
         discard;
-    picture = vec4(0.03, 0.035, 0.06, 1.0) * (ground > 0.03 * grain - 0.04 ? 0.28 : 0.14) * min(1.0, 2.0 * wet);
+    picture = vec4(0.04, 0.035, 0.05, 1.0) * (ground > 0.03 * grain - 0.04 ? 0.25 : 0.12) * min(1.0, 2.0 * wet);
     float depth = ground - 1.4 * (1.0 - wet) * (1.0 - wet);
     if (depth > 0.0) {
         bool is_shallow = depth < 0.05 + 0.03 * grain;
