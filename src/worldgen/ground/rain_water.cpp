@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/world/frame.h"
+#include "engine/world/tiles.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/light.h"
 #include "environment/light/scenery_light.h"
@@ -65,6 +66,15 @@ bool lies_on_a_track(const map_generator& map, cell c)
     return known_tracks->get(c.column, c.row);
 }
 
+// The bays of car parks, among which there are beds, lie a little higher than the lanes between them.
+bool lies_in_a_lane(const map_generator& map, cell c, cell way)
+{
+    constexpr int bays_from = 2, bays_to = 4;
+    const bool runs_down = (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) == 2;
+    const int across = runs_down ? c.column - way.column * tiles_a_way : c.row - way.row * tiles_a_way;
+    return across < bays_from || across > bays_to;
+}
+
 // Water stands on paving and bare earth. It seeps away among plants, and nothing that is laid out as a picture drowns.
 bool holds_water(const map_generator& map, cell c)
 {
@@ -74,8 +84,10 @@ bool holds_water(const map_generator& map, cell c)
         return false;
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
         return false;
-    if (map.is_road(way.column, way.row) || map.grid_parking.get(way.column, way.row) == paved)
+    if (map.is_road(way.column, way.row))
         return true;
+    if (map.grid_parking.get(way.column, way.row) == paved)
+        return lies_in_a_lane(map, c, way);
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
@@ -160,7 +172,7 @@ lie_of_land land_at(const map_generator& map, point place)
 
 std::vector<hollow> find_hollows(const map_generator& map, cell way)
 {
-    constexpr double dry_cell = 0.2, not_steep = 0.25;
+    constexpr double dry_cell = 0.3, not_steep = 0.25;
     const cell first{way.column * tiles_a_way, way.row * tiles_a_way};
     std::array<std::array<lie_of_land, tiles_a_way + 1>, tiles_a_way + 1> lands;
     for (int row = 0; row <= tiles_a_way; ++row)
