@@ -75,6 +75,12 @@ bool lies_in_a_lane(const map_generator& map, cell c, cell way)
     return across < bays_from || across > bays_to;
 }
 
+// Grass has grown over the edge of a road where soil lies beside it.
+bool lies_on_a_verge(const map_generator& map, cell c)
+{
+    return std::ranges::any_of(headings, [&](cell heading) { return is_natural_soil(map, c + heading); });
+}
+
 // Water stands on paving and bare earth. It seeps away among plants, and nothing that is laid out as a picture drowns.
 bool holds_water(const map_generator& map, cell c)
 {
@@ -85,7 +91,7 @@ bool holds_water(const map_generator& map, cell c)
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
         return false;
     if (map.is_road(way.column, way.row))
-        return true;
+        return !lies_on_a_verge(map, c);
     if (map.grid_parking.get(way.column, way.row) == paved)
         return lies_in_a_lane(map, c, way);
     const ground_shown& shown = ground_shown_on(map, c);
