@@ -28,15 +28,15 @@ constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
 
 // Late summer in the camp: meadows are ripe and golden, and the shade of the thickets is blue-green.
 constexpr ramp cool_fern = faded(pine, paint, 0.4);
-constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.3),
-               sunny_straw = mix(mix(khaki[5], brass[4], 0.3), earth[4], 0.35);
+constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(mix(brass[4], birch[4], 0.5), khaki[3], 0.32),
+               sunny_straw = mix(mix(khaki[4], brass[4], 0.36), birch[4], 0.24);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {lichen, litter, mix(brass[4], rust[4], 0.2), false},
-    {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(pale_grass, moss[4], 0.25), hay, clear, true},
+    {mix(mix(birch[3], birch[4], 0.42), moss[4], 0.2), golden, linen[4], true},
+    {mix(mix(pale_grass, birch[4], 0.4), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
     {mix(lichen, shady_ferns, 0.3), litter, brass[4], false},
@@ -53,9 +53,9 @@ constexpr int variants = 4, edges = 2;
 
 void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool leans)
 {
-    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.6));
-    c.box(x, y - tall, 1, tall, look.plants[3]);
-    c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
+    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.35));
+    c.box(x, y - tall, 1, tall, mix(look.plants[3], look.base, 0.25));
+    c.set(x + (leans ? 1 : -1), y - tall, mix(look.plants[4], brass[5], 0.2));
 }
 
 // Ferns and ivy have leaves on both sides of a stalk.
@@ -165,8 +165,8 @@ struct bloom {
 legend poppy(rgba lit, rgba petal, rgba shade) { return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}}; }
 const std::array<bloom, 8> blooms{{
     {".ww.\nwyyw\n.wv.", "ww\nyv", {{{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}},
-        golden, 3, 0.75},
-    {".rRR..\nrRRRRr\nrRkkRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
+        golden, 3, 0.55},
+    {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
         {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]), poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
             poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
         faded(birch, moss, 0.4), 3, 1},
@@ -188,8 +188,8 @@ const std::array<bloom, 8> blooms{{
         {{{"B", mix(blue[5], lamp[4], 0.15)}, {"b", blue[4]}, {"v", mix(blue[2], violet[2], 0.3)}},
             {{"B", blue[4]}, {"b", mix(blue[3], violet[3], 0.15)}, {"v", blue[1]}}},
         faded(moss, paint, 0.3), 4, 0.85},
-    {".W.W.\nWWyWw\n.yoy.\nwWvWv", "WyW\nwov", {{{"W", linen[5]}, {"w", linen[4]}, {"v", linen[3]}, {"y", brass[5]}, {"o", brass[4]}}},
-        faded(birch, moss, 0.5), 3, 0.7},
+    {".W.W.\nWWyWw\n.yoy.\nwWvWv", "WyW\nwov", {{{"W", snow[5]}, {"w", linen[5]}, {"v", snow[3]}, {"y", brass[5]}, {"o", brass[4]}}},
+        faded(birch, moss, 0.5), 3, 0.6},
 }};
 
 // A field has hearts of large flowers that hide each other's feet, small ones around them, and gaps where the grass shows.

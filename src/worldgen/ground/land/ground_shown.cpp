@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
@@ -103,7 +104,7 @@ void lay_carpet(const map_generator& map, point place, ground_shown& shown)
     constexpr double from_the_rim = 0.04;
     const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
     const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
-    shown.openness = openness_at(place);
+    shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
@@ -157,6 +158,24 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
     if (!map.grid_floor2.inside(c.column, c.row))
         return *beyond = look_at(map, c);
     return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
+}
+
+// There is most wood around a place in its corners, which the bays round off.
+bool is_beside_wood(const map_generator& map, point place)
+{
+    constexpr int farthest = 4, across = 2 * farthest + 1;
+    constexpr double usual = 0.2, swing = 0.19, ragged = 0.05;
+    int wood = 0;
+    each_cell(area_of(cell_at(place)).grown(farthest), [&](cell near) { wood += is_rock(map, near); });
+    const double bend = swing * meander(place * 0.55) + ragged * meander(place * 1.7);
+    return wood > 0 && double(wood) / (across * across) > usual + bend;
+}
+
+double openness_beside_wood(const map_generator& map, point place)
+{
+    constexpr double below_ferns = 0.4;
+    const double open = openness_at(place);
+    return open > below_ferns && is_beside_wood(map, place) ? below_ferns : open;
 }
 
 bool is_natural_soil(const map_generator& map, cell c)
