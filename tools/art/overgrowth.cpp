@@ -214,7 +214,7 @@ void sink_car(canvas& c, const sides& box, int kind, const canvas& body, const f
         draw_tall_grass(c, left + row / 2.0, right - row / 2.0, foot - 1 - row, 8 - row / 2.0, kind, true);
 }
 
-// A calm, green rise without an edge, which has a lit crest and a dark foot. Where it has slid off, a corner of the car shows.
+// A calm, green rise with a lit crest and a dark foot. Where it has slid off, a corner of the car shows.
 void bury_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
 {
     const mound& shape = own.shape;
@@ -247,6 +247,7 @@ void bury_car(canvas& c, const sides& box, int kind, const canvas& body, const f
         if (i % 6 == 0)
             draw_flower(c, x + 1, y - 4, kind);
     }
+    c.outline(blades[1]);
     constexpr double half_a_gap = 13, its_height = 22;
     const double gap = left + own.gap * width;
     c.each(left, 0, width, foot, [&](int x, int y) {

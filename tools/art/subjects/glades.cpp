@@ -35,8 +35,8 @@ constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(
 const std::array<carpet_look, 12> looks{{
     {floor_of_ferns, fern, clear, false},
     {lichen, litter, mix(brass[4], rust[4], 0.2), false},
-    {mix(mix(birch[3], birch[4], 0.42), moss[4], 0.2), golden, linen[4], true},
-    {mix(mix(pale_grass, birch[4], 0.4), moss[4], 0.3), golden, clear, true},
+    {mix(mix(birch[4], pine[5], 0.5), moss[3], 0.3), golden, linen[4], true},
+    {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
     {mix(lichen, shady_ferns, 0.3), litter, brass[4], false},
@@ -153,8 +153,8 @@ void edge_of_carpet(canvas& c, int frame)
     }
 }
 
-// Flowers of one kind on stalks of their own height, in one tone or in several: daisies, poppies, willowherb, lupins, tansy, yarrow,
-// cornflowers and chamomile.
+// Flowers of one kind on stalks of their own height, in one tone or in several: daisies, poppies, willowherb, lupins, tansy, yarrow
+// and cornflowers.
 struct bloom {
     std::string_view large, small;
     std::vector<legend> tones;
@@ -163,9 +163,10 @@ struct bloom {
     double fullness;
 };
 legend poppy(rgba lit, rgba petal, rgba shade) { return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}}; }
-const std::array<bloom, 8> blooms{{
-    {".ww.\nwyyw\n.wv.", "ww\nyv", {{{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}},
-        golden, 3, 0.55},
+const std::array<bloom, 7> blooms{{
+    {".WWW.\nWWyyW\nwWoow\n.vwv.", "WWw\nWyw\n.v.",
+        {{{"W", mix(snow[5], linen[5], 0.5)}, {"w", linen[4]}, {"v", mix(linen[3], moss[4], 0.3)}, {"y", brass[5]}, {"o", brass[4]}}},
+        faded(birch, moss, 0.5), 3, 0.55},
     {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
         {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]), poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
             poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
@@ -188,8 +189,6 @@ const std::array<bloom, 8> blooms{{
         {{{"B", mix(blue[5], lamp[4], 0.15)}, {"b", blue[4]}, {"v", mix(blue[2], violet[2], 0.3)}},
             {{"B", blue[4]}, {"b", mix(blue[3], violet[3], 0.15)}, {"v", blue[1]}}},
         faded(moss, paint, 0.3), 4, 0.85},
-    {".W.W.\nWWyWw\n.yoy.\nwWvWv", "WyW\nwov", {{{"W", snow[5]}, {"w", linen[5]}, {"v", snow[3]}, {"y", brass[5]}, {"o", brass[4]}}},
-        faded(birch, moss, 0.5), 3, 0.6},
 }};
 
 // A field has hearts of large flowers that hide each other's feet, small ones around them, and gaps where the grass shows.
@@ -208,7 +207,7 @@ void flower_field(canvas& c, int frame)
     for (int y = highest; y < c.height() - 2; y += row)
         for (int x = 4 + y / row % 2 * (wide / 2); x < c.width() - 5; x += wide) {
             const double out = std::hypot((x - 32) / 31.0, (y - 22) / 19.0), grown = hills(x, y * 1.5, 9, c.seed());
-            const double thick = full * kind.fullness * (1.1 - out * out) + 1.5 * (grown - 0.5);
+            const double thick = full * kind.fullness * (1.1 - out * out) + 1.8 * (grown - 0.5);
             const bool is_heart = thick > 0.62;
             if (out > 1 || thick < 0.3 || (!is_heart && speck(x, y, c.seed()) > 0.55))
                 continue;

@@ -247,7 +247,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
 }
 
 // In the order of `s_floor_flower_field`.
-enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers, chamomile };
+enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
 
 // By the kind of a drift, so that each stretch of land has one.
 std::array<bloom, 3> blooms_on(area_id area)
@@ -255,7 +255,7 @@ std::array<bloom, 3> blooms_on(area_id area)
     switch (area) {
     case area_id::mall: return {daisies, lupins, daisies};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
-    default: return {cornflowers, chamomile, poppies};
+    default: return {cornflowers, daisies, poppies};
     }
 }
 
@@ -277,7 +277,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
     constexpr box_of_places undergrowth{5, 3, 70}, flowers{3, 2, 92}, flecks{5, 4, 85}, at_the_wood{3, 2, 75};
-    constexpr double stray = 6, beyond_a_glade = 0.3;  // where a drift thins out
+    constexpr double stray = 6, beyond_a_glade = 0.4;  // where a drift thins out
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
