@@ -164,7 +164,7 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
 bool is_beside_wood(const map_generator& map, point place)
 {
     constexpr int farthest = 4, across = 2 * farthest + 1;
-    constexpr double usual = 0.2, swing = 0.19, ragged = 0.05;
+    constexpr double usual = 0.15, swing = 0.17, ragged = 0.05;
     int wood = 0;
     each_cell(area_of(cell_at(place)).grown(farthest), [&](cell near) { wood += is_rock(map, near); });
     const double bend = swing * meander(place * 0.55) + ragged * meander(place * 1.7);

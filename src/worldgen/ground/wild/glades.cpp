@@ -276,8 +276,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
         sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
-    constexpr box_of_places undergrowth{5, 3, 70}, flowers{3, 2, 92}, flecks{5, 4, 85}, at_the_wood{3, 2, 75};
-    constexpr double stray = 6, beyond_a_glade = 0.4;  // where a drift thins out
+    constexpr box_of_places undergrowth{5, 3, 70}, flowers{3, 2, 92}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
+    constexpr double stray = 6, beyond_a_glade = 0.5;  // where a drift thins out
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
@@ -299,7 +299,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
     });
     each_large_place(view, at_the_wood, 6, [&](cell c, random_source& looks) {
         if (land_at(c) == thicket && is_beside_wood(map, c.middle()))
-            add(looks.chance(50) ? find : scatter, int(looks.whole(0, 1)) + ferns, c, looks);
+            laid.push_back({looks.chance(65) ? find : scatter, double(looks.whole(0, 1)), c.middle(), either_way(looks)});
     });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
         const carpet lies = land_at(c);
