@@ -165,7 +165,7 @@ struct bloom {
 legend poppy(rgba lit, rgba petal, rgba shade) { return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}}; }
 const std::array<bloom, 7> blooms{{
     {".WWW.\nWWyyW\nwWoow\n.vwv.", "WWw\nWyw\n.v.",
-        {{{"W", mix(snow[4], linen[4], 0.4)}, {"w", mix(linen[4], moss[4], 0.2)}, {"v", mix(linen[3], moss[4], 0.3)}, {"y", brass[5]}, {"o", brass[4]}}},
+        {{{"W", mix(snow[4], linen[5], 0.25)}, {"w", mix(snow[3], moss[4], 0.15)}, {"v", mix(snow[2], moss[3], 0.4)}, {"y", brass[5]}, {"o", brass[4]}}},
         faded(birch, moss, 0.5), 3, 0.55},
     {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
         {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]), poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),

@@ -99,10 +99,23 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+// No meadow fits into the gaps between the camp's yards and the rails.
+bool is_among_yards(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int trodden = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) {
+        trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
+            || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
+    });
+    return trodden > half;
+}
+
+void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const bool is_yard = map.area == area_id::makeshift_camp
+        && (shown.floor == floor_kind::dirt || is_among_yards(map, c));
     const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
@@ -143,7 +156,7 @@ ground_shown look_at(const map_generator& map, cell c)
     else
         choose_soil(map, shown);
     if (has_glades())
-        lay_carpet(map, middle, shown);
+        lay_carpet(map, c, middle, shown);
     if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
         shown.floor = floor_kind::none;
         shown.is_covered = false;

@@ -305,7 +305,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         const carpet lies = land_at(c);
         const bool is_waste = lies != thicket && lies != glade && has_tansy(map, c);
         const auto [around, kind] = flowers_at(c.middle());
-        const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare) && is_natural_soil(map, c);
+        const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
+            && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
         const double thickness = reaches_beyond ? around - beyond_a_glade : around;
         if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
