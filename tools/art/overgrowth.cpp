@@ -185,9 +185,9 @@ struct mound {
 // Each of eight cars in a glade has a fate of its own. Some look out of the grass; of others, a mound is left, out of which a
 // wheel and a pane look. `gap` and `sapling` are shares of the car's length, and 0 where there is none.
 struct fate {
-    int sunk;       // px
-    double mossy;   // the share of it that moss has reached, and 1 below a mound
-    double sapling; // a young tree has come up through it there
+    int sunk;        // px
+    double mossy;    // the share of it that moss has reached, and 1 below a mound
+    double sapling;  // a young tree has come up through it there
     double gap = 0;
     mound shape = {};
 };
@@ -252,7 +252,8 @@ void bury_car(canvas& c, const sides& box, int kind, const canvas& body, const f
     constexpr double half_a_gap = 13, its_height = 22;
     const double gap = left + own.gap * width;
     c.each(left, 0, width, foot, [&](int x, int y) {
-        const double out = std::hypot((x - gap) / half_a_gap, (foot - y) / its_height) + 0.3 * (hills(x, y, 4, c.seed() + 4) - 0.5);
+        const double out =
+            std::hypot((x - gap) / half_a_gap, (foot - y) / its_height) + 0.3 * (hills(x, y, 4, c.seed() + 4) - 0.5);
         const bool is_seen = out < 1 && c.filled(x, y) && body.filled(x, y);
         return !is_seen ? clear : out > 0.88 ? blades[1] : body.get(x, y);
     });
@@ -265,7 +266,8 @@ void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_car
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
     constexpr int all = int(std::size(fates)), withered = kinds_of_meadow - 1;
     constexpr std::array<int, kinds_of_meadow> kinds{0, 1, 0, withered};
-    const int kind = kinds[std::size_t(variant / 2 % kinds_of_meadow)], number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
+    const int kind = kinds[std::size_t(variant / 2 % kinds_of_meadow)],
+              number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
     const fate& own = fates[number];
     c.seed(same + std::uint32_t(kind * all + number));
     canvas body(c.width(), c.height(), c.seed());

@@ -153,8 +153,8 @@ void edge_of_carpet(canvas& c, int frame)
     }
 }
 
-// Flowers of one kind on stalks of their own height, in one tone or in several: daisies, poppies, willowherb, lupins, tansy, yarrow
-// and cornflowers.
+// Flowers of one kind on stalks of their own height, in one tone or in several: daisies, poppies, willowherb, lupins, tansy,
+// yarrow and cornflowers.
 struct bloom {
     std::string_view large, small;
     std::vector<legend> tones;
@@ -162,17 +162,23 @@ struct bloom {
     int tall;
     double fullness;
 };
-legend poppy(rgba lit, rgba petal, rgba shade) { return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}}; }
+legend poppy(rgba lit, rgba petal, rgba shade)
+{
+    return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}};
+}
 const std::array<bloom, 7> blooms{{
     {".WWW.\nWWyyW\nwWoow\n.vwv.", "WWw\nWyw\n.v.",
-        {{{"W", mix(snow[4], linen[5], 0.25)}, {"w", mix(snow[3], moss[4], 0.15)}, {"v", mix(snow[2], moss[3], 0.4)}, {"y", brass[5]}, {"o", brass[4]}}},
+        {{{"W", mix(snow[4], linen[5], 0.25)}, {"w", mix(snow[3], moss[4], 0.15)}, {"v", mix(snow[2], moss[3], 0.4)},
+            {"y", brass[5]}, {"o", brass[4]}}},
         faded(birch, moss, 0.5), 3, 0.55},
     {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
-        {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]), poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
+        {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]),
+            poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
             poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
         faded(birch, moss, 0.4), 3, 1},
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq", ".P\npP\nPq\nqp",
-        {{{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}}},
+        {{{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)},
+            {"q", mix(crimson[3], violet[3], 0.5)}}},
         faded(birch, moss, 0.5), 4, 0.8},
     {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm", ".L\nlL\nLm\nml",
         {{{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}}},
