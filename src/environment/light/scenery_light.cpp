@@ -66,8 +66,11 @@ void draw_light_in_steps(point place, double reach, colour tint)
 void draw_crystal_light_on_ground()
 {
     if (raid_map() && raid_map()->area == area_id::power_plant) {  // whose ground is calm enough for it
+        constexpr double small = 30, large = 54;                   // only large ones outshine the day
+        constexpr colour faint = rgb(38, 25, 81);
         for (const scenery_light& crystal : crystals_around(visible_area()))
-            draw_light_in_steps(crystal.place, crystal.reach, on_the_ground);
+            if (crystal.reach > small)
+                draw_light_in_steps(crystal.place, crystal.reach, crystal.reach < large ? faint : on_the_ground);
         return;
     }
     const sprite_id glow("s_glow_128x128_2");

@@ -325,12 +325,60 @@ void draw_smothered_grass(canvas& c, int frame, const ramp& colours)
     }
 }
 
+// Ash that has buried the upright edge of paving, which lies in the middle of the picture. To the left it goes over into the
+// land.
+void bank(canvas& c, int)
+{
+    constexpr rgba shade = mix(land[0], ink, 0.3);
+    const int height = c.height(), joint = 10;
+    const double edge = c.width() / 2.0;
+    const auto covers = [&](int x, int y) {
+        const double room = std::min(1.0, double(std::min(y, height - 1 - y)) / joint);  // the next piece goes on there
+        return x < edge + 4 + room * (30 * hills(x, y, 26, c.seed()) + 9 * hills(x, y * 1.5, 6, c.seed() + 1) - 12);
+    };
+    c.each(0, 0, c.width(), height, [&](int x, int y) {
+        if (!covers(x, y))
+            return covers(x, y - 1) || covers(x, y - 2) ? with_alpha(shade, 150) : clear;
+        const double cluster = 0.65 * hills(x, y * 2, 8, c.seed() + 2) + 0.35 * speck(x / 3, y / 2, c.seed());
+        if (x < edge - 3 && cluster > x / (edge - 3))
+            return clear;
+        return land[std::size_t(1 + 4 * hills(x, y * 2, 13, c.seed() + 4))];
+    });
+}
+
+// Lichen grows in flat rosettes with lobed edges: a pale rim where it is young, holes where it has died. The game lays a picture
+// on every cell of a drift.
+void draw_lichen(canvas& c, int count, double smallest, double largest)
+{
+    constexpr rgba old = mix(mix(rust[3], brass[2], 0.55), wet_soil, 0.42),
+                   growing = mix(mix(brass[3], rust[3], 0.4), wet_soil, 0.3),
+                   young = mix(mix(brass[4], khaki[4], 0.45), wet_soil, 0.22);
+    for (int i = 0; i < count; ++i) {
+        const double size = c.random(smallest, largest), x = 16 + c.random(-9, 9), y = 16 + c.random(-9, 9);
+        const std::uint32_t seed = c.seed() + std::uint32_t(i);
+        const auto inside = [&](int across, int down) {
+            const double lobes = 0.5 + 0.55 * hills(across, down, 5, seed) + 0.45 * hills(across, down, 2.2, seed + 7);
+            return size * lobes - std::hypot(across - x, (down - y) * 1.35);
+        };
+        c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
+            const double in = inside(across, down);
+            const double dead = hills(across, down * 1.3, 3, seed + 9);
+            if (in < 0 || dead > (in > 0.4 * size ? 0.52 : 0.78))
+                return clear;
+            return in < 1.1 && across + down < x + y ? young : hills(across, down * 1.4, 3, seed + 4) > 0.5 ? growing : old;
+        });
+    }
+}
+
 }
 
 void ash(album& art)
 {
+    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, 1 + frame % 3, 1.4, 3.2); });
+    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 3 + frame % 3, 2.5, 7.5); });
     lay(art, "s_floor_ash", ash_land());
     art.draw("s_floor_ash_remains", remains);
+    art.draw("s_floor_ash_bank", bank);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})
         art.draw(
             "s_grass_ash_" + std::string(name), [colours](canvas& c, int frame) { draw_smothered_grass(c, frame, *colours); });

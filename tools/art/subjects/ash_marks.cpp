@@ -192,18 +192,29 @@ void sunken_sign(canvas& c)
     });
 }
 
-// Dry ash that the wind has left on paving: level wisps, which thicken to a drift in their middle.
-void wisps(canvas& c, int)
+// A drift of ash that the wind has driven across a way: a long slope in the light, a bright crest, and a steep side in the shade.
+// Its ends run out in single grains.
+void tongue(canvas& c, int frame)
 {
-    constexpr rgba dust = mix(bone, slate, 0.32);
-    const double middle = c.width() / 2.0, half = c.height() / 2.0;
+    constexpr rgba near_crest = mix(bone, slate, 0.12), slope = mix(bone, slate, 0.3), far_slope = mix(bone, slate, 0.52),
+                   rim = mix(pale, bone, 0.3), lee = mix(soot, violet[1], 0.4);
+    const double length = 42 + 8.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = std::hypot((x - middle) / middle, (y - half) / half);
-        const double thick = 1.05 - out + 0.7 * (speck((x + 3 * y) / 6, y, c.seed()) - 0.5);
-        return thick > 0.72 ? with_alpha(dust, 210)
-            : thick > 0.5   ? with_alpha(dust, 130)
-            : thick > 0.34  ? with_alpha(dust, 60)
-                            : clear;
+        const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
+        if (hump <= 0.05)
+            return clear;
+        const double crest = 40 - 15 * along + 8 * std::sin(3 * along + bend) + 3 * ragged(x, 0, 9, c.seed() + 1), up = crest - y;
+        const double reach = 26 * std::sqrt(hump), drop = 9 * hump;
+        if (up < 0)
+            return up > -drop ? with_alpha(lee, up > -drop * 0.6 ? 200 : 110) : clear;
+        const double share = up / reach + 0.5 * ragged(x, y * 2, 7, c.seed() + 2);
+        const bool is_ripple = int(up + 3 * hills(x, 0, 16, c.seed() + 3)) % 6 == 5 && hills(x, y, 9, c.seed() + 4) > 0.45;
+        return up < 1 && hump > 0.35 && x < middle + 16       ? rim
+            : share < 0.24                                    ? near_crest
+            : share < 0.55                                    ? (is_ripple ? far_slope : slope)
+            : share < 0.85                                    ? far_slope
+            : share < 1.1 && speck(x / 3, y, c.seed()) < 0.35 ? far_slope
+                                                              : clear;
     });
 }
 
@@ -230,5 +241,5 @@ void ash_marks(album& art)
 {
     art.draw("s_floor_ash_marks", [](canvas& c, int frame) { marks[std::size_t(frame) % marks.size()](c); });
     art.draw("s_floor_crystal_light", light_on_ground);
-    art.draw("s_floor_ash_wisps", wisps);
+    art.draw("s_floor_ash_tongues", tongue);
 }

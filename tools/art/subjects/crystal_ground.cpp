@@ -18,6 +18,35 @@ void draw_scab(canvas& c, int)
     });
 }
 
+// A lump of the crust that the water has laid down, from above: knobbly and full of pores. They go from small to large, and the
+// last frames are pieces that have come off. The game gives it its colour, and lays its underside below it.
+void draw_crust(canvas& c, int frame)
+{
+    constexpr int lumps = 7;
+    constexpr rgba lit{252, 250, 252, 255}, top{196, 190, 198, 255}, dim{158, 150, 162, 255}, pore{96, 88, 106, 255};
+    const bool is_loose = frame >= lumps;
+    for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
+        const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);
+        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0),
+                     y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
+        const std::uint32_t seed = c.seed() + std::uint32_t(i);
+        const auto height_at = [&](int across, int down) {  // in uneven steps; below 0 beside the lump
+            const double out = std::hypot((across - x) / wide, (down - y) / high);
+            const double rise = 0.72 - out + 0.55 * hills(across, down, 5, seed);
+            return rise < 0 ? -1 : int((rise + 0.5 * hills(across, down * 1.6, 3.5, seed + 4)) / 0.42);
+        };
+        c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
+            const int own = height_at(across, down);
+            if (own < 0)
+                return clear;
+            if (!is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.84)
+                return pore;
+            const bool is_lit = height_at(across - 1, down - 1)<own, is_below = height_at(across - 1, down - 1)> own;
+            return is_lit ? lit : is_below ? pore : own > 1 ? top : dim;
+        });
+    }
+}
+
 // Veins reach out of a patch and grow thinner, and violet moss has settled between them.
 void draw_veins(canvas& c, int)
 {
@@ -124,6 +153,7 @@ void draw_pool(canvas& c, int size)
 void crystal_ground(album& art)
 {
     art.draw("s_floor_slag", draw_scab);
+    art.draw("s_floor_slag_crust", draw_crust);
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);

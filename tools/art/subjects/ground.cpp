@@ -32,8 +32,6 @@ constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
                golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
                leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
-constexpr rgba lichen = mix(mix(brass[3], khaki[4], 0.35), rust[3], 0.15);
-constexpr rgba dry_lichen = mix(mix(brass[2], khaki[3], 0.4), rust[3], 0.3);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -139,8 +137,6 @@ const floor_look floors[] = {
     {"frosted", frosted, mix(frosted, birch[4], 0.35), mix(frosted, pine[1], 0.2), blades, 6},
     {"leaf_fringe", golden_lawn, mix(golden_lawn, brass[4], 0.4), mix(golden_lawn, rust[3], 0.4), leaves, 6},
     {"leaf_mould", leaf_mould, mix(rust[4], leaf_mould, 0.3), mix(leaf_mould, rust[2], 0.4), leaves, 11},
-    {"needle_fringe", clear, with_alpha(lichen, 110), with_alpha(dry_lichen, 150), needles, 7},
-    {"red_needles", with_alpha(lichen, 70), with_alpha(lichen, 170), with_alpha(dry_lichen, 190), needles, 9},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
     {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},

@@ -6,6 +6,7 @@
 #include "weathering.h"
 
 #include <numbers>
+#include <vector>
 
 namespace {
 
@@ -115,6 +116,64 @@ void buttress(canvas& c, int x, int top, int foot)
     c.box(x + 9, top + 4, 3, foot - top - 4, with_alpha(ink, 110));
 }
 
+// Wind has driven ash against the foot of a wall, where blocks have fallen and crystals grow. `x` is the middle of the heap.
+void heap_at_foot(canvas& c, int x, double half_width, double highest)
+{
+    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.5),
+                   low = mix(slope, wool[1], 0.75), bright = mix(slope, linen[4], 0.3), crest = mix(linen[4], wool[3], 0.2),
+                   block = mix(stone[3], wool[3], 0.3);
+    const int h = c.height();
+    crystal_cluster(c, x + int(half_width * c.random(-0.4, 0.4)), h - int(highest * 0.5), highest * c.random(0.9, 1.3));
+    const auto rise_at = [&](int i) {
+        const double along = (i - x) / half_width;
+        return highest * (1 - along * along) + 3.5 * hills(i, 0, 6, c.seed() + 62) - 2;
+    };
+    for (int i = int(x - half_width); i < x + half_width; ++i) {
+        const int top = h - int(rise_at(i));
+        for (int y = top; y < h; ++y) {
+            const double light = (x - i) / half_width - 0.9 * (y - top) / highest + 1.1 * hills(i, y * 2, 9, c.seed() + 63);
+            c.set(i, y,
+                y == top && i < x + half_width * 0.4                                                                      ? crest
+                    : (y - top + int(5 * hills(i, 0, 12, c.seed() + 66))) % 6 == 5 && hills(i, y, 7, c.seed() + 67) > 0.5 ? low
+                    : light > 0.7                                                                                         ? bright
+                    : light > 0.3                                                                                         ? slope
+                                  : shaded);
+        }
+    }
+    for (int i = 0; i < int(half_width / 4); ++i) {
+        const double size = c.random(2.5, 6), left = x + half_width * c.random(-0.85, 0.85);
+        const double y = h - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_at(int(left)));
+        const double flat = size * 0.5;
+        c.polygon(
+            {{left - size, y + size}, {left - size, y}, {left + size, y - 1}, {left + size, y + size}}, mix(block, ink, 0.5));
+        c.polygon({{left - size, y + 1}, {left - flat, y - flat}, {left + size + 1, y - flat - 1}, {left + size, y + 1}},
+            mix(block, stone[5], 0.5));
+    }
+}
+
+struct foot_heap {
+    int x;
+    double half_width, high;
+};
+
+// The wall stands in cool shade between the heaps, and ends unevenly in the ground.
+void settle(canvas& c, int highest, const std::vector<foot_heap>& heaps)
+{
+    constexpr rgba shade = mix(wool[0], ink, 0.4);
+    constexpr int steps = 4;
+    const int w = c.width(), h = c.height();
+    for (int y = h - highest; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            c.tint(x, y, shade, 0.15 * (1 + steps * (y - h + highest) / highest));
+    for (const auto& [x, half_width, high] : heaps)
+        heap_at_foot(c, x, half_width, high);
+    for (int x = 0; x < w; ++x) {
+        const int uneven = int(7 * hills(x, 0, 13, c.seed() + 64) + 3 * hills(x, 0, 4, c.seed() + 65)) - 3;
+        if (uneven > 0)
+            c.erase(x, h - uneven, 1, uneven);
+    }
+}
+
 void hall(canvas& c, int wall_height, const ramp& band)
 {
     constexpr int bay = 48;
@@ -143,6 +202,10 @@ void hall(canvas& c, int wall_height, const ramp& band)
         crystal_cluster(c, x, h - 3, c.random(12, 24));
     }
     sill(c, 0, h - 4, w, stone);
+    std::vector<foot_heap> heaps;
+    for (int x = c.random_whole(16, 40); x < w - 10; x += c.random_whole(70, 150))
+        heaps.push_back({x, c.random(20, 44), c.random(9, 18)});
+    settle(c, 18, heaps);
 }
 
 void sarcophagus(canvas& c, int)
@@ -182,6 +245,7 @@ void sarcophagus(canvas& c, int)
         crack(c, x, h - 6, -1.5, 90, amethyst[3], std::uint32_t(x));
         crystal_cluster(c, x, h - 2, 20 + x % 23);
     }
+    settle(c, 24, {{40, 46, 30}, {172, 34, 16}, {330, 30, 13}, {408, 50, 34}});
     trefoil(c, w / 2.0, h - 80, 18);
     airlock(c, w / 2, "SECTOR 4", violet);
 }
@@ -202,6 +266,7 @@ void vent_stack(canvas& c, int)
     }
     cuboid(c, 1, h - 1, 62, 14, 32, stone, 4);
     corrode(c, 0, 0, 64, h, 0.2);
+    settle(c, 14, {{14, 26, 17}, {54, 20, 10}});
 }
 
 // How far the shell of a cooling tower has fallen in, all the way round. `angle` is 0 in front and grows to the right.
@@ -291,6 +356,13 @@ void cooling_tower(canvas& c, int)
         crack(c, x, base + 14, -1.5, length, amethyst[3], std::uint32_t(x));
     for (const auto& [x, size] : {std::pair{34, 30}, {60, 52}, {88, 26}, {206, 36}, {226, 20}})
         crystal_cluster(c, x, rim - 2, size);
+    for (int y = 250; y < foot; ++y) {  // the corners of the basin have crumbled
+        const int left = int(9 * hills(0, y, 7, 71) + std::max(0, y - rim) / 3) - 3,
+                  right = int(12 * hills(0, y, 9, 72) + std::max(0, y - rim) / 2) - 3;
+        c.erase(0, y, std::max(0, left), 1);
+        c.erase(width - std::max(0, right), y, std::max(0, right), 1);
+    }
+    settle(c, 16, {{34, 34, 25}, {134, 30, 13}, {214, 42, 30}});
 }
 
 }

@@ -4,21 +4,23 @@
 
 namespace {
 
-// Water lies in a rut, in a long film. The sky shows in it as broken lines, which are level however the road runs.
-void draw_film(canvas& c, bool is_upright, int rut, double reach, double widest)
+// Water stands in a hollow of the road. It is dark below the far bank and mirrors one piece of the sky.
+void draw_puddle(canvas& c, bool is_upright, int rut, double reach, double widest)
 {
-    constexpr rgba film = mix(violet[4], snow[2], 0.6), sky = mix(snow[5], violet[5], 0.4), bank = mix(violet[0], ink, 0.5);
-    const double middle = c.random(44, 52);
+    constexpr rgba water = mix(wool[1], blue[2], 0.35), sky = mix(wool[3], blue[4], 0.35), bank = mix(violet[0], ink, 0.5),
+                   shine = mix(wool[5], blue[5], 0.3);
+    const double middle = c.random(36, 44);
+    const spot at = is_upright ? spot{double(rut), middle} : spot{middle, double(rut)};
+    const spot size = is_upright ? spot{widest, reach} : spot{reach, widest};
     const auto depth = [&](int x, int y) {
-        const double along = (is_upright ? y : x) - middle, across = (is_upright ? x : y) - rut;
-        return 0.75 - std::hypot(along / reach, across / widest)
-            + 0.9 * (hills(is_upright ? x * 2 : x, is_upright ? y : y * 2, 16, c.seed() + std::uint32_t(rut)) - 0.5);
+        return 0.7 - std::hypot((x - at.x) / size.x, (y - at.y) / size.y) + 0.7 * (hills(x, y * 1.4, 11, c.seed()) - 0.5);
     };
-    c.each(is_upright ? 18 : 2, is_upright ? 2 : 18, is_upright ? 60 : 92, is_upright ? 92 : 60, [&](int x, int y) {
-        if (depth(x, y) < 0)
-            return depth(x, y + 1) >= 0 ? with_alpha(bank, 90) : clear;
-        const bool mirrors = y % 4 == rut % 3 && hills(x, y * 3, 9, c.seed() + 1) > 0.55;
-        return mirrors ? with_alpha(sky, 120) : with_alpha(film, depth(x, y) > 0.35 ? 95 : 60);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double deep = depth(x, y);
+        if (deep < 0)
+            return depth(x, y + 1) >= 0 ? with_alpha(bank, 170) : depth(x, y - 1) >= 0 ? with_alpha(shine, 150) : clear;
+        const bool mirrors = deep > 0.12 && hills(x + y, y * 2, 14, c.seed() + 1) > 0.56;
+        return with_alpha(mirrors ? sky : water, 215);
     });
 }
 
@@ -43,15 +45,11 @@ void draw_vein(canvas& c, spot at, double angle, int pieces)
 // The second half of the frames is for roads that run up and down.
 void draw_wear(canvas& c, int frame)
 {
-    const bool is_upright = frame >= 4;
-    switch (frame % 4) {
-    case 0: draw_film(c, is_upright, 32, 42, 12); break;
-    case 1: draw_film(c, is_upright, 64, 38, 10); break;
-    case 2: draw_vein(c, is_upright ? spot{30, 10} : spot{10, 30}, is_upright ? 1.2 : 0.4, 5); break;
-    default:
-        draw_vein(c, is_upright ? spot{66, 12} : spot{12, 64}, is_upright ? 1.8 : -0.25, 5);
-        draw_film(c, is_upright, 30, 30, 8);
-        break;
+    const bool is_upright = frame >= 3;
+    switch (frame % 3) {
+    case 0: draw_puddle(c, is_upright, 32, 26, 13); break;
+    case 1: draw_vein(c, is_upright ? spot{30, 10} : spot{10, 30}, is_upright ? 1.2 : 0.4, 5); break;
+    default: draw_vein(c, is_upright ? spot{66, 12} : spot{12, 64}, is_upright ? 1.8 : -0.25, 5); break;
     }
 }
 

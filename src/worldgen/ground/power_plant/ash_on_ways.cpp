@@ -2,15 +2,15 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
-#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/map_generator.h"
 
-#include <algorithm>
 #include <vector>
 
 using namespace worldgen;
@@ -19,24 +19,49 @@ namespace {
 
 room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
-// They lie thick along the edge, and reach far over it in places.
-std::vector<laid_picture> wisps_in(const map_generator& map, const cell_area& view)
+// Where a road or a car park ends without a kerb, ash has buried its edge.
+void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<laid_picture>& found)
 {
-    static const sprite_id wisps("s_floor_ash_wisps");
-    constexpr double shortest = 0.6, longest = 4;  // cells
+    const sprite_id bank("s_floor_ash_bank");
+    const auto has_road = [&](cell way) { return map.layer_tileset_road->get(way.column, way.row) != 0; };
+    const auto has_parking = [&](cell way) { return map.layer_tileset_parking->get(way.column, way.row) != 0; };
+    const auto ends_beside = [&](cell way, cell next) {
+        const bool is_upright = has_road(way + cell{0, -1}) || has_road(way + cell{0, 1});
+        return !has_road(next) && !has_parking(next) && (has_parking(way) || (has_road(way) && !is_upright));
+    };
+    const cell first = cell_at(cell{view.left, view.top}.corner(), way_size),
+               last = cell_at(cell{view.right, view.bottom}.corner(), way_size);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
+        random_source looks = looks_of(way + cell{0, 78});
+        for (const int side : {-1, 1})
+            if (ends_beside(way, way + cell{side, 0})) {
+                const point edge{(way.column + (side > 0)) * double(way_size), way.row * double(way_size)};
+                found.push_back({bank, any_frame(bank, looks), edge, double(-side)});
+            }
+    });
+}
+
+// The wind has driven them over the edges of ways, a few in a view. The rest of a way is clear.
+std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
+{
+    constexpr box_of_places boxes{12, 9, 100};
+    constexpr int salt = 77, tries = 6;
+    constexpr double deepest = -2.6, edge = -0.4;  // cells
+    const sprite_id tongues("s_floor_ash_tongues");
     std::vector<laid_picture> found;
-    each_cell(view.grown(1), [&](cell c) {
-        if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
-            return;
-        random_source looks = looks_of(c + cell{77, 0});
-        for (const double down : {-4.0, 4.0}) {
-            const point at = c.middle() + point{double(looks.whole(-6, 6)), down + double(looks.whole(-3, 3))};
-            const double onto = -distance_from_ways(map, at), reach = longest * (meander(at * 1.1) + 0.2);
-            const double frame = any_frame(wisps, looks);
-            if (onto > -0.6 && onto < std::max(shortest, reach))
-                found.push_back({wisps, frame, at});
+    each_large_place(view, boxes, salt, [&](cell first, random_source& looks) {
+        for (int i = 0; i < tries; ++i) {
+            const cell c = first + cell{int(looks.whole(-5, 5)), int(looks.whole(-3, 3))};
+            const double frame = any_frame(tongues, looks);
+            if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
+                continue;
+            if (const double onto = distance_from_ways(map, c.middle()); onto > deepest && onto < edge) {
+                found.push_back({tongues, frame, c.middle()});
+                return;
+            }
         }
     });
+    lay_on_ends(map, view, found);
     return found;
 }
 
@@ -45,6 +70,6 @@ std::vector<laid_picture> wisps_in(const map_generator& map, const cell_area& vi
 void draw_ash_on_ways(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
-    for (const laid_picture& one : kept->in(view, [&] { return wisps_in(map, view); }))
+    for (const laid_picture& one : kept->in(view, [&] { return tongues_in(map, view); }))
         one.draw();
 }

@@ -139,7 +139,7 @@ void draw_ash_sweeps(const map_generator& map)
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
             1, white, one.share);
     for (const point at : shines)
-        draw_light_in_steps(at, 32, rgb(96, 36, 150));
+        draw_light_in_steps(at, 32, rgb(48, 18, 75));
 }
 
 const std::vector<point>& shining_faults() { return kept->last().shines; }

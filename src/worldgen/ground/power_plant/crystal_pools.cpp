@@ -115,7 +115,9 @@ struct spot {
     double frame, flip;
     point aside;
     random_source looks;  // of what lies there besides
-    double sulphur, dryness, breadth;
+    double sulphur, dryness;
+    point to_the_land;
+    double crust;
 };
 
 // Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
@@ -134,48 +136,45 @@ double dryness_of(point place)
     return dry * (1 - share_of_sulphur(place));
 }
 
-// The steps around a pool are broad on some sides and end on others. Shallow water has hardly laid any.
-double breadth_of_terraces(cell half, const pool_test& ground_at)
+// Where the land lies as seen from a half cell at the edge of a pool.
+point way_to_the_land(cell half, const pool_test& ground_at)
 {
-    constexpr int near = 4, deep = 3;
-    constexpr double by_shallows = 0.35;
-    const bool is_shallow = std::ranges::none_of(headings, [&](cell way) {
-        return depth_at({half.column + near * way.column, half.row + near * way.row}, ground_at) >= deep;
+    point way;
+    each_cell(area_of(half).grown(1), [&](cell other) {
+        if (depth_at(other, ground_at) == 0)
+            way = way + point{double(other.column - half.column), double(other.row - half.row)};
     });
-    const double breadth = std::clamp(0.6 + 1.1 * meander(middle_of(half) * 1.5 + point{10, 140}), 0.12, 1.5);
-    return is_shallow ? breadth * by_shallows : breadth;
+    const double length = std::hypot(way.x, way.y);
+    return length > 0 ? way * (1 / length) : way;
 }
 
-// Steps of crust lead down to the water, each with a lit face at the far bank. The water is shallow and pale at its edge, and has
-// more tones the deeper it is.
+// Crust has set on one side of a pool only, which the wind blows onto. From 0 to 1.
+double thickness_of_crust(point place, point to_the_land)
+{
+    const double turn = 1.6 * meander(place * 0.2 + point{10, 140}) - 2.2;
+    const double windward = to_the_land.x * std::cos(turn) + to_the_land.y * std::sin(turn);
+    return std::clamp(0.2 + 0.8 * windward + 0.5 * meander(place * 1.7), 0.0, 1.0);
+}
+
+// The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
 struct pool_layer {
     int from, to;  // depths
     point shift;
     colour violet, sulphur;
     double scale = 1;
 
-    bool shows(const spot& one) const
-    {
-        constexpr double narrow = 0.4;  // where only the outermost and the innermost step are seen
-        const bool is_between = scale > 1.3 && scale < 2;
-        return one.depth >= from && one.depth <= to && !(is_between && one.breadth < narrow);
-    }
+    bool shows(const spot& one) const { return one.depth >= from && one.depth <= to; }
     colour tint_at(const spot& one) const
     {
-        constexpr colour plates = rgb(118, 112, 126);
+        constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
+        constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from)) : wet;
+        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
+                          : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 1, {1, 3}, rgb(40, 40, 50), rgb(44, 40, 46), 2.5},
-    {1, 1, {0, 0}, rgb(136, 132, 142), rgb(142, 134, 114), 2.45},
-    {1, 1, {0, 1}, rgb(104, 100, 112), rgb(110, 102, 92), 2.4},
-    {1, 1, {0, -1}, rgb(166, 158, 174), rgb(182, 164, 108), 1.95},
-    {1, 1, {0, 1}, rgb(122, 116, 132), rgb(130, 118, 94), 1.9},
-    {1, 1, {0, -1}, rgb(190, 178, 202), rgb(206, 188, 112), 1.5},
-    {1, 1, {0, 1}, rgb(138, 128, 150), rgb(148, 130, 94), 1.45},
-    {1, 2, {0, 0}, rgb(250, 208, 255), rgb(246, 228, 150), 1.25},
+    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(214, 196, 132), 1.18},
     {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
     {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
     {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
@@ -236,6 +235,42 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& gr
     return hearts;
 }
 
+// Lumps of crust lie in two uneven rows around the water, and pieces that have come off beyond them. The lumps of a row have one
+// underside, so that they are one shelf.
+void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
+{
+    struct row {
+        double from;  // how thick the crust is there at least
+        double far;
+        int chance, first, last;  // frames
+        double thick;
+        colour violet, sulphur;
+    };
+    constexpr row rows[] = {
+        {0.3, 27, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
+        {0.45, 20, 66, 1, 6, 3, rgb(150, 138, 172), rgb(166, 148, 114)},
+        {0.26, 10, 84, 0, 6, 5, rgb(198, 182, 222), rgb(212, 190, 140)},
+    };
+    constexpr colour underside = rgb(44, 36, 58);
+    const sprite_id crust("s_floor_slag_crust");
+    for (const row& lumps : rows) {
+        std::vector<laid_picture> tops;
+        for (const spot& one : spots) {
+            random_source looks = looks_of(one.half + cell{int(lumps.far), 400});
+            if (one.crust < lumps.from || !looks.chance(lumps.chance))
+                continue;
+            const double frame = double(looks.whole(lumps.first, lumps.last));
+            const double far = lumps.far + double(looks.whole(-5, 4));
+            const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
+            tops.push_back(
+                {crust, frame, {std::round(at.x), std::round(at.y)}, 1, mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
+        }
+        for (const laid_picture& top : tops)
+            pictures.push_back({crust, top.frame, top.at + point{1, lumps.thick}, 1, underside});
+        pictures.insert(pictures.end(), tops.begin(), tops.end());
+    }
+}
+
 std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
 {
     const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
@@ -248,30 +283,36 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
+        const point to_the_land = depth == 1 ? way_to_the_land(c, ground_at) : point{};
         spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
-            dryness_of(middle), breadth_of_terraces(c, ground_at)});
+            dryness_of(middle), to_the_land, depth == 1 ? thickness_of_crust(middle, to_the_land) : 0});
     });
     return spots;
 }
 
 pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
 {
-    constexpr int reach_of_steps = 2, reach_of_hearts = 8;
+    constexpr int reach_of_crust = 5, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
     pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), ground_at)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_steps), ground_at);
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), ground_at);
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, found.water);
+    lay_crust(spots, found.water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
-                const double scale = 1 + (layer.scale - 1) * one.breadth;
                 const point at = middle_of(one.half) + one.aside + layer.shift;
-                found.water.push_back({patch, one.frame, at, one.flip * scale, layer.tint_at(one), 1, scale});
+                found.water.push_back({patch, one.frame, at, one.flip * layer.scale, layer.tint_at(one), 1, layer.scale});
             }
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    std::erase_if(found.water, [&](const laid_picture& one) {
+        const double far = sprite_info(one.picture).width / 2.0 * one.y_scale;
+        return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
+    });
     for (const spot& one : spots) {
         const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
         if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
