@@ -182,11 +182,11 @@ struct mound {
     double tilt;  // px by which one end has sunk deeper
 };
 
-// Each of eight cars in a glade has a fate of its own. Some look out of the grass; of others, a mound is left, out of which a
-// wheel and a pane look. `gap` and `sapling` are shares of the car's length, and 0 where there is none.
+// Each of eight cars in a glade has a fate of its own. Some look out of the grass; those with a `gap` have become a mound, out of
+// which a wheel and a pane look. `gap` and `sapling` are shares of the car's length, and 0 where there is none.
 struct fate {
     int sunk;        // px
-    double mossy;    // the share of it that moss has reached, and 1 below a mound
+    double mossy;    // the share of it that moss has reached
     double sapling;  // a young tree has come up through it there
     double gap = 0;
     mound shape = {};

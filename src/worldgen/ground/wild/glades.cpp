@@ -255,7 +255,7 @@ std::array<bloom, 3> blooms_on(area_id area)
     switch (area) {
     case area_id::mall: return {daisies, lupins, daisies};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
-    default: return {cornflowers, daisies, poppies};
+    default: return {cornflowers, cornflowers, poppies};
     }
 }
 

@@ -80,7 +80,13 @@ look look_at(point left_foot, sprite_id sprite)
     return shrub;
 }
 
-// Cars next to each other never look alike: each takes the next of the pictures that its kind has in a glade.
+bool is_car(sprite_id sprite)
+{
+    static const std::array<sprite_id, 2> cars{"s_car_all", "s_car_police_dx"};
+    return std::ranges::find(cars, sprite) != cars.end();
+}
+
+// Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
 int turn_in_a_glade(point left_foot, int pictures)
 {
     constexpr double wide = 56, high = 34;
@@ -144,7 +150,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
-    const int own = shown == in_a_meadow && is_car_sized(sprite) && variants >= pairs
+    const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
         ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
         : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
