@@ -6,11 +6,13 @@
 
 namespace {
 
+constexpr int stands_at = 18;  // from the far edge
+
 // A piece of the skyline: `x` and `width` px of a roof whose far edge lies at `far`.
 struct plot {
     int x, far, width;
     std::uint32_t seed;
-    int foot() const { return far + 12; }
+    int foot() const { return far + stands_at; }
     double fate(int kind) const { return speck(x, kind, seed); }
 };
 
@@ -43,87 +45,52 @@ void block_of_masonry(canvas& c, const plot& at, int x, int width, int height, c
     c.box(x, top, 1, height, colours[5]);
 }
 
-void walls(canvas& c, const plot& at, int x, int width, int height, const ramp& colours)
-{
-    block_of_masonry(c, at, x, width, height, colours);
-    const int above = std::clamp(height / 4, 7, 15);
-    break_aslant(c, x, at.foot() - height - above, width, above + std::min(height / 2, width * 2 / 3));
-}
-
 void dark_door(canvas& c, int x, int foot)
 {
     c.box(x, foot - 17, 10, 17, wool[1]);
     c.box(x, foot - 17, 10, 1, steel[4]);
 }
 
-// Where the stairs end, with the lift's machinery over it.
+// Where the stairs end: a house of one storey, with a lean-to roof over its door.
 void stair_head(canvas& c, const plot& at)
 {
     const ramp& colours = paint_of(at);
-    const int high = at.far - 1, low = high * 5 / 8, tower = std::min(at.width, 26);
-    walls(c, at, at.x, at.width, low, colours);
-    walls(c, at, at.x + (at.fate(2) < 0.5 ? 0 : at.width - tower), tower, high, colours);
-    dark_door(c, at.x + at.width / 2 - 5, at.foot());
+    const int height = std::min(at.far, 30), foot = at.foot(), door = at.x + at.width / 2 - 5;
+    block_of_masonry(c, at, at.x, at.width, height, colours);
+    dark_door(c, door, foot);
+    c.box(door - 4, foot - 21, 18, 3, old_red_lead[4]);
+    c.box(door - 4, foot - 18, 18, 1, ink);
+    c.box(at.x + 5, foot - height + 8, 6, 5, ink);
 }
 
-// A band of panes that face us under one tooth of a saw roof. The sky runs through all of them; some have fallen out.
-void north_light(canvas& c, int x, int y, int width, int height, std::uint32_t seed)
+// Panes over ribs, in which the sky lies. Some have fallen out, and tomatoes have grown through.
+void glasshouse(canvas& c, const plot& at)
 {
-    constexpr int pane = 9;
-    c.each(x, y, width, height, [&](int i, int j) {
-        const int u = i - x, v = j - y;
-        if (u % pane == 0 || u == width - 1 || v == height - 1)
-            return steel[v == height - 1 ? 5 : 4];
-        const double fate = speck(u / pane, y, seed);
-        if (fate < 0.22 && v + u % pane > 3 * fate * height)
-            return ink;
-        const double sky = hills(u + 2 * v, 0, 22, seed + 3);
-        return old_glass[sky > 0.62 ? 5 : sky > 0.46 ? 4 : 2];
-    });
-}
-
-// The sheets behind the panes, which slope away from us. Some have fallen in, and one sees the rafters.
-void saw_tooth(canvas& c, int x, int y, int width, int height, std::uint32_t seed)
-{
-    static constexpr ramp sheets = faded(rust, stone, 0.45);
-    const double hole = x + width * (0.2 + 0.6 * speck(x, y, seed)), reach = std::min(17.0, width * 0.2);
-    c.each(x, y, width, height, [&](int i, int j) {
-        const int u = i - x, from_far = j - y, inset = (height - from_far) / 3;
-        if (u < inset || u >= width - inset)
+    constexpr int pane = 9, wall = 12;
+    const int foot = at.foot(), height = std::min(at.far + 4, 32), top = foot - height;
+    c.each(at.x, top, at.width, height, [&](int x, int y) {
+        const int u = x - at.x, v = y - top, inset = std::max(0, (height - wall - v) / 3);
+        if (u < inset || u >= at.width - inset)
             return clear;
-        const double in = 1 - std::abs(i - hole) / reach + 0.3 * (speck(i / 3, 1, seed) - 0.5);
-        if (from_far < height * in * 1.2)
-            return u % 7 < 2 ? rust[4 - u % 7] : from_far < 3 ? clear : ink;
-        const int step = from_far == 0 || u == inset ? 5 : u > width * 3 / 4 ? 3 : 4;
-        return sheets[step - (u % 8 == 7)];
-    });
-}
-
-// Workshops under a saw roof, with a stack of bricks at one end.
-void workshops_with_north_lights(canvas& c, const plot& at)
-{
-    const ramp& colours = paint_of(at);
-    const int height = at.far * 4 / 5, teeth = height > 44 ? 2 : 1, wall = height * 2 / 5, tooth = (height - wall + 6) / teeth;
-    block_of_masonry(c, at, at.x, at.width, wall, colours);
-    for (int x = at.x + 6; wall > 17 && x + 16 < at.x + at.width; x += 22)
-        window(c, x, at.foot() - wall + 6, 16, std::min(16, wall - 11), steel,
-            speck(x, 3, at.seed) < 0.4 ? pane::broken : pane::dark);
-    for (int i = 0, y = at.foot() - wall; i < teeth; ++i, y -= tooth) {
-        const int glass = tooth * 2 / 5, inset = 3 * i;
-        saw_tooth(c, at.x + inset, y - tooth, at.width - 2 * inset, tooth - glass, at.seed + std::uint32_t(i));
-        north_light(c, at.x + inset, y - glass, at.width - 2 * inset, glass, at.seed + std::uint32_t(i));
-    }
-    const int stack = at.fate(4) < 0.5 ? at.x + 4 : at.x + at.width - 15;
-    cuboid(c, stack, at.foot() - wall, 11, 4, at.far - wall + 6, brick, 5);
-    c.each(stack + 1, at.foot() - at.far - 4, 9, at.far - wall + 4, [&, wall_of = bricks(brick, at.seed)](int i, int j) {
-        return mix(wall_of(i, j), i < stack + 4 ? khaki[5] : ink, i < stack + 4 ? 0.18 : i > stack + 7 ? 0.4 : 0.0);
+        if (v == 0 || u == inset)
+            return steel[6];
+        if (u % pane == 0 || v == height - wall || u == at.width - inset - 1)
+            return steel[v == height - wall ? 5 : 4];
+        if (v > height - 3)
+            return old_brick[3];
+        const bool is_gone = speck(u / pane, v > height - wall, at.seed) < 0.2;
+        const double plants = hills(u, v * 2, 7, at.seed + 1) + 0.3 * v / height;
+        if (plants > 0.72)
+            return birch_leaves[is_gone ? 5 : 3];
+        const double sky = hills(u + 2 * v, 0, 22, at.seed + 3);
+        return is_gone ? ink : old_glass[sky > 0.62 ? 5 : sky > 0.46 ? 4 : 2];
     });
 }
 
 void flues(canvas& c, const plot& at)
 {
     for (int x = at.x, i = 0; x + 12 <= at.x + at.width; x += 14, ++i) {
-        const int height = at.far / 2 + int(speck(x, 5, at.seed) * at.far / 2);
+        const int height = std::min(at.far, 26) + int(speck(x, 5, at.seed) * 10);
         cuboid(c, x, at.foot(), 11, 4, height, brick, 4);
         c.each(x + 1, at.foot() - height + 3, 9, height - 3, bricks(brick, at.seed));
         for (const int pot : {2, 7})
@@ -131,13 +98,23 @@ void flues(canvas& c, const plot& at)
     }
 }
 
+// It stands on four legs, so that water ran down by itself, and has a pointed lid.
 void water_tank(canvas& c, const plot& at)
 {
-    const int height = at.far * 3 / 5;
-    for (int x = at.x + 3; x < at.x + at.width; x += 8)
-        c.box(x, at.foot() - 6, 2, 6, steel[2]);
-    drum(c, at.x, at.foot() - 3, at.width, height, steel);
-    corrode(c, at.x, 0, at.width, at.foot(), 0.45);
+    static constexpr ramp staves = faded(wood, stone, 0.35), sheets = faded(steel, paint, 0.3);
+    const int foot = at.foot(), legs = std::min(20, at.far / 2), high = std::min(26, at.far / 2 + 6), base = foot - legs,
+              right = at.x + at.width - 4;
+    for (const int x : {at.x + 3, at.x + at.width / 2 - 1, right - 1})
+        c.box(x, base - 4, 2, legs + 4 - (x == at.x + at.width / 2 - 1 ? 3 : 0), steel[x < right - 1 ? 4 : 2]);
+    c.line(at.x + 4, base, right - 1, foot - 3, steel[3]);
+    c.line(right - 1, base, at.x + 4, foot - 3, steel[2]);
+    drum(c, at.x + 1, base + 3, at.width - 2, high, at.fate(8) < 0.6 ? staves : sheets);
+    const double middle = at.x + at.width / 2.0, eaves = base - high - at.width * 0.2;
+    for (int up = 0; up < 10; ++up) {
+        const double half = (at.width / 2.0 + 1) * (1 - up / 10.0);
+        c.box(int(middle - half), int(eaves) - up + 3, std::max(1, int(half)), 1, old_red_lead[up ? 5 : 3]);
+        c.box(int(middle), int(eaves) - up + 3, std::max(1, int(half)), 1, old_red_lead[up ? 3 : 2]);
+    }
 }
 
 // A lattice mast in red and white, with dishes that still point at a tower somewhere.
@@ -163,18 +140,30 @@ void aerial(canvas& c, const plot& at)
     }
 }
 
-void birches(canvas& c, const plot& at)
+// Boxes of planks, with beans on their poles.
+void vegetable_boxes(canvas& c, const plot& at)
 {
-    for (int x = at.x + 8; x < at.x + at.width - 4; x += 15)
-        roof_birch(c, x, at.foot() + int(speck(x, 6, at.seed) * 4), at.far * 2 / 3 + int(speck(x, 7, at.seed) * at.far / 3));
+    constexpr int box = 22;
+    const int foot = at.foot(), high = std::min(at.far, 26);
+    for (int x = at.x; x + box <= at.x + at.width; x += box + 2) {
+        for (const int pole : {3, 10, 17})
+            c.line(x + pole, foot - 8, x + 10 + (pole - 10) / 4.0, foot - high - 3, wood[4]);
+        foliage(c,
+            {{x + 10.0, foot - high * 0.8, 5, high * 0.2}, {x + 6.0, foot - high * 0.5, 7, high * 0.2},
+                {x + 15.0, foot - high * 0.45, 7, high * 0.2}},
+            birch_leaves, 0.12, 0.75);
+        cuboid(c, x, foot, box, 5, 6, wood, 4);
+    }
 }
 
+// What stands together on a roof: things of one use, the tallest next to the lowest.
 struct piece {
-    int least, most;  // width
+    int width;
     void (*build)(canvas& c, const plot& at);
 };
-constexpr piece pieces[] = {{34, 56, stair_head}, {70, 120, workshops_with_north_lights}, {26, 54, flues}, {24, 30, water_tank},
-    {18, 22, aerial}, {30, 62, birches}};
+constexpr std::array<std::array<piece, 3>, 5> groups{
+    {{{{42, stair_head}, {32, water_tank}}}, {{{74, glasshouse}, {20, aerial}}}, {{{32, water_tank}, {70, vegetable_boxes}}},
+        {{{20, aerial}, {46, stair_head}, {46, vegetable_boxes}}}, {{{40, flues}, {42, stair_head}}}}};
 
 // Brambles close the gaps between the pieces of a group.
 void scrub(canvas& c, int x, int far, int width)
@@ -265,26 +254,24 @@ void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba co
 
 namespace {
 
-// Pieces side by side, from `x` on for about `length` px. Returns where the last one ends.
-int build_group(canvas& c, int x, int length, int right, int far, const ramp& trim)
+// Builds a group from `x` on, as much of it as has room before `right`. Returns where it ends.
+int build_group(canvas& c, int x, int right, int far, const ramp& trim)
 {
     const int first = x;
     canvas built(c.width(), far + 40, c.seed());
-    while (x - first < length) {
-        const piece& next = pieces[c.random_whole(0, int(std::size(pieces)) - 1)];
-        const int width = std::min(c.random_whole(next.least, next.most), right - x);
-        if (right - x < 18)
-            break;
-        if (width < next.least)
+    for (const piece& next : groups[std::size_t(c.random_whole(0, int(groups.size()) - 1))]) {
+        if (!next.build || x + next.width > right)
             continue;
-        built.layer(trim[0], [&](canvas& one) { next.build(one, {x, far, width, c.seed()}); });
-        x += width + 4;
+        built.layer(trim[0], [&](canvas& one) { next.build(one, {x, far, next.width, c.seed()}); });
+        x += next.width + 4;
     }
+    if (x == first)
+        return right;
     canvas behind(c.width(), far + 40, c.seed() + std::uint32_t(first));
-    scrub(behind, first + 4, far, x - first - 10);
+    scrub(behind, first + 4, far + stands_at - 12, x - first - 10);
     behind.outline(pine[0]);
     behind.draw(built, 0, 0);
-    cast_on_roof(c, behind.part(0, 0, c.width(), far + 12), 0, far + 12);
+    cast_on_roof(c, behind.part(0, 0, c.width(), far + stands_at), 0, far + stands_at);
     c.draw(behind, 0, 0);
     return x;
 }
@@ -306,10 +293,10 @@ void crumble(canvas& c, int left, int right, int far, const ramp& trim, int deep
 
 void skyline(canvas& c, int left, int right, int far, const ramp& trim, int deepest)
 {
-    constexpr int margin = 8, street = 90;  // a street's width between two groups: more than a car is long
+    constexpr int margin = 8, street = 150;  // more than a car is long, so that each group stands by itself
     crumble(c, left, right, far, trim, deepest);
-    for (int x = left + margin + c.random_whole(0, 34); x < right - 40;)
-        x = build_group(c, x, c.random_whole(110, 170), right - margin, far, trim) + c.random_whole(street, street + 40);
+    for (int x = left + margin + c.random_whole(0, std::max(0, (right - left) / 3)); x < right - 40;)
+        x = build_group(c, x, right - margin, far, trim) + c.random_whole(street, street + 60);
 }
 
 namespace {
@@ -489,8 +476,10 @@ void cluttered_roof(canvas& c, int far, int eaves, const surface_of& roof, const
     constexpr int half_a_word = 34;
     const int width = c.width(), depth = eaves - far;
     flat_roof(c, 0, far, width, depth + 2, roof, trim);
-    if (width < 110 || depth < 40)
+    if (width < 110)
         return things_on_roof(c, 0, width, far, eaves);
+    if (depth < 60)  // which the group at its far edge fills
+        return;
     // One thing on each roof draws the eye, and leaves the rest of it calm.
     const int middle = width / 4 + int(speck(2, 4, c.seed()) * width / 2);
     const double fate = speck(1, 4, c.seed());

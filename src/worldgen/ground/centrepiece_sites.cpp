@@ -77,7 +77,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 grid<float> cells_seen(const map_generator& map, const cell_area& area)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0;
+    constexpr float behind_a_house = 0, below_a_lorry = -1;              // which would sit in the middle of a figure
     const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // its places are small and would be hidden
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
@@ -86,7 +86,8 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area)
         if (!one.overlaps(all))
             continue;
         const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
-        const float left_over = is_house ? behind_a_house : below_a_car;
+        const bool is_lorry = map.area == area_id::city && one.right - one.left > house_width;
+        const float left_over = is_house ? behind_a_house : is_lorry ? below_a_lorry : below_a_car;
         const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
         each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
             const cell own{c.column - area.left, c.row - area.top};
@@ -166,8 +167,9 @@ site best_in(const map_generator& map, cell number)
     for (const bedding below : {bedding::paving, bedding::lawn}) {
         grid<float> free = seen;
         each_cell(all, [&](cell c) {
+            const cell own{c.column - all.left, c.row - all.top};
             if (!is_free(map, c, below))
-                free.set(c.column - all.left, c.row - all.top, 0);
+                free.set(own.column, own.row, std::min(free.get(own.column, own.row), 0.0F));
         });
         each_cell(middles, [&](cell middle) {
             double room = 0;

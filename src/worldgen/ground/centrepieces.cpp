@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
@@ -81,10 +82,18 @@ struct plants_of_a_field {
 };
 plants_of_a_field all_frames_of(sprite_id picture) { return {picture, 0, sprite_info(picture).frames}; }
 
-// Plants stand close together in the middle and thin out towards a ragged edge.
-void lay_field(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
+void lay_whole(sprite_id picture, double frame, point at, colour tint, std::vector<laid_part>& parts)
 {
-    constexpr double across = 92, down = 70;
+    const sprite_facts& facts = sprite_info(picture);
+    parts.push_back({picture, frame, 0, 0, double(facts.width), double(facts.height),
+        {std::round(at.x - facts.origin.x), std::round(at.y - facts.origin.y)}, 1, tint});
+}
+
+// Plants stand close together in the middle and thin out towards a ragged edge. `size` is a share of a whole field.
+void lay_field(
+    const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts, double size = 1)
+{
+    const double across = 92 * size, down = 70 * size;
     const sprite_facts& picture = sprite_info(plants.picture);
     const double apart = picture.width * plants.apart, rows_apart = picture.height * plants.apart;
     const point middle = where.middle.corner();
@@ -96,9 +105,71 @@ void lay_field(const map_generator& map, const site& where, const plants_of_a_fi
             const int frame = plants.first + int(looks.whole(0, plants.count - 1));
             const bool stands = looks.chance(out < 0.6 ? 96 : 78);
             if (out < 0.86 && stands && is_bedding(map, cell_at(at), where.below))
-                parts.push_back({plants.picture, double(frame), 0, 0, double(picture.width), double(picture.height),
-                    {std::round(at.x - picture.origin.x), std::round(at.y - picture.origin.y)}, 1, plants.tint});
+                lay_whole(plants.picture, frame, at, plants.tint, parts);
         }
+}
+
+// The plants have taken one side of a figure, and grow over its border.
+void let_plants_in(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
+{
+    constexpr double across = 104, down = 86, turns = 2 * std::numbers::pi;
+    const sprite_facts& picture = sprite_info(plants.picture);
+    const double apart = picture.width * plants.apart, rows_apart = picture.height * plants.apart;
+    random_source looks = looks_of(where.middle + cell{0, 1});
+    const double side = looks.real(0, turns);
+    for (double y = -down; y <= down; y += rows_apart)
+        for (double x = -across; x <= across; x += apart) {
+            const point at = where.middle.corner() + point{x + looks.whole(-4, 4), y + looks.whole(-3, 3)};
+            const double to_the_side = x / across * std::cos(side) + y / down * std::sin(side) + 0.5 * meander(at * 1.6);
+            const int frame = plants.first + int(looks.whole(0, plants.count - 1));
+            if (to_the_side > 0.16 && std::hypot(x / across, y / down) < 1 && is_bedding(map, cell_at(at), where.below))
+                lay_whole(plants.picture, frame, at, plants.tint, parts);
+        }
+}
+
+constexpr double stride = 8;  // of the paths below
+
+void lay_path(const map_generator& map, const site& where, std::vector<step_of_track> steps, std::vector<laid_part>& parts)
+{
+    std::erase_if(steps, [&](const step_of_track& step) { return !is_bedding(map, cell_at(step.place), where.below); });
+    std::vector<laid_picture> laid;
+    add_park_paths(map, steps, laid);
+    for (const laid_picture& one : laid)
+        lay_whole(one.picture, one.frame, one.at, one.tint, parts);
+}
+
+// Whoever is in a hurry goes straight across.
+void tread_across(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    constexpr double far = 118;
+    random_source looks = looks_of(where.middle + cell{1, 1});
+    const double rise = looks.real(0.35, 0.75) * (looks.chance(50) ? 1 : -1), length = std::hypot(1, rise);
+    const point ahead{1 / length, rise / length}, aside{-ahead.y, ahead.x};
+    std::vector<step_of_track> steps;
+    for (double along = -far; along <= far; along += stride) {
+        const point place = where.middle.corner() + ahead * along + aside * (12 * std::sin(along / 40) + 20);
+        steps.push_back({place, ahead, int(steps.size())});
+    }
+    lay_path(map, where, std::move(steps), parts);
+}
+
+// Paths meet at a round bed, which has run wild.
+void lay_round_bed(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
+{
+    constexpr double across = 68, down = 52, turns = 2 * std::numbers::pi, apart = stride / across;
+    std::vector<step_of_track> steps;
+    const auto add = [&](point from_middle, point ahead) {
+        steps.push_back({where.middle.corner() + from_middle, ahead, int(steps.size())});
+    };
+    for (double angle = 0; angle < turns; angle += apart)
+        add({across * std::cos(angle), down * std::sin(angle)}, {-std::sin(angle), std::cos(angle)});
+    for (const double angle : {0.5, 2.4, 3.7, 5.6})
+        for (double out = 1.1; out < 1.9; out += apart) {
+            const double bent = angle + 0.3 * (out - 1);
+            add({out * across * std::cos(bent), out * down * std::sin(bent)}, {std::cos(bent), std::sin(bent)});
+        }
+    lay_field(map, where, plants, parts, 0.78);
+    lay_path(map, where, std::move(steps), parts);
 }
 
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
@@ -130,22 +201,56 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
     if (map.area != area_id::city)
         return lay_in_the_woods(map, number);
-    enum kind { star, sun, fountain, roses, cornflowers, poppies, leaves };
-    constexpr std::array on_paving{star, roses, fountain, cornflowers, sun};
-    constexpr std::array on_lawn{poppies, roses, leaves, cornflowers};
-    constexpr double enough = 0.77, enough_for_a_field = 0.45;
+    // The first eight are figures, in the order of their frames.
+    enum kind {
+        star,
+        sun,
+        fountain,
+        roses,
+        cornflowers,
+        sunflower,
+        labyrinth,
+        marigolds,
+        poppies,
+        leaves,
+        willowherb,
+        round_bed
+    };
+    // Each row is the one above it, moved three to the right, so that equal ones lie three views apart.
+    constexpr int kinds = 14, further_down = 11;
+    constexpr std::array<kind, kinds> on_paving{star, leaves, roses, poppies, sunflower, marigolds, willowherb, fountain, leaves,
+        labyrinth, cornflowers, poppies, sun, willowherb},
+        on_lawn{round_bed, leaves, roses, poppies, sunflower, marigolds, willowherb, round_bed, leaves, labyrinth, cornflowers,
+            poppies, round_bed, willowherb};
+    constexpr double enough = 0.72, enough_for_a_field = 0.45;
+    constexpr colour shaded = rgb(214, 210, 216);
+    const plants_of_a_field red = all_frames_of("s_floor_poppies"), grass{"s_floor_spill", 0, 6, 0.6},
+                            gold{"s_floor_park_leaves", 0, sprite_info("s_floor_park_leaves").frames, 0.26},
+                            pink{"s_floor_flower_field", 6, 2, 0.5, shaded}, pale{"s_floor_flower_field", 0, 3, 0.5, shaded};
+    // What grows where each kind has no room.
+    const plants_of_a_field* const fields[] = {&pale, &gold, &pale, &red, &pink, &gold, &pink, &red, &red, &gold, &pink, &pale};
     const site where = best_in(map, number);
     centrepiece laid{where.below, {}};
     if (where.room < enough_for_a_field)
         return laid;
-    const auto next_to_others = std::size_t(number.column * 2 + number.row + int(map_seed() % 60));
-    const kind wanted =
-        where.below == bedding::paving ? on_paving[next_to_others % on_paving.size()] : on_lawn[next_to_others % on_lawn.size()];
-    if (wanted <= cornflowers && where.room >= enough)
+    const auto next_to_others = std::size_t((number.column + further_down * number.row + int(map_seed() % kinds)) % kinds);
+    const kind wanted = (where.below == bedding::paving ? on_paving : on_lawn)[next_to_others];
+    const bool has_room = where.room >= enough;
+    if (wanted <= marigolds && has_room) {
         lay_figure(map, where, "s_floor_centrepiece", wanted, laid.parts);
-    else
-        lay_field(
-            map, where, all_frames_of(wanted == leaves || wanted == sun ? "s_floor_park_leaves" : "s_floor_poppies"), laid.parts);
+        switch (looks_of(where.middle).whole(0, 4)) {
+        case 0: let_plants_in(map, where, red, laid.parts); break;
+        case 1: let_plants_in(map, where, gold, laid.parts); break;
+        case 2: let_plants_in(map, where, pale, laid.parts); break;
+        case 3: tread_across(map, where, laid.parts); break;
+        }
+    } else if (wanted == round_bed && has_room)
+        lay_round_bed(map, where, next_to_others ? red : pink, laid.parts);
+    else {
+        if (fields[wanted] == &pink && where.below == bedding::paving)
+            lay_field(map, where, grass, laid.parts);
+        lay_field(map, where, *fields[wanted], laid.parts);
+    }
     return laid;
 }
 

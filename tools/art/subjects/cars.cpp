@@ -343,6 +343,23 @@ void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
 void ivy(canvas& c, const car&) { overgrow(c, 24); }
 
+// Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
+// Half of all wrecks are like that, so that the others lead.
+void forgotten(canvas& c, const car&)
+{
+    for (int x = 0; x < c.width(); ++x) {
+        int top = 0;
+        while (top < sill && !c.filled(x, top))
+            ++top;
+        const int cushion = int(12 * hills(x, 0, 8, c.seed() + 31)) - 5, stain = int(9 * hills(x, 9, 5, c.seed() + 32)) - 2;
+        for (int y = top; y < top + cushion && y < sill; ++y)
+            c.tint(x, y, moss[y == top ? 4 : 3], 0.8);
+        for (int y = std::max(top, sill - stain); y < sill; ++y)
+            c.tint(x, y, rust[2], 0.55);
+    }
+    recede(c, 0.26);
+}
+
 void taxi_sign(canvas& c, const car& o)
 {
     for (int x = 3; x < 53; x += 4)
@@ -372,37 +389,37 @@ void beacon(canvas& c, const car& o)
 // clang-format off
 constexpr car wrecks[] = {
     {saloon, cream, wear::abandoned, {lost_door}},
-    {van, teal, wear::abandoned, {emptied_hold}},
+    {van, teal, wear::abandoned, {emptied_hold, forgotten}},
     {estate, dusty_red, wear::abandoned, {searched_luggage}},
-    {jeep, sage, wear::abandoned},
+    {jeep, sage, wear::abandoned, {forgotten}},
     {pick_up, ochre, wear::plundered},
-    {runabout, sky, wear::abandoned},
-    {overturned, cream, wear::plundered},
-    {saloon, teal, wear::plundered, {open_bonnet, no_wheels}},
+    {runabout, sky, wear::abandoned, {forgotten}},
+    {overturned, cream, wear::plundered, {forgotten}},
+    {saloon, teal, wear::plundered, {open_bonnet, no_wheels, forgotten}},
     {fastback, slate, wear::abandoned, {open_boot}},
     {estate, dusty_red, wear::plundered, {ivy}},
-    {pick_up, sage, wear::abandoned, {searched_load}},
-    {minibus, cream, wear::plundered, {}, &teal},
+    {pick_up, sage, wear::abandoned, {searched_load, forgotten}},
+    {minibus, cream, wear::plundered, {forgotten}, &teal},
     {burnt_shell, rust, wear::burnt},
     {van, rust, wear::burnt},
     {runabout, orange, wear::abandoned},
-    {estate, sky, wear::plundered, {lost_door, broken_axle}},
+    {estate, sky, wear::plundered, {lost_door, broken_axle, forgotten}},
     {limousine, slate, wear::abandoned, {lost_door}},
-    {saloon, ochre, wear::plundered, {taxi_sign, no_wheels}},
+    {saloon, ochre, wear::plundered, {taxi_sign, no_wheels, forgotten}},
     {van, cream, wear::abandoned, {sales_hatch}, &dusty_red},
-    {saloon, sky, wear::plundered, {fallen_tree}},
+    {saloon, sky, wear::plundered, {fallen_tree, forgotten}},
     {convertible, dusty_red, wear::plundered},
     {chassis, rust, wear::plundered},
     {covered, slate, wear::plundered},
-    {van, sage, wear::plundered, {emptied_hold, broken_axle}},
+    {van, sage, wear::plundered, {emptied_hold, broken_axle, forgotten}},
     {fastback, dusty_red, wear::plundered, {open_bonnet}},
-    {estate, teal, wear::abandoned, {no_wheels, lost_door}},
+    {estate, teal, wear::abandoned, {no_wheels, lost_door, forgotten}},
     {minibus, sky, wear::abandoned, {ivy}, &cream},
-    {limousine, teal, wear::plundered, {open_bonnet, open_boot}},
+    {limousine, teal, wear::plundered, {open_bonnet, open_boot, forgotten}},
     {jeep, rust, wear::burnt},
-    {pick_up, sky, wear::plundered, {no_wheels}},
-    {saloon, sage, wear::abandoned, {searched_luggage}},
-    {overturned, teal, wear::plundered},
+    {pick_up, sky, wear::plundered, {no_wheels, forgotten}},
+    {saloon, sage, wear::abandoned, {searched_luggage, forgotten}},
+    {overturned, teal, wear::plundered, {forgotten}},
 };
 constexpr car town_police[] = {
     {saloon, linen, wear::plundered, {beacon, open_bonnet}, &blue},

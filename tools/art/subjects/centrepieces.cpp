@@ -1,5 +1,5 @@
-// The middle of the city's squares, in quarters that the game mirrors: stones laid as a star and as a sun, a dry fountain, a bed
-// of roses, a garden of cornflowers; and poppies for a whole field.
+// The middle of the city's squares, in quarters that the game mirrors: stones laid as a star, as a sun and as a
+// sunflower, a dry fountain, beds of roses, cornflowers and marigolds, a labyrinth; and poppies for a whole field.
 
 #include "album.h"
 #include "growth.h"
@@ -141,6 +141,76 @@ rgba cornflower_garden(const round_place& at)
     return leaf < 0.25 ? fresh[3] : leaf < 0.6 ? pine[3] : pine[2];
 }
 
+// Lozenges that grow from its heart to its petals, in the colours of a late summer.
+rgba sunflower(const round_place& at)
+{
+    constexpr double heart = 13, seeds = 60, lozenges = 20, growth = 6.4;
+    constexpr std::array<rgba, 4> tones{
+        mix(rust[2], brick[2], 0.4), mix(rust[3], brass[3], 0.4), gold, mix(gold, khaki[5], 0.35)};
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < heart)
+        return small_stone(at, at.out < 6 ? gold : deep_teal);
+    if (at.out < seeds) {
+        const double out = std::log(at.out / heart) * growth, one = at.angle * lozenges + out, other = at.angle * lozenges - out;
+        const int ring = int(std::floor(one) - std::floor(other));
+        const double aside = one - std::floor(one), across = other - std::floor(other);
+        const bool is_edge = std::min(aside, 1 - across) < 0.14;
+        return mix(tones[std::size_t(std::abs(ring) % 4)], joint, is_edge ? 0.45 : 0);
+    }
+    const double part = at.angle * 14, aside = std::abs(part - std::round(part)), far = (at.out - seeds) / (80 - seeds);
+    if (aside < 0.48 * std::sqrt(std::max(0.0, 1 - far * far)))
+        return small_stone(at, aside < 0.06 ? tones[1] : part < std::round(part) ? tones[3] : tones[2]);
+    return small_stone(at, deep_teal);
+}
+
+rgba hedge_leaf(const round_place& at, double from_edge)
+{
+    const double leaf = speck(at.x / 2, at.y / 2, 841);
+    return from_edge < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
+}
+
+// Low hedges in rings, with gaps that don't face each other. Nobody has cut them, and the innermost one has blossomed.
+rgba labyrinth(const round_place& at)
+{
+    constexpr double ring = 16, first = 18, hedge = 8;
+    constexpr std::array gaps{0.5, 0.18, 0.36, 0.0};
+    constexpr rgba gravel = mix(sandstone, khaki[4], 0.4);
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < first)
+        return at.out < 11 ? small_stone(at, at.out < 5 ? terracotta : gold) : gravel;
+    const int row = std::min(int((at.out - first) / ring), int(gaps.size()) - 1);
+    const double in = at.out - first - row * ring, from_gap = std::abs(at.angle - gaps[std::size_t(row)]) * turn * at.out;
+    const bool is_gap = from_gap < 9;
+    if (in < hedge && !is_gap)
+        return hedge_leaf(at, hedge - in);
+    const double wall = std::abs(at.angle - gaps[std::size_t(row)] * 0.5 - 0.13) * turn * at.out;
+    if (wall < 3.5)
+        return hedge_leaf(at, 3.5 - wall);
+    return speck(at.x / 2, at.y, 842) < 0.1 ? mix(gravel, moss[3], 0.5) : in < hedge + 2 ? mix(gravel, joint, 0.35) : gravel;
+}
+
+// How far a place lies within the eight petals of the bed, from 0 at their edge.
+double within_a_petal(double out, double angle)
+{
+    constexpr double from = 22, to = 78;
+    const double part = angle * 8, aside = std::abs(part - std::round(part)) / 8 * turn * out, along = (out - from) / (to - from);
+    return along <= 0 || along >= 1 ? -1 : 23 * std::sin(along * turn / 2) * (0.55 + 0.45 * along) - aside;
+}
+
+rgba marigold_bed(const round_place& at)
+{
+    if (at.out > radius - border_width)
+        return small_stone(at, border(at));
+    if (at.out < 18)
+        return small_stone(at, at.out < 7 ? deep_teal : at.out < 12 ? gold : terracotta);
+    const double in = within_a_petal(at.out, at.angle);
+    if (in < 0)
+        return small_stone(at, mix(sandstone, teal, 0.25));
+    return in < 4 ? hedge_leaf(at, in) : speck(at.x / 2, at.y / 2, 843) < 0.3 ? fresh[3] : pine[2];
+}
+
 // A blossom from above: light falls on its upper left.
 void blossom(canvas& c, int x, int y, rgba petal, rgba lit, rgba heart)
 {
@@ -182,10 +252,23 @@ void plant_roses(canvas& c, spot middle)
         }
 }
 
+void plant_marigolds(canvas& c, spot middle)
+{
+    for (int y = 1; y < c.height() - 1; y += 4)
+        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 1; x += 5) {
+            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
+            if (within_a_petal(out, std::atan2(-u, -v) / turn) < 5 || hills(x, y, 9, 844) < 0.24)
+                continue;
+            const bool is_outer = out > 56;
+            blossom(c, x, y, is_outer ? mix(fire[3], brass[4], 0.3) : brass[5], is_outer ? fire[4] : linen[5], rust[3]);
+        }
+}
+
 void quarter(canvas& c, int frame)
 {
-    constexpr rgba (*figures[])(const round_place&) = {star, sun, fountain, rose_bed, cornflower_garden};
-    enum { roses = 3, cornflowers };
+    constexpr rgba (*figures[])(const round_place&) = {
+        star, sun, fountain, rose_bed, cornflower_garden, sunflower, labyrinth, marigold_bed};
+    enum { roses = 3, cornflowers, marigolds = 7 };
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -197,6 +280,8 @@ void quarter(canvas& c, int frame)
         plant_roses(c, middle);
     if (figure == cornflowers)
         plant_cornflowers(c, middle);
+    if (figure == marigolds)
+        plant_marigolds(c, middle);
 }
 
 // They have come up between the grass, and the slabs below have gone.
@@ -210,10 +295,10 @@ void poppies(canvas& c, int)
         const double blade = speck(x / 2, y / 2, c.seed() + 1);
         return out > 0.8 ? clear : blade < 0.14 ? fresh[4] : blade < 0.3 ? mix(meadow, pine[2], 0.4) : meadow;
     });
-    for (int i = 0; i < 9; ++i) {
+    for (int i = 0; i < 17; ++i) {
         const int x = int(across + c.random(-0.66, 0.66) * across), y = int(down + c.random(-0.5, 0.6) * down);
         c.box(x, y, 1, 4, fresh[2]);
-        if (i < 7)
+        if (i < 15)
             blossom(c, x, y, i % 3 ? mix(crimson[4], fire[3], 0.3) : crimson[4], mix(crimson[5], fire[4], 0.35), ink);
         else
             c.box(x, y - 2, 1, 4, fresh[5]);

@@ -157,7 +157,7 @@ void raked_leaves(canvas& c, int)
 // They lie thick below the crown and thin out where the wind takes them, to the lower right.
 void leaves_below_a_tree(canvas& c, int frame)
 {
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < 210; ++i) {
         const double angle = c.random(0, 6.28), far = c.random(0.15, 1) * c.random(0.5, 1),
                      drift = 1 + 0.2 * std::cos(angle - 0.6);
         const double x = 44 + 38 * far * drift * std::cos(angle), y = 26 + 22 * far * drift * std::sin(angle);

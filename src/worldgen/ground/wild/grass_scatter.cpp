@@ -61,11 +61,12 @@ constexpr double fully_snowed = 0.6;  // the share of snow from which the pure w
 constexpr double container_clearance = 16;
 constexpr int piece_of_walk = 6;
 constexpr double half_a_walk = 7;
-constexpr int patch_size = tile_size;     // within a patch, all ground is the same for grass
-constexpr double calm_below = 0.3;        // the growth below which hardly a blade stands
-constexpr double calm_below_wild = 0.6;   // the same where wild land has glades and thickets
-constexpr double calm_glade = 0.6;        // how open a glade is where it is bare of tufts
-constexpr double smothered_below = 0.93;  // the growth that it takes to rise out of the plant's ash
+constexpr int patch_size = tile_size;         // within a patch, all ground is the same for grass
+constexpr double calm_below = 0.3;            // the growth below which hardly a blade stands
+constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
+constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
+constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
+constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
 struct meadow {
     std::span<const sowing> kinds;
@@ -166,9 +167,12 @@ private:
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
         if (is_calm && random_.chance(65))
             return;
-        const bool is_wild = has_glades();
-        if (growth < (is_wild ? calm_below_wild : calm_below) && map_.area != area_id::power_plant && map_.area != area_id::swamp
-            && random_.chance(is_wild ? 86 : 75))
+        const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
+        const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
+        if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
+            && random_.chance(is_wild || is_park ? 86 : 75))
+            return;
+        if (is_park && random_.chance(withered ? 70 : 40))
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

@@ -52,8 +52,8 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
     const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
-    const bool is_at_an_edge = trail.any() || wall.any();  // where they stand in groups
-    const double share = has_glades() ? 0.6 : 1;           // whose carpets have plants of their own
+    const bool is_at_an_edge = trail.any() || wall.any();                           // where they stand in groups
+    const double share = has_glades() ? 0.6 : map.area == area_id::city ? 0.4 : 1;  // where other plants lead
     const double chance = is_at_an_edge ? ground.growth < fair ? sparse
             : trail.any()                                      ? at_a_trail
                                                                : at_a_wall
@@ -107,7 +107,8 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, scatters{4, 2, 80}, ferns{3, 2, 75};
+    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, ferns{3, 2, 75};
+    const box_of_places scatters{4, 2, map.area == area_id::city ? 25.0 : 80.0};  // lawns are calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         laid.push_back({picture, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
@@ -151,7 +152,7 @@ void add_meadows(
 }
 
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
-// the city's parks any more, so leaves lie all around their trees.
+// the city's parks any more, so leaves lie all around their living trees.
 void draw_litter(const cell_area& view, bool is_city)
 {
     static const sprite_id fallen("s_floor_park_leaves");
@@ -170,7 +171,7 @@ void draw_litter(const cell_area& view, bool is_city)
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
         if (found == footings.end() || piece.place.y >= to.y)
             continue;
-        if (is_city && found->rise == 0)
+        if (is_city && found == footings.begin())
             draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
         draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
     }
