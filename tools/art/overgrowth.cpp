@@ -6,7 +6,6 @@
 #include "winter.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <ranges>
 
@@ -265,9 +264,8 @@ void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_car
 {
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
     constexpr int all = int(std::size(fates)), withered = kinds_of_meadow - 1;
-    constexpr std::array<int, kinds_of_meadow> kinds{0, 1, 0, withered};
-    const int kind = kinds[std::size_t(variant / 2 % kinds_of_meadow)],
-              number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
+    const int kind = variant / 2 % kinds_of_meadow == withered ? withered : 0;
+    const int number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
     const fate& own = fates[number];
     c.seed(same + std::uint32_t(kind * all + number));
     canvas body(c.width(), c.height(), c.seed());
