@@ -174,50 +174,58 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
-// A car looks out of the grass with its roof, its panes and the edge of its bonnet. Moss has spread from one end of it, farther
-// on those that have sunk deep.
-void sink_car(canvas& c, const sides& box, int kind, const frame_drawing& draw_car, int car, bool is_deep)
-{
-    constexpr int hidden = 6;  // px
-    const int sunk = is_deep ? 8 : 4;
-    canvas body(c.width(), c.height(), c.seed());
-    draw_car(body, car);
-    const int foot = box[3], left = box[0], right = box[2];
-    const bool is_left_mossy = c.random() < 0.5;
-    draw_tall_grass(c, left, right, foot - hidden - 4, 7, kind, false);
-    for (int y = 0; y < foot - sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const double along = (x - left) / double(right - left), from_moss = is_left_mossy ? along : 1 - along;
-            const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < (is_deep ? 0.46 : 0.24);
-            const bool is_a_corner = std::min(x - left, right - 1 - x) < 3 && y < foot - sunk - 18;
-            if (body.filled(x, y) && !is_a_corner)
-                c.set(x, y + sunk,
-                    is_mossy ? mix(body.get(x, y), blades_of_meadow(kind)[body.filled(x, y - 2) ? 3 : 4], 0.8) : body.get(x, y));
-        }
-    c.outline(moss[1]);
-    for (const int row : {4, 2, 0})
-        draw_tall_grass(c, left + row / 2.0, right - row / 2.0, foot - 1 - row, 9 - row / 2.0, kind, true);
-}
-
 // What a car has left of its outline once grass has closed over it, as shares of its length.
 struct mound {
     double cabin, half_cabin;
     double rise;  // px of the cabin above the body
     double tilt;  // px by which one end has sunk deeper
 };
-constexpr mound mounds[] = {{0.46, 0.27, 7, 2}, {0.36, 0.34, 8, -3}, {0.6, 0.24, 6, 5}};
 
-// Nothing but a calm, green rise is left of a car. It has no edge, only a lit crest and a dark foot.
-void bury_car(canvas& c, const sides& box, int kind, const mound& shape)
+// Each of eight cars in a glade has a fate of its own. Some look out of the grass; those with a `gap` have become a mound, out of
+// which a wheel and a pane look. `gap` and `sapling` are shares of the car's length, and 0 where there is none.
+struct fate {
+    int sunk;        // px
+    double mossy;    // the share of it that moss has reached
+    double sapling;  // a young tree has come up through it there
+    double gap = 0;
+    mound shape = {};
+};
+constexpr fate fates[] = {{3, 0.12, 0}, {5, 1, 0, 0.76, {0.42, 0.27, 7, -2}}, {4, 0.3, 0.44}, {8, 0.5, 0},
+    {4, 1, 0.62, 0.24, {0.58, 0.25, 6, 3}}, {2, 0.2, 0}, {6, 0.36, 0.7}, {6, 1, 0, 0.3, {0.4, 0.34, 8, -4}}};
+
+// A car looks out of the grass with its roof, its panes and the edge of its bonnet. Moss has spread from one end of it.
+void sink_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
 {
+    constexpr int hidden = 5;  // px
+    const int foot = box[3], left = box[0], right = box[2];
+    const bool is_left_mossy = c.random() < 0.5;
+    draw_tall_grass(c, left, right, foot - hidden - 4, 7, kind, false);
+    for (int y = 0; y < foot - own.sunk - hidden; ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const double along = (x - left) / double(right - left), from_moss = is_left_mossy ? along : 1 - along;
+            const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < own.mossy;
+            const bool is_a_corner = std::min(x - left, right - 1 - x) < 3 && y < foot - own.sunk - 18;
+            if (body.filled(x, y) && !is_a_corner)
+                c.set(x, y + own.sunk,
+                    is_mossy ? mix(body.get(x, y), blades_of_meadow(kind)[body.filled(x, y - 2) ? 3 : 4], 0.8) : body.get(x, y));
+        }
+    c.outline(moss[1]);
+    for (const int row : {3, 0})
+        draw_tall_grass(c, left + row / 2.0, right - row / 2.0, foot - 1 - row, 8 - row / 2.0, kind, true);
+}
+
+// A calm, green rise with a lit crest and a dark foot. Where it has slid off, a corner of the car shows.
+void bury_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
+{
+    const mound& shape = own.shape;
     const int foot = box[3], left = box[0], width = box[2] - box[0], low = box[3] - box[1] - 2;
     const ramp& blades = blades_of_meadow(kind);
     const auto dome = [](double aside, double power) { return std::sqrt(std::max(0.0, 1 - std::pow(std::abs(aside), power))); };
     const auto crest_at = [&](int x) {
         const double along = (x + 0.5 - left) / width, sunk = shape.tilt * (along - 0.5);
-        const double body = (low - sunk) * dome(2 * along - 1, 4.5);
+        const double side = (low - sunk) * dome(2 * along - 1, 4.5);
         const double roof = (low + shape.rise - sunk) * dome((along - shape.cabin) / shape.half_cabin, 3);
-        return std::max(body, roof) + 1.6 * (hills(x, 0, 4, c.seed()) - 0.5);
+        return std::max(side, roof) + 1.6 * (hills(x, 0, 4, c.seed()) - 0.5);
     };
     c.each(left, 0, width, foot, [&](int x, int y) {
         const double crest = crest_at(x), up = foot - y;
@@ -239,22 +247,38 @@ void bury_car(canvas& c, const sides& box, int kind, const mound& shape)
         if (i % 6 == 0)
             draw_flower(c, x + 1, y - 4, kind);
     }
-    draw_tall_grass(c, left + 1, left + width - 1, foot - 1, 6, kind, true);
+    c.outline(blades[1]);
+    constexpr double half_a_gap = 13, its_height = 22;
+    const double gap = left + own.gap * width;
+    c.each(left, 0, width, foot, [&](int x, int y) {
+        const double out =
+            std::hypot((x - gap) / half_a_gap, (foot - y) / its_height) + 0.3 * (hills(x, y, 4, c.seed() + 4) - 0.5);
+        const bool is_seen = out < 1 && c.filled(x, y) && body.filled(x, y);
+        return !is_seen ? clear : out > 0.88 ? blades[1] : body.get(x, y);
+    });
+    draw_tall_grass(c, left + 1, gap - half_a_gap + 4, foot - 1, 6, kind, true);
+    draw_tall_grass(c, gap + half_a_gap - 4, left + width - 1, foot - 1, 6, kind, true);
 }
 
-// Of the eight cars among the same flowers, three show some paint.
 void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_cars& cars)
 {
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
-    const int kind = variant / 2 % kinds_of_meadow, number = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
-    if (number % 3 == 0) {
-        const int state = number / 3;
-        c.seed(same + std::uint32_t(kind * 3 + state));
-        return sink_car(c, box, kind, cars.draw, (kind * 3 + state) % cars.count, state == 1);
+    constexpr int all = int(std::size(fates)), withered = kinds_of_meadow - 1;
+    const int kind = variant / 2 % kinds_of_meadow == withered ? withered : 0;
+    const int number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
+    const fate& own = fates[number];
+    c.seed(same + std::uint32_t(kind * all + number));
+    canvas body(c.width(), c.height(), c.seed());
+    cars.draw(body, (kind * 5 + number) % cars.count);
+    if (own.gap > 0)
+        bury_car(c, box, kind, body, own);
+    else
+        sink_car(c, box, kind, body, own);
+    if (own.sapling > 0) {
+        constexpr double foot_of_tree = 11;  // px above that of the car
+        const double foot = box[3] - foot_of_tree;
+        draw_thicket_sapling(c, {box[0] + own.sapling * (box[2] - box[0]), foot}, foot - 1, kind == withered);
     }
-    const int shape = number % int(std::size(mounds) + 1) % int(std::size(mounds));
-    c.seed(same + std::uint32_t(kind * 3 + shape));
-    bury_car(c, box, kind, mounds[shape]);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "weathering.h"
 
 #include <array>
+#include <vector>
 
 namespace {
 
@@ -25,17 +26,22 @@ constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25)
 constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
                pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
 
+// Late summer in the camp: meadows are ripe and golden, and the shade of the thickets is blue-green.
+constexpr ramp cool_fern = faded(pine, paint, 0.4);
+constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(mix(brass[4], birch[4], 0.5), khaki[3], 0.32),
+               sunny_straw = mix(mix(khaki[4], brass[4], 0.36), birch[4], 0.24);
+
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
-    {floor_of_ferns, fern, clear, false},
-    {lichen, litter, mix(brass[4], rust[4], 0.2), false},
-    {mix(mix(birch[3], birch[4], 0.2), moss[3], 0.12), golden, linen[4], true},
-    {mix(pale_grass, moss[4], 0.25), hay, clear, true},
+    {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
+    {mix(lichen, moss[4], 0.25), litter, mix(brass[4], rust[4], 0.2), false},
+    {mix(mix(birch[4], pine[5], 0.5), moss[3], 0.3), golden, linen[4], true},
+    {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 
-    {mix(floor_of_ferns, moss[3], 0.25), fern, clear, false},
-    {mix(lichen, stone[3], 0.08), litter, brass[4], false},
-    {mix(mix(birch[3], brass[3], 0.36), moss[3], 0.12), late, crimson[4], true},
-    {pale_grass, hay, clear, true},
+    {shady_ferns, cool_fern, clear, false},
+    {mix(lichen, shady_ferns, 0.3), litter, brass[4], false},
+    {ripe_hay, late, brass[5], true},
+    {sunny_straw, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
     {mix(lichen, wool[3], 0.18), litter, mix(brass[4], rust[4], 0.4), false},
@@ -47,9 +53,9 @@ constexpr int variants = 4, edges = 2;
 
 void blade(canvas& c, int x, int y, int tall, const carpet_look& look, bool leans)
 {
-    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.6));
-    c.box(x, y - tall, 1, tall, look.plants[3]);
-    c.set(x + (leans ? 1 : -1), y - tall, look.plants[4]);
+    c.box(x - 1, y, 3, 1, mix(look.base, look.plants[2], 0.35));
+    c.box(x, y - tall, 1, tall, mix(look.plants[3], look.base, 0.25));
+    c.set(x + (leans ? 1 : -1), y - tall, mix(look.plants[4], brass[5], 0.2));
 }
 
 // Ferns and ivy have leaves on both sides of a stalk.
@@ -147,57 +153,77 @@ void edge_of_carpet(canvas& c, int frame)
     }
 }
 
-// Flowers of one kind on stalks of their own height: daisies, poppies, willowherb, lupins, tansy and yarrow.
+// Flowers of one kind on stalks of their own height, in one tone or in several: daisies, poppies, willowherb, lupins, tansy,
+// yarrow and cornflowers.
 struct bloom {
-    std::string_view shape;
-    legend colours;
+    std::string_view large, small;
+    std::vector<legend> tones;
     ramp stalk;
     int tall;
     double fullness;
 };
-const std::array<bloom, 6> blooms{{
-    {".w.\nwyw\n.v.", {{"w", mix(linen[4], birch[5], 0.3)}, {"v", mix(linen[3], birch[4], 0.5)}, {"y", brass[4]}}, golden, 3,
-        0.55},
-    {".rR.\nrRRr\n.dr.", {{"R", mix(crimson[4], fire[3], 0.45)}, {"r", mix(crimson[3], blood[4], 0.5)}, {"d", crimson[2]}}, late,
-        4, 1},
-    {".p.\n.P.\npP.\n.Pp\npPq\nqpq",
-        {{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)}, {"q", mix(crimson[3], violet[3], 0.5)}},
+legend poppy(rgba lit, rgba petal, rgba shade)
+{
+    return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}};
+}
+const std::array<bloom, 7> blooms{{
+    {".WWW.\nWWyyW\nwWoow\n.vwv.", "WWw\nWyw\n.v.",
+        {{{"W", mix(snow[4], linen[5], 0.25)}, {"w", mix(snow[3], moss[4], 0.15)}, {"v", mix(snow[2], moss[3], 0.4)},
+            {"y", brass[5]}, {"o", brass[4]}}},
+        faded(birch, moss, 0.5), 3, 0.55},
+    {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
+        {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]),
+            poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
+            poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
+        faded(birch, moss, 0.4), 3, 1},
+    {".p.\n.P.\npP.\n.Pp\npPq\nqpq", ".P\npP\nPq\nqp",
+        {{{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)},
+            {"q", mix(crimson[3], violet[3], 0.5)}}},
         faded(birch, moss, 0.5), 4, 0.8},
-    {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm",
-        {{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}},
-        faded(birch, moss, 0.4), 3, 0.62},
-    {".Yy.\nYyYo\nyogo\n.g..",
-        {{"Y", mix(brass[4], birch[5], 0.25)}, {"y", mix(brass[4], birch[4], 0.15)}, {"o", mix(brass[3], rust[3], 0.2)},
-            {"g", birch[2]}},
-        faded(birch, moss, 0.55), 4, 0.5},
-    {".WWw.\nWWwWw\n.vwv.\n..g..",
-        {{"W", mix(linen[5], birch[5], 0.12)}, {"w", mix(linen[4], birch[5], 0.2)}, {"v", mix(linen[3], moss[4], 0.3)},
-            {"g", birch[2]}},
-        faded(birch, moss, 0.5), 4, 0.6},
+    {".l.\n.L.\nlL.\n.Ll\nlLm\nmlm", ".L\nlL\nLm\nml",
+        {{{"L", mix(blue[5], violet[4], 0.12)}, {"l", mix(blue[4], violet[4], 0.15)}, {"m", mix(blue[3], violet[3], 0.2)}}},
+        faded(birch, moss, 0.4), 3, 0.75},
+    {".Yy.\nYyYo\nyogo\n.g..", "Yy\nyo\n.g",
+        {{{"Y", mix(brass[4], birch[5], 0.25)}, {"y", mix(brass[4], birch[4], 0.15)}, {"o", mix(brass[3], rust[3], 0.2)},
+            {"g", birch[2]}}},
+        faded(birch, moss, 0.55), 4, 0.6},
+    {".WWw.\nWWwWw\n.vwv.\n..g..", "Ww.\nwWv\n.g.",
+        {{{"W", mix(linen[5], birch[5], 0.12)}, {"w", mix(linen[4], birch[5], 0.2)}, {"v", mix(linen[3], moss[4], 0.3)},
+            {"g", birch[2]}}},
+        faded(birch, moss, 0.5), 4, 0.7},
+    {"B.b.B\n.BbB.\nbBvBb\n.bvb.", "B.b\nbBb\n.v.",
+        {{{"B", mix(blue[5], lamp[4], 0.15)}, {"b", blue[4]}, {"v", mix(blue[2], violet[2], 0.3)}},
+            {{"B", blue[4]}, {"b", mix(blue[3], violet[3], 0.15)}, {"v", blue[1]}}},
+        faded(moss, paint, 0.3), 4, 0.85},
 }};
 
-// Every other flower is smaller and stands in the shade of the tall ones.
+// A field has hearts of large flowers that hide each other's feet, small ones around them, and gaps where the grass shows.
 void flower_field(canvas& c, int frame)
 {
-    constexpr std::array<double, 3> thickness{0.16, 0.7, 1.25};
+    constexpr std::array<double, 3> thickness{0.5, 0.85, 1.3};
     const bloom& kind = blooms[std::size_t(frame) / thickness.size()];
-    const canvas tall = picture(kind.colours, kind.shape);
-    canvas low = tall;
-    for (int y = 0; y < low.height(); ++y)
-        for (int x = 0; x < low.width(); ++x)
-            low.tint(x, y, kind.stalk[2], 0.2);
-    const double full = kind.fullness * thickness[std::size_t(frame) % thickness.size()];
-    for (int y = 10; y < c.height() - 2; y += 4)
-        for (int x = 4 + y / 4 % 2 * 3; x < c.width() - 4; x += 6) {
-            const double out = std::hypot((x - 32) / 32.0, (y - 22) / 19.0), grown = hills(x, y * 1.4, 10, c.seed());
-            if (out > 0.6 + 0.5 * grown || speck(x, y, c.seed()) > full * (1 + 0.9 * (grown - 0.5)))
+    const double full = thickness[std::size_t(frame) % thickness.size()];
+    std::vector<canvas> large, small;
+    for (const legend& tone : kind.tones) {
+        large.push_back(picture(tone, kind.large));
+        small.push_back(picture(tone, kind.small));
+    }
+    const int wide = large.front().width() + 1, row = std::max(3, large.front().height() - 1);
+    const int highest = kind.tall + large.front().height();
+    for (int y = highest; y < c.height() - 2; y += row)
+        for (int x = 4 + y / row % 2 * (wide / 2); x < c.width() - 5; x += wide) {
+            const double out = std::hypot((x - 32) / 31.0, (y - 22) / 19.0), grown = hills(x, y * 1.5, 9, c.seed());
+            const double thick = full * kind.fullness * (1.1 - out * out) + 1.8 * (grown - 0.5);
+            const bool is_heart = thick > 0.62;
+            if (out > 1 || thick < 0.3 || (!is_heart && speck(x, y, c.seed()) > 0.55))
                 continue;
-            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
-            const bool is_tall = speck(x, y, c.seed() + 1) < 0.6;
-            const int height = kind.tall + (is_tall ? 1 : -2);
-            c.box(i - 1, j, 3, 1, kind.stalk[2]);
+            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1), height = kind.tall - (is_heart ? 0 : 1);
+            const std::size_t tone = std::size_t(speck(x / 12, y / 8, c.seed() + 1) * 1.6 * double(large.size())) % large.size();
+            const canvas& head = (is_heart ? large : small)[tone];
+            c.box(i - 2, j, 5, 1, kind.stalk[1]);
+            c.box(i - 1, j - 1, 3, 1, kind.stalk[2]);
             c.box(i, j - height, 1, height, kind.stalk[3]);
-            c.draw(is_tall ? tall : low, i - 1, j - height - tall.height() + 1);
+            c.draw(head, i - head.width() / 2, j - height - head.height() + 1);
         }
 }
 

@@ -9,6 +9,8 @@ namespace {
 
 constexpr int side = 24, size = side * cell;
 
+constexpr rgba dry_clay = mix(wood[5], khaki[5], 0.35);  // warm beside the blue-green shade of the wood
+
 double noise(int x, int y, double hill, std::uint32_t seed) { return clouds(x, y, hill, seed, size); }
 
 // A line that crosses the picture and goes on at its other end.
@@ -108,8 +110,8 @@ rgba earth_at(int x, int y)
     }
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
     if (worn > 0.2)
-        return with_alpha(earth[5], worn > 0.9 ? 112 : worn > 0.5 ? 80 : 40);
-    return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 50) : clear;
+        return with_alpha(dry_clay, worn > 0.9 ? 156 : worn > 0.5 ? 130 : 104);
+    return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 36) : with_alpha(dry_clay, 80);
 }
 
 // Boards that were laid over the mud, and have sunk in.

@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
@@ -98,12 +99,24 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-void lay_carpet(const map_generator& map, point place, ground_shown& shown)
+// No meadow fits into the gaps between the camp's yards and the rails.
+bool is_among_yards(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int trodden = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) {
+        trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
+            || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
+    });
+    return trodden > half;
+}
+
+void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor == floor_kind::dirt;
+    const bool is_yard = map.area == area_id::makeshift_camp && (shown.floor == floor_kind::dirt || is_among_yards(map, c));
     const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
-    shown.openness = openness_at(place);
+    shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
@@ -142,7 +155,7 @@ ground_shown look_at(const map_generator& map, cell c)
     else
         choose_soil(map, shown);
     if (has_glades())
-        lay_carpet(map, middle, shown);
+        lay_carpet(map, c, middle, shown);
     if (map.area == area_id::city && shown.floor == floor_kind::dirt) {  // grass has closed over its paths
         shown.floor = floor_kind::none;
         shown.is_covered = false;
@@ -157,6 +170,24 @@ const ground_shown& ground_shown_on(const map_generator& map, cell c)
     if (!map.grid_floor2.inside(c.column, c.row))
         return *beyond = look_at(map, c);
     return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
+}
+
+// There is most wood around a place in its corners, which the bays round off.
+bool is_beside_wood(const map_generator& map, point place)
+{
+    constexpr int farthest = 4, across = 2 * farthest + 1;
+    constexpr double usual = 0.15, swing = 0.17, ragged = 0.05;
+    int wood = 0;
+    each_cell(area_of(cell_at(place)).grown(farthest), [&](cell near) { wood += is_rock(map, near); });
+    const double bend = swing * meander(place * 0.55) + ragged * meander(place * 1.7);
+    return wood > 0 && double(wood) / (across * across) > usual + bend;
+}
+
+double openness_beside_wood(const map_generator& map, point place)
+{
+    constexpr double below_ferns = 0.4;
+    const double open = openness_at(place);
+    return open > below_ferns && is_beside_wood(map, place) ? below_ferns : open;
 }
 
 bool is_natural_soil(const map_generator& map, cell c)

@@ -27,5 +27,11 @@ struct ground_shown {
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);
 
+// Ferns and fallen leaves lie at the foot of the dense wood, in bays of a few cells.
+bool is_beside_wood(const map_generator& map, point place);
+
+// How open the land is there, where thickets go on along the wood.
+double openness_beside_wood(const map_generator& map, point place);
+
 // Dry land without paving, roads and rails.
 bool is_natural_soil(const map_generator& map, worldgen::cell c);

@@ -58,7 +58,8 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
 // Some stretches are wide, and over others grass has closed again.
 void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
-    constexpr colour calm = rgb(216, 216, 210);
+    constexpr colour calm = rgb(216, 216, 210), clay = rgb(255, 234, 196);
+    const colour tint = map.area == area_id::makeshift_camp ? clay : calm;
     constexpr layer layers[] = {{edge, 2, 100, 0, -0.3, 1}, {edge, 3, 70, 2, -0.55, -0.3}, {edge, 3, 100, 5, 0.25, 1},
         {middle, 2, 100, 1, -0.1, 1}, {middle, 3, 90, 5, 0.25, 1}, {grass, 5, 45, 12, -0.3, 1}, {grass, 3, 60, 5, -0.7, -0.1}};
     const auto shows = [&](const layer& one, const step_of_track& step) {
@@ -67,5 +68,5 @@ void add_glade_paths(const map_generator& map, std::span<const step_of_track> st
         return worn >= one.from && worn <= one.to && !is_paved(ground_shown_on(map, c).floor) && map.is_walkable(c.column, c.row)
             && !map.is_water(c.column, c.row);
     };
-    add_path(layers, steps, laid, shows, [](const step_of_track&) { return calm; });
+    add_path(layers, steps, laid, shows, [&](const step_of_track&) { return tint; });
 }

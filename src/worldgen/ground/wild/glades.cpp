@@ -51,7 +51,7 @@ land grown_on(const map_generator& map, cell half)
     };
     if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
         return {};
-    const double here = openness_at(place);
+    const double here = openness_beside_wood(map, place);
     const bool is_poisoned = poison >= blight::withered;
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
@@ -130,7 +130,7 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(168, 178, 188), rgb(230, 226, 206)};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)};
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
@@ -247,7 +247,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
 }
 
 // In the order of `s_floor_flower_field`.
-enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow };
+enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
 
 // By the kind of a drift, so that each stretch of land has one.
 std::array<bloom, 3> blooms_on(area_id area)
@@ -255,7 +255,7 @@ std::array<bloom, 3> blooms_on(area_id area)
     switch (area) {
     case area_id::mall: return {daisies, lupins, daisies};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
-    default: return {poppies, poppies, poppies};
+    default: return {cornflowers, cornflowers, poppies};
     }
 }
 
@@ -276,8 +276,8 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
         sun("s_floor_sun_flecks");
     constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
-    constexpr box_of_places undergrowth{5, 3, 70}, flowers{2, 1, 80}, flecks{5, 4, 85};
-    constexpr double stray = 3;
+    constexpr box_of_places undergrowth{5, 3, 70}, flowers{3, 2, 92}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
+    constexpr double stray = 6, beyond_a_glade = 0.5;  // where a drift thins out
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
         laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
@@ -297,14 +297,21 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8))
             add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
     });
+    each_large_place(view, at_the_wood, 6, [&](cell c, random_source& looks) {
+        if (land_at(c) == thicket && is_beside_wood(map, c.middle()))
+            laid.push_back({looks.chance(65) ? find : scatter, double(looks.whole(0, 1)), c.middle(), either_way(looks)});
+    });
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
         const carpet lies = land_at(c);
         const bool is_waste = lies != thicket && lies != glade && has_tansy(map, c);
-        const auto [thickness, kind] = flowers_at(c.middle());
-        if (!is_waste && (lies != glade || (thickness == 0 && !looks.chance(stray))))
+        const auto [around, kind] = flowers_at(c.middle());
+        const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
+            && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
+        const double thickness = reaches_beyond ? around - beyond_a_glade : around;
+        if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];
-        add(field, own * sizes + (is_waste ? sizes - 1 : std::min(int(thickness * 2 * sizes), sizes - 1)), c, looks);
+        add(field, own * sizes + (is_waste ? sizes - 1 : std::clamp(int(thickness * 1.4 * sizes), 0, sizes - 1)), c, looks);
     });
 }
 

@@ -80,6 +80,21 @@ look look_at(point left_foot, sprite_id sprite)
     return shrub;
 }
 
+bool is_car(sprite_id sprite)
+{
+    static const std::array<sprite_id, 2> cars{"s_car_all", "s_car_police_dx"};
+    return std::ranges::find(cars, sprite) != cars.end();
+}
+
+// Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
+int turn_in_a_glade(point left_foot, int pictures)
+{
+    constexpr double wide = 56, high = 34;
+    constexpr int next_row = 3;
+    const int turn = cell_of(left_foot.x, wide) + next_row * cell_of(left_foot.y, high);
+    return (turn % pictures + pictures) % pictures;
+}
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
@@ -100,7 +115,7 @@ bool lies_in_the_shade(point foot)
 
 colour light_on_scenery_at(point left_foot, sprite_id sprite)
 {
-    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(172, 178, 176), among_leaves = rgb(208, 212, 206);
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
         return unchanged;
@@ -135,8 +150,11 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
-    const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : variant / pairs;
-    const int state = is_shrub && rank == 0 ? !is_in_blossom : variant % 2;  // nothing else blossoms
+    const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
+        ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
+        : variant / pairs * 2 + variant % 2;
+    const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
+    const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
