@@ -13,6 +13,7 @@
 #include "player/local_player.h"
 #include "progression/achievements.h"
 #include "world/debug_mode.h"
+#include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "world/seeds.h"
@@ -228,7 +229,8 @@ void map_generator::become_playable()
 
 void map_generator::on_draw() const
 {
-    if (can_draw_surf_floor2 && state >= waiting_for_player)  // before, the loading screen hides it
+    const bool is_behind_the_loading_screen = state < waiting_for_player && exists(family::loading_map);
+    if (can_draw_surf_floor2 && !is_behind_the_loading_screen)
         draw_floor_detail(*this);
 }
 

@@ -250,6 +250,21 @@ TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")
     record_drawing(false);
 }
 
+TEST_CASE("the ground is drawn unless the loading screen hides it, also on a map that nobody plays yet")
+{
+    map_survey game;
+    game.build(area_id::forest, 3).stop_timer(0);
+    record_drawing(true);
+    const auto shows_ground = [&] {
+        game.step();
+        return std::ranges::any_of(recorded(), [](const drawn& call) { return call.name.starts_with("s_floor_"); });
+    };
+    CHECK_FALSE(shows_ground());
+    destroy_all(family::loading_map);
+    CHECK(shows_ground());
+    record_drawing(false);
+}
+
 TEST_CASE("water has a tile wherever it lies, and neither it nor rock nor the void can be walked")
 {
     map_survey game;
