@@ -136,6 +136,14 @@ void draw_stump(canvas& c, int frame)
     c.outline(bark[0]);
 }
 
+// Moss and dust have given a thing the colours of the grass around it, and little is left of its edges.
+rgba weathered(rgba own, int kind)
+{
+    constexpr double darkest = 0.3, contrast = 0.62, share = 0.72;
+    const double light = (0.3 * own.r + 0.6 * own.g + 0.1 * own.b) / 255;
+    return mix(own, blades_of_meadow(kind).at(darkest + contrast * light), share);
+}
+
 // A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
 // up memory once, and those with a crystal keep it.
 void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
@@ -166,10 +174,11 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     grass(box[1] + row + 2, foot - row, 6, false);
     constexpr int hidden = 4;          // px at its foot, so that the grass before it has a ragged end
     constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
+    constexpr int kept = 1;            // the kind of meadow in which things keep their colours, about one in four
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (thing.filled(x, y) && !is_crystal(thing.get(x, y)))
-                c.set(x, y + sunk, mix(thing.get(x, y), moss[3], bleached));
+                c.set(x, y + sunk, kind == kept ? mix(thing.get(x, y), moss[3], bleached) : weathered(thing.get(x, y), kind));
     grass(foot - row, foot, 8, true);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
