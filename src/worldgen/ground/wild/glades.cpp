@@ -10,6 +10,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -145,13 +146,21 @@ colour shade_on(carpet lies, const ground_shown& ground, int lie)
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
+// How much a place belongs to the mall's calm, bright ground around what draws the eye, from 0 to 1.
+constexpr colour in_the_light = rgb(255, 252, 228);
+double stage_at(const map_generator& map, point place)
+{
+    constexpr double bright = 30, reach = 78;
+    return map.area == area_id::mall ? std::clamp((reach - distance_to_eye_catcher(place)) / (reach - bright), 0.0, 1.0) : 0;
+}
+
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
     constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
-    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
+    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
@@ -169,7 +178,8 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie);
+        const colour shade =
+            mix_colours(shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
@@ -269,6 +279,17 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
+// The mall's flowers lie in long drifts that run down to the lower right and thin out at their ends. None grow before what draws
+// the eye.
+double in_drifts(double thickness, cell c)
+{
+    constexpr double half_a_drift = 0.35, open_ground = 0.3;
+    const point place = c.middle();
+    const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
+    const double drift = meander({along * 0.22, across * 0.62});
+    return distance_to_eye_catcher(place) < 78 ? 0 : std::min(thickness, (drift + half_a_drift) * 0.9) - open_ground * (drift < 0);
+}
+
 // Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
 // which are thickest in the middle, and a few stray ones around.
 void add_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
@@ -307,7 +328,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         const auto [around, kind] = flowers_at(c.middle());
         const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
             && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
-        const double thickness = reaches_beyond ? around - beyond_a_glade : around;
+        const double thickness = reaches_beyond ? around - beyond_a_glade : map.area == area_id::mall ? in_drifts(around, c) : around;
         if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];

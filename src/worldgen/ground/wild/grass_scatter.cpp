@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -114,7 +115,7 @@ public:
             const point wild = has_glades() ? wandering(middle) : middle;
             const double openness = has_glades() ? openness_at(wild) : glade_from;
             const bool is_shady = openness < thicket_below;
-            const bool is_calm = openness > calm_glade;
+            const bool is_calm = openness > calm_glade || (map.area == area_id::mall && draws_the_eye(middle));
             patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
         });
         for (const instance& container : each(family::chest_general)) {

@@ -100,10 +100,12 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 }
 
+double distance_to_eye_catcher(point place) { return distance(place, place_that_draws_the_eye(place)); }
+
 bool draws_the_eye(point place)
 {
     constexpr double reach = 62;
-    return distance(place, place_that_draws_the_eye(place)) < reach;
+    return distance_to_eye_catcher(place) < reach;
 }
 
 bool lies_in_the_shade(point foot)
@@ -111,6 +113,15 @@ bool lies_in_the_shade(point foot)
     constexpr double reach = 36;
     return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
         && distance(foot, place_in_the_sun(foot)) > reach;
+}
+
+colour light_on_thicket(point foot)
+{
+    constexpr colour sunny = rgb(255, 255, 240), shady = rgb(150, 178, 192);
+    constexpr point towards_the_light{-34, -34};
+    constexpr double even = 0.42, steep = 6;  // how bright flat land is, and how much its slope adds
+    const double slope = openness_at(foot + towards_the_light) - openness_at(foot - towards_the_light);
+    return mix_colours(shady, sunny, std::clamp(even + steep * slope, 0.0, 1.0));
 }
 
 colour light_on_scenery_at(point left_foot, sprite_id sprite)
@@ -121,7 +132,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite)
         return unchanged;
     if (look_at(left_foot, sprite) != living_green)
         return in_the_background;
-    return lies_in_the_shade(middle) ? shade_of_thickets : among_leaves;
+    return lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
 }
 
 bool hides_a_hazard(point foot)

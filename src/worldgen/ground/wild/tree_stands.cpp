@@ -69,6 +69,6 @@ colour light_on_tree(int frame, int living, point place)
     if (!has_glades() || living != all_living)
         return unchanged;
     if (frame < living)
-        return lies_in_the_shade(place) ? shade_of_thickets : unchanged;
+        return lies_in_the_shade(place) ? light_on_thicket(place) : unchanged;
     return frame >= living + old_trees ? in_the_background : unchanged;
 }
