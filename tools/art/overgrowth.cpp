@@ -139,7 +139,7 @@ void draw_stump(canvas& c, int frame)
 // Moss and dust have given a thing the colours of the grass around it, and little is left of its edges.
 rgba weathered(rgba own, int kind)
 {
-    constexpr double darkest = 0.3, contrast = 0.62, share = 0.72;
+    constexpr double darkest = 0.22, contrast = 0.86, share = 0.68;
     const double light = (0.3 * own.r + 0.6 * own.g + 0.1 * own.b) / 255;
     return mix(own, blades_of_meadow(kind).at(darkest + contrast * light), share);
 }

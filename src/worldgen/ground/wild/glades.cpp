@@ -148,10 +148,12 @@ colour shade_on(carpet lies, const ground_shown& ground, int lie)
 
 // How much a place belongs to the mall's calm, bright ground around what draws the eye, from 0 to 1.
 constexpr colour in_the_light = rgb(255, 252, 228);
+constexpr double bright_ground = 60;
 double stage_at(const map_generator& map, point place)
 {
-    constexpr double bright = 30, reach = 78;
-    return map.area == area_id::mall ? std::clamp((reach - distance_to_eye_catcher(place)) / (reach - bright), 0.0, 1.0) : 0;
+    constexpr double fades_over = 45;
+    const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
+    return map.area == area_id::mall ? std::clamp(inside / fades_over, 0.0, 1.0) : 0;
 }
 
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
@@ -279,15 +281,14 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
-// The mall's flowers lie in long drifts that run down to the lower right and thin out at their ends. None grow before what draws
+// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
-double in_drifts(double thickness, cell c)
+double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.35, open_ground = 0.3;
-    const point place = c.middle();
+    constexpr double half_a_drift = 0.3, full = 0.8;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
-    const double drift = meander({along * 0.22, across * 0.62});
-    return distance_to_eye_catcher(place) < 78 ? 0 : std::min(thickness, (drift + half_a_drift) * 0.9) - open_ground * (drift < 0);
+    const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
+    return thickness <= 0 || distance_to_eye_catcher(place) < bright_ground ? 0 : std::min(0.4 + thickness, inside);
 }
 
 // Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
@@ -328,7 +329,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         const auto [around, kind] = flowers_at(c.middle());
         const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
             && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
-        const double thickness = reaches_beyond ? around - beyond_a_glade : map.area == area_id::mall ? in_drifts(around, c) : around;
+        const double thickness = reaches_beyond ? around - beyond_a_glade : map.area == area_id::mall ? in_drifts(around, c.middle()) : around;
         if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];

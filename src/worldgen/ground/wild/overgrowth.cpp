@@ -117,9 +117,9 @@ bool lies_in_the_shade(point foot)
 
 colour light_on_thicket(point foot)
 {
-    constexpr colour sunny = rgb(255, 255, 240), shady = rgb(150, 178, 192);
+    constexpr colour sunny = rgb(244, 246, 232), shady = rgb(146, 176, 190);
     constexpr point towards_the_light{-34, -34};
-    constexpr double even = 0.42, steep = 6;  // how bright flat land is, and how much its slope adds
+    constexpr double even = 0.32, steep = 5;  // how bright flat land is, and how much its slope adds
     const double slope = openness_at(foot + towards_the_light) - openness_at(foot - towards_the_light);
     return mix_colours(shady, sunny, std::clamp(even + steep * slope, 0.0, 1.0));
 }
