@@ -95,6 +95,19 @@ int turn_in_a_glade(point left_foot, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
+// that is brightest in the middle of the glade and around what draws the eye.
+colour light_on_sunken_things(point place)
+{
+    constexpr colour in_hay = rgb(255, 204, 146), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176);
+    constexpr double sunniest = 0.7;
+    if (!map_is(area_id::mall))
+        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
+    const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
+    return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
@@ -128,9 +141,14 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
+    if (!has_glades() || lies_on_paving(middle))
         return unchanged;
-    if (look_at(left_foot, sprite) != living_green)
+    const look shown = look_at(left_foot, sprite);
+    if (shown == in_a_meadow && !is_car(sprite))
+        return light_on_sunken_things(middle);
+    if (draws_the_eye(middle))
+        return unchanged;
+    if (shown != living_green)
         return in_the_background;
     return lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
 }
