@@ -34,7 +34,7 @@ constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
-    {mix(lichen, moss[4], 0.25), litter, mix(brass[4], rust[4], 0.2), false},
+    {mix(lichen, moss[4], 0.25), faded(litter, moss, 0.3), mix(mix(brass[4], rust[4], 0.2), lichen, 0.4), false},
     {mix(mix(birch[4], pine[5], 0.5), moss[3], 0.3), golden, linen[4], true},
     {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 

@@ -281,7 +281,7 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
-// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
+// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
 double in_drifts(double thickness, point place)
 {
@@ -329,7 +329,7 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         const auto [around, kind] = flowers_at(c.middle());
         const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
             && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
-        const double thickness = reaches_beyond ? around - beyond_a_glade : map.area == area_id::mall ? in_drifts(around, c.middle()) : around;
+        const double thickness = reaches_beyond ? around - beyond_a_glade : blooms_on(map.area)[std::size_t(kind)] == daisies ? in_drifts(around, c.middle()) : around;
         if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];

@@ -139,7 +139,8 @@ colour light_on_thicket(point foot)
 
 colour light_on_scenery_at(point left_foot, sprite_id sprite)
 {
-    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206);
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
+                     among_lichen = rgb(142, 172, 158);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (!has_glades() || lies_on_paving(middle))
         return unchanged;
@@ -148,6 +149,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
         return unchanged;
+    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree())
+        return among_lichen;
     if (shown != living_green)
         return in_the_background;
     return lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
