@@ -86,6 +86,13 @@ bool is_car(sprite_id sprite)
     return std::ranges::find(cars, sprite) != cars.end();
 }
 
+// Crystals grow in every other piece of concrete, whatever has closed over it.
+bool has_a_crystal(sprite_id sprite, int frame)
+{
+    static const std::array<sprite_id, 3> concrete{"s_concrete_16x32", "s_concrete_32x16", "s_concrete_32x48"};
+    return frame % 2 == 0 && std::ranges::find(concrete, sprite) != concrete.end();
+}
+
 // Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
 int turn_in_a_glade(point left_foot, int pictures)
 {
@@ -137,7 +144,7 @@ colour light_on_thicket(point foot)
     return mix_colours(shady, sunny, std::clamp(even + steep * slope, 0.0, 1.0));
 }
 
-colour light_on_scenery_at(point left_foot, sprite_id sprite)
+colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
                      among_lichen = rgb(142, 172, 158);
@@ -145,11 +152,12 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite)
     if (!has_glades() || lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
-    if (shown == in_a_meadow && !is_car(sprite))
+    const bool warns = has_a_crystal(sprite, frame);
+    if (shown == in_a_meadow && !is_car(sprite) && !warns)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
         return unchanged;
-    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree())
+    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
         return among_lichen;
     if (shown != living_green)
         return in_the_background;

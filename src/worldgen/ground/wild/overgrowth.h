@@ -17,8 +17,9 @@ bool lies_in_the_shade(point foot);
 // so that the whole group has a lit side like a single crown.
 colour light_on_thicket(point foot);
 
-// The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
-colour light_on_scenery_at(point left_foot, sprite_id sprite);
+// The tint of scattered scenery that shows a frame. On wild land it stays in the background, except for those spots and for what
+// lies on paving, and what has sunk into a glade takes on the colour of its carpet. Crystals keep theirs, since they warn.
+colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
