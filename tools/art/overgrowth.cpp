@@ -136,12 +136,13 @@ void draw_stump(canvas& c, int frame)
     c.outline(bark[0]);
 }
 
-// Moss and dust have given a thing the colours of the grass around it, and little is left of its edges.
-rgba weathered(rgba own, int kind)
+// Moss and dust have given a thing the colours of the grass around it. What is left is its volume: a soft light from above, and a
+// dark foot. `down` goes from 0 at its crest to 1 at its foot.
+rgba weathered(rgba own, int kind, double down)
 {
-    constexpr double darkest = 0.22, contrast = 0.86, share = 0.68;
+    constexpr double darkest = 0.2, contrast = 0.9, volume = 0.42, share = 0.62;
     const double light = (0.3 * own.r + 0.6 * own.g + 0.1 * own.b) / 255;
-    return mix(own, blades_of_meadow(kind).at(darkest + contrast * light), share);
+    return mix(own, blades_of_meadow(kind).at(darkest + contrast * light + volume * (0.42 - down)), share);
 }
 
 // A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
@@ -176,9 +177,12 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
     constexpr int kept = 1;            // the kind of meadow in which things keep their colours, about one in four
     for (int y = 0; y < foot - sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x)
-            if (thing.filled(x, y) && !is_crystal(thing.get(x, y)))
-                c.set(x, y + sunk, kind == kept ? mix(thing.get(x, y), moss[3], bleached) : weathered(thing.get(x, y), kind));
+        for (int x = 0; x < c.width(); ++x) {
+            const rgba own = thing.get(x, y);
+            const double down = double(y - crest) / std::max(1, foot - sunk - hidden - crest);
+            if (thing.filled(x, y) && !is_crystal(own))
+                c.set(x, y + sunk, kind == kept ? mix(own, moss[3], bleached) : weathered(own, kind, down));
+        }
     grass(foot - row, foot, 8, true);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
