@@ -146,9 +146,11 @@ colour shade_on(carpet lies, const ground_shown& ground, int lie)
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
-// How much a place belongs to the mall's calm, bright ground around what draws the eye, from 0 to 1.
+// At the mall, the ground is calm and bright around what draws the eye.
 constexpr colour in_the_light = rgb(255, 252, 228);
-constexpr double bright_ground = 60;
+constexpr double bright_ground = 60;  // px from its middle
+
+// How much a place belongs to that ground, from 0 to 1.
 double stage_at(const map_generator& map, point place)
 {
     constexpr double fades_over = 45;
@@ -329,7 +331,9 @@ void add_plants(const map_generator& map, const cell_area& view, std::vector<lai
         const auto [around, kind] = flowers_at(c.middle());
         const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
             && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
-        const double thickness = reaches_beyond ? around - beyond_a_glade : blooms_on(map.area)[std::size_t(kind)] == daisies ? in_drifts(around, c.middle()) : around;
+        const double thickness = reaches_beyond                 ? around - beyond_a_glade
+            : blooms_on(map.area)[std::size_t(kind)] == daisies ? in_drifts(around, c.middle())
+                                                                : around;
         if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
             return;
         const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];

@@ -13,8 +13,8 @@ double distance_to_eye_catcher(point place);  // from the middle of the spot in 
 // whatever stands in the open does.
 bool lies_in_the_shade(point foot);
 
-// The tint of a crown in that mass. It is bright where the thicket opens towards the upper left, and cool and dark on the far side,
-// so that the whole group has a lit side like a single crown.
+// The tint of a crown in that mass. It is bright where the thicket opens towards the upper left, and cool and dark on the far
+// side, so that the whole group has a lit side like a single crown.
 colour light_on_thicket(point foot);
 
 // The tint of scattered scenery that shows a frame. On wild land it stays in the background, except for those spots and for what
