@@ -283,8 +283,7 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
-// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
-// the eye.
+// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws the eye.
 double in_drifts(double thickness, point place)
 {
     constexpr double half_a_drift = 0.3, full = 0.8;
