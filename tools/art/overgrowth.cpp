@@ -24,15 +24,16 @@ struct plot {
     int height() const { return foot - crest; }
 };
 
-// Earth in the dark between the stems. It covers the blocked ground, with round corners.
+// Mossy earth in the shade between the stems. It covers the blocked ground, with round corners.
 void dark_floor(canvas& c, const plot& p, const ramp& leaves)
 {
     const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 2;
     const int top = p.foot - int(p.height() * (p.height() > 16 ? 0.66 : 0.4));
     const double y = (top + p.foot) / 2.0, deep = (p.foot - top) / 2.0;
+    const std::array<rgba, 2> soil{mix(leaves[2], moss[2], 0.5), mix(leaves[1], moss[2], 0.4)};
     c.each(p.left, top, p.width(), p.foot - top, [&](int i, int j) {
         const double u = std::abs(i + 0.5 - x) / half, v = std::abs(j + 0.5 - y) / deep;
-        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.25 * speck(i / 2, j / 2, c.seed()) ? leaves[j % 3 ? 0 : 1] : clear;
+        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.4 * speck(i / 2, j / 2, c.seed()) ? soil[j % 3 != 0] : clear;
     });
 }
 
@@ -85,13 +86,14 @@ void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
 // The mass of leaves as a whole has a lit top and a dark foot.
 void shade(canvas& c, const plot& p, const ramp& leaves)
 {
-    constexpr double steps = 5, darkest = 0.44;
+    constexpr double steps = 5, darkest = 0.5;
+    const rgba ground = mix(leaves[1], moss[2], 0.6);  // so that its foot sinks into the land
     for (int y = p.crest; y < p.foot; ++y)
         for (int x = 0; x < c.width(); ++x) {
             const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
             const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
             const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
-            c.tint(x, y, leaves[0], share);
+            c.tint(x, y, ground, share);
             shade_snow(c, x, y, share * 0.8);
         }
 }

@@ -147,7 +147,7 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(142, 172, 158);
+                     among_lichen = rgb(168, 196, 180);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (!has_glades() || lies_on_paving(middle))
         return unchanged;
