@@ -56,7 +56,8 @@ bool lies_on_a_track(const map_generator& map, cell c)
 bool lies_in_a_lane(const map_generator& map, cell c, cell way)
 {
     constexpr int bays_from = 2, bays_to = 4;
-    const bool runs_down = (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) == 2;
+    constexpr tile upright_lane = 2;
+    const bool runs_down = (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) == upright_lane;
     const int across = runs_down ? c.column - way.column * tiles_a_way : c.row - way.row * tiles_a_way;
     return across < bays_from || across > bays_to;
 }
