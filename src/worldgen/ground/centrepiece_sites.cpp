@@ -32,6 +32,9 @@ bool is_free(const map_generator& map, cell c, bedding wanted)
     constexpr double muddy_bank = -9;
     if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
         return false;
+    if (map.area == area_id::industrial_area
+        && (map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0))
+        return false;
     const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)

@@ -199,8 +199,36 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     return laid;
 }
 
+// Meadows around the works have what the railway and the mills have left, and flowers have taken one side of it.
+centrepiece lay_by_the_works(const map_generator& map, cell number)
+{
+    constexpr int house = 1, turntable = 4, basin = 5;
+    constexpr std::array figures{turntable, basin, house};
+    constexpr double enough = 0.66;
+    constexpr colour shaded = rgb(206, 202, 206);
+    const plants_of_a_field willowherb{"s_floor_flower_field", 6, 2, 0.5, shaded}, tansy{"s_floor_flower_field", 12, 2, 0.5, shaded},
+        yarrow{"s_floor_flower_field", 15, 2, 0.5, shaded};
+    const std::array fields{&willowherb, &yarrow, &tansy};
+    centrepiece laid{bedding::lawn, {}, {}};
+    std::size_t next_to_others = map_seed() % figures.size();
+    for (const site& where : clearings_on(map)) {
+        const std::size_t kind = next_to_others++ % figures.size();
+        if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
+            continue;
+        laid.middles.push_back(where.middle);
+        if (where.room >= enough) {
+            lay_figure(map, where, "s_floor_clearing", figures[kind], laid.parts);
+            let_plants_in(map, where, *fields[kind], laid.parts);
+        } else
+            lay_field(map, where, *fields[kind], laid.parts);
+    }
+    return laid;
+}
+
 centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
+    if (map.area == area_id::industrial_area)
+        return lay_by_the_works(map, number);
     if (map.area != area_id::city)
         return lay_in_the_woods(map, number);
     // The first eight are figures, in the order of their frames.
