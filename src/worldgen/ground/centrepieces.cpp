@@ -110,8 +110,9 @@ void lay_field(
         }
 }
 
-// The plants have taken one side of a figure, and grow over its border.
-void let_plants_in(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
+// The plants have taken one side of a figure, and grow over its border. `free` says how much of it they have left, from -1 to 1.
+void let_plants_in(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts,
+    double free = 0.16)
 {
     constexpr double across = 104, down = 86, turns = 2 * std::numbers::pi;
     const sprite_facts& picture = sprite_info(plants.picture);
@@ -123,7 +124,7 @@ void let_plants_in(const map_generator& map, const site& where, const plants_of_
             const point at = where.middle.corner() + point{x + looks.whole(-4, 4), y + looks.whole(-3, 3)};
             const double to_the_side = x / across * std::cos(side) + y / down * std::sin(side) + 0.5 * meander(at * 1.6);
             const int frame = plants.first + int(looks.whole(0, plants.count - 1));
-            if (to_the_side > 0.16 && std::hypot(x / across, y / down) < 1 && is_bedding(map, cell_at(at), where.below))
+            if (to_the_side > free && std::hypot(x / across, y / down) < 1 && is_bedding(map, cell_at(at), where.below))
                 lay_whole(plants.picture, frame, at, plants.tint, parts);
         }
 }
@@ -199,6 +200,26 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     return laid;
 }
 
+constexpr int length_of_siding = 13;  // cells from the middle of a turntable
+
+// A track leads to the turntable from both sides. It bends away and gets lost in the grass.
+void lay_siding(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    static const sprite_id sleeper("s_floor_siding");
+    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8;
+    random_source looks = looks_of(where.middle + cell{2, 0});
+    for (const double side : {-1.0, 1.0}) {
+        const double bend = looks.real(10, 34) * either_way(looks);
+        for (double out = from; out < to; out += apart) {
+            const double along = (out - from) / (to - from);
+            const point at = where.middle.corner() + point{side * out, bend * along * along};
+            const double frame = any_frame(sleeper, looks);
+            if (!looks.chance(70 * along * along) && is_natural_soil(map, cell_at(at)) && is_bedding(map, cell_at(at), where.below))
+                lay_whole(sleeper, frame, at, white, parts);
+        }
+    }
+}
+
 // Meadows around the works have what the railway and the mills have left, and flowers have taken one side of it.
 centrepiece lay_by_the_works(const map_generator& map, cell number)
 {
@@ -218,7 +239,9 @@ centrepiece lay_by_the_works(const map_generator& map, cell number)
         laid.middles.push_back(where.middle);
         if (where.room >= enough) {
             lay_figure(map, where, "s_floor_clearing", figures[kind], laid.parts);
-            let_plants_in(map, where, *fields[kind], laid.parts);
+            if (figures[kind] == turntable)
+                lay_siding(map, where, laid.parts);
+            let_plants_in(map, where, *fields[kind], laid.parts, 0.5);
         } else
             lay_field(map, where, *fields[kind], laid.parts);
     }
@@ -289,7 +312,7 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 template <typename Visit> void each_centrepiece_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
     const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
-    const cell_area view = cells.grown(half_width);
+    const cell_area view = cells.grown(map.area == area_id::industrial_area ? length_of_siding : half_width);
     const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
         last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
     each_cell({first.column, first.row, last.column, last.row},

@@ -144,24 +144,27 @@ piece labyrinth(double u, double v)
     return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
 }
 
+constexpr rgba rail = mix(steel[4], rust[4], 0.4);
+constexpr double track = 8;  // from the middle of a track to its rails
+
 // Engines were turned on a bridge of boards with two rails, which went round on a third one.
 piece turntable(double u, double v)
 {
-    constexpr double bridge = 17, track = 8, round_rail = 72;
-    constexpr rgba rail = mix(steel[4], rust[4], 0.4), gravel = mix(mix(earth[4], khaki[4], 0.5), rust[3], 0.3);
+    constexpr double bridge = 17, round_rail = 72;
+    constexpr rgba gravel = mix(mix(earth[4], khaki[4], 0.5), rust[3], 0.3);
     const double x = std::abs(u), y = std::abs(v), out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
     const double grown = clouds(u + 200, v + 200, 20, 971);
     if (out > 93 || (y > bridge && grown > 0.74))
         return {};
     if (y < bridge && x < 86) {
         if (std::hypot(u, v) < 6)
-            return stone_at(0, 88, mix(brass[4], rust[3], 0.3), 972);
+            return stone_at(0, 88, mix(brass[3], rust[3], 0.3), 972);
         if (std::abs(y - track) < 1.5)
             return {rail, 77 + (v > 0)};
         const int board = int((u + 201) / 7);
         const bool is_gone = speck(board, 3, 973) < 0.08;
-        return is_gone ? piece{mix(earth[1], moss[2], 0.4)}
-                       : stone_at(board, 55, mix(wood[4], board % 4 ? bark[4] : rust[4], 0.45), 974);
+        return is_gone ? piece{mix(earth[2], moss[3], 0.5)}
+                       : stone_at(board, 55, mix(mix(wood[3], bark[4], 0.6), board % 4 ? stone[3] : rust[3], 0.3), 974);
     }
     if (out > 80)
         return ring_of_stones(out, angle, 80, 93, 28, mix(flagstone, brick[4], 0.3));
@@ -281,6 +284,29 @@ void plant_bellflowers(canvas& c, double middle_x, double middle_y)
     }
 }
 
+// Sleepers have rotted, and here and there a rail has been taken away.
+void sleeper(canvas& c, int frame)
+{
+    const int middle = c.height() / 2, top = 1 + frame % 3, bottom = c.height() - 1 - frame % 2;
+    const rgba board = mix(mix(wood[3], bark[4], 0.6), frame % 3 ? earth[3] : stone[3], 0.4);
+    c.each(1, top, 6, bottom - top, [&](int x, int y) {
+        if (hills(x, y, 4, c.seed()) < 0.16)
+            return clear;
+        return y == top ? mix(board, linen[4], 0.25) : x == 6 || y == bottom - 1 ? mix(board, earth[0], 0.45) : board;
+    });
+    for (const int side : {-1, 1})
+        if (frame != 6 + (side > 0)) {
+            const int y = middle + side * int(track) - 1;
+            c.box(0, y, 8, 3, mix(rail, earth[0], 0.5));
+            c.box(0, y, 8, 2, rail);
+            c.box(0, y, 8, 1, mix(rail, linen[4], 0.3));
+        }
+    if (frame % 4 == 1) {
+        c.box(3, middle - 3, 1, 5, moss[4]);
+        c.box(5, middle - 1, 1, 4, birch[4]);
+    }
+}
+
 void quarter(canvas& c, int frame)
 {
     constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth, turntable, cooling_basin};
@@ -310,4 +336,8 @@ void quarter(canvas& c, int frame)
 
 }
 
-void old_places(album& art) { art.draw("s_floor_clearing", quarter); }
+void old_places(album& art)
+{
+    art.draw("s_floor_clearing", quarter);
+    art.draw("s_floor_siding", sleeper);
+}

@@ -324,6 +324,15 @@ bool is_covered(const map_generator& map, point place)
         || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
+// A bed that is hardly larger than a slab keeps to its joints, or it would look like a bush that has no height.
+bool lies_among_slabs(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int paved = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    return paved > half;
+}
+
 // Each tongue begins on the land itself, so that no rim shows where it leaves it. Ferns and tansy grow on some.
 std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
 {
@@ -335,7 +344,7 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
     each_cell(cell_area{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3}, [&](cell half) {
         const land what = land_on(map, half);
         const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
-        if (what.lies == bare || is_covered(map, middle))
+        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle)))
             return;
         const neighbours inside(half, [](int, int) { return true; });
         for (const cell way : headings) {
