@@ -44,7 +44,7 @@ rgba raw_flesh(int x, int y)
         double x, y, size;
     };
     constexpr swelling swellings[] = {{6.5, 6.5, 4.6}, {11.5, 10, 3}, {4.5, 11.5, 2.2}, {12, 4.5, 1.6}};
-    constexpr rgba shade = hex(0x3e1a24), body = hex(0x88363a), lit = hex(0xba5c52);  // those of the veins
+    constexpr rgba shade = hex(0x2e141c), body = hex(0x68292f), lit = hex(0x8c4640);  // as dark as the veins look there
     rgba tone = clear;
     for (const auto& [middle_x, middle_y, size] : swellings) {
         const double across = x - middle_x, down = (y - middle_y) * 1.25;

@@ -214,7 +214,8 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
             const double along = (out - from) / (to - from);
             const point at = where.middle.corner() + point{side * out, bend * along * along};
             const double frame = any_frame(sleeper, looks);
-            if (!looks.chance(70 * along * along) && is_natural_soil(map, cell_at(at)) && is_bedding(map, cell_at(at), where.below))
+            if (!looks.chance(70 * along * along) && is_natural_soil(map, cell_at(at))
+                && is_bedding(map, cell_at(at), where.below))
                 lay_whole(sleeper, frame, at, white, parts);
         }
     }
@@ -227,8 +228,8 @@ centrepiece lay_by_the_works(const map_generator& map, cell number)
     constexpr std::array figures{turntable, basin, house};
     constexpr double enough = 0.66;
     constexpr colour shaded = rgb(206, 202, 206);
-    const plants_of_a_field willowherb{"s_floor_flower_field", 6, 2, 0.5, shaded}, tansy{"s_floor_flower_field", 12, 2, 0.5, shaded},
-        yarrow{"s_floor_flower_field", 15, 2, 0.5, shaded};
+    const plants_of_a_field willowherb{"s_floor_flower_field", 6, 2, 0.5, shaded},
+        tansy{"s_floor_flower_field", 12, 2, 0.5, shaded}, yarrow{"s_floor_flower_field", 15, 2, 0.5, shaded};
     const std::array fields{&willowherb, &yarrow, &tansy};
     centrepiece laid{bedding::lawn, {}, {}};
     std::size_t next_to_others = map_seed() % figures.size();

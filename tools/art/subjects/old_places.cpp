@@ -152,7 +152,8 @@ piece turntable(double u, double v)
 {
     constexpr double bridge = 17, round_rail = 72;
     constexpr rgba gravel = mix(mix(earth[4], khaki[4], 0.5), rust[3], 0.3);
-    const double x = std::abs(u), y = std::abs(v), out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
+    const double x = std::abs(u), y = std::abs(v), out = std::hypot(u, v / squashed),
+                 angle = std::atan2(-u, -v / squashed) / turn;
     const double grown = clouds(u + 200, v + 200, 20, 971);
     if (out > 93 || (y > bridge && grown > 0.74))
         return {};
@@ -206,7 +207,8 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
         for (int x = 3 + y % 2 * 2; x < c.width() - 2; x += 5) {
             const double u = x - middle_x, v = y - middle_y;
             const piece below = figure(u, v);
-            if (below.number || !below.tone.a || std::hypot(u, v / squashed) > 90 || clouds(u + 200, v + 200, 20, are_reeds ? 981 : 971) < 0.57)
+            if (below.number || !below.tone.a || std::hypot(u, v / squashed) > 90
+                || clouds(u + 200, v + 200, 20, are_reeds ? 981 : 971) < 0.57)
                 continue;
             const int tall = 4 + int((are_reeds ? 6 : 3) * speck(x, y, 991));
             c.box(x - 1, y, 4, 1, leaves[1]);

@@ -36,8 +36,8 @@ struct layer {
     double wider;
     colour tint;
 };
-constexpr layer layers[] = {
-    {{1, 1}, 1, rgb(62, 26, 36)}, {{}, 0, rgb(136, 54, 58)}, {{}, -2, rgb(186, 92, 82)}};  // its shade, itself, its wet upper edge
+constexpr layer layers[] = {{{1, 1}, 1, rgb(62, 26, 36)}, {{}, 0, rgb(136, 54, 58)},
+    {{}, -2, rgb(186, 92, 82)}};  // its shade, itself, its wet upper edge
 
 double cells_between(cell a, cell b) { return std::hypot(a.column - b.column, a.row - b.row); }
 
