@@ -226,15 +226,16 @@ centrepiece lay_by_the_works(const map_generator& map, cell number)
 {
     constexpr int house = 1, turntable = 4, basin = 5;
     constexpr std::array figures{turntable, basin, house};
-    constexpr double enough = 0.66;
+    constexpr double enough = 0.6;
     constexpr colour shaded = rgb(206, 202, 206);
     const plants_of_a_field willowherb{"s_floor_flower_field", 6, 2, 0.5, shaded},
         tansy{"s_floor_flower_field", 12, 2, 0.5, shaded}, yarrow{"s_floor_flower_field", 15, 2, 0.5, shaded};
     const std::array fields{&willowherb, &yarrow, &tansy};
     centrepiece laid{bedding::lawn, {}, {}};
-    std::size_t next_to_others = map_seed() % figures.size();
+    constexpr cell apart{20, 14};  // so that the next ones on all sides differ
     for (const site& where : clearings_on(map)) {
-        const std::size_t kind = next_to_others++ % figures.size();
+        const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
+        const std::size_t kind = (std::size_t(next_to_others) + map_seed()) % figures.size();
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
