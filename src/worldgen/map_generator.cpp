@@ -228,7 +228,7 @@ void map_generator::become_playable()
 
 void map_generator::on_draw() const
 {
-    if (can_draw_surf_floor2)
+    if (can_draw_surf_floor2 && state >= waiting_for_player)  // before, the loading screen hides it
         draw_floor_detail(*this);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/effects/decals.h"
 #include "engine/graphics/room_pictures.h"
+#include "engine/graphics/view_pictures.h"
 
 TEST_CASE_FIXTURE(off_screen, "a room picture is painted when it is first seen, and again when it was lost")
 {
@@ -33,6 +34,34 @@ TEST_CASE_FIXTURE(off_screen, "a room picture is painted when it is first seen, 
     floor.repaint({0, 0, 10, 10});
     look_at(1010, 95);
     CHECK(painted.size() == 4);
+}
+
+TEST_CASE_FIXTURE(off_screen, "a picture around the view looks as if it were painted anew, wherever the view has come from")
+{
+    int paintings = 0;
+    view_picture land(8, [&] {
+        ++paintings;
+        for (int x = -640; x < 1280; x += 5)
+            for (int y = -640; y < 1280; y += 7) {
+                drawing().colour = colour((x * 7919 + y * 104729) & 0xffffff);
+                draw_rectangle(x, y, x + 4, y + 6);
+            }
+    });
+    const auto look_at = [&](double x, double y) {
+        clear_target(0, 0);
+        set_target_view({x, y, x + 32, y + 32});
+        land.draw();
+        return read_surface(sheet);
+    };
+    for (const point to : {point{100, 100}, {40, 100}, {-30, -20}, {300, 40}, {610, 400}, {560, 370}, {-600, 300}}) {
+        const auto seen = look_at(to.x, to.y);
+        const int before = paintings;
+        CHECK(look_at(to.x, to.y) == seen);
+        CHECK(paintings == before);
+        land.repaint();
+        CHECK(look_at(to.x, to.y) == seen);
+        look_at(to.x + 40, to.y - 40);
+    }
 }
 
 TEST_CASE_FIXTURE(off_screen, "decals stay, also when the device forgot them")

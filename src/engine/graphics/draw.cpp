@@ -183,7 +183,12 @@ void draw_stretched(const picture& what, double x, double y, double width, doubl
 
 }
 
-rectangle visible_area() { return current_canvas().view; }
+rectangle visible_area()
+{
+    const auto& [left, top, right, bottom] = current_canvas().view;
+    const double around = current_canvas().overhang;
+    return {left - around, top - around, right + around, bottom + around};
+}
 
 std::uint32_t vertex_colour(colour tint, double alpha)
 {

@@ -26,6 +26,7 @@ struct canvas {
     surface_id surface;                            // none for the room, the window and the GUI
     bool lost = false;                             // takes draws and shows nothing
     bool room = false;                             // coordinates are the room's
+    double overhang = 0;                           // how far around the view things begin that reach into it
 };
 const canvas& current_canvas();
 void set_canvas(const canvas& where);  // what is queued for the old one is drawn first

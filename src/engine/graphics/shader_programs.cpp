@@ -238,6 +238,17 @@ constexpr const char* fog_vertex = R"(
     place.z = 0.0;
 )";
 
+// Lays the opacity of the pixels around over that of each pixel, from eight sides at a distance of `reach`, thinner each time.
+constexpr const char* soften = R"(
+    const ivec2 sides[8] = ivec2[8](ivec2(10, 0), ivec2(-10, 0), ivec2(0, 10), ivec2(0, -10), ivec2(7, 7), ivec2(-7, 7),
+        ivec2(7, -7), ivec2(-7, -7));
+    ivec2 last = textureSize(page, 0) - 1, texel = ivec2(at * vec2(last + 1));
+    float dark = texelFetch(page, texel, 0).a;
+    for (int i = 0; i < 8; ++i)
+        dark += (1.0 - dark) * texelFetch(page, clamp(texel - sides[i] * int(reach) / 10, ivec2(0), last), 0).a / float(i + 2);
+    picture = vec4(0.0, 0.0, 0.0, dark);
+)";
+
 }
 
 std::span<const shader_program> shader_programs()
@@ -305,6 +316,7 @@ std::span<const shader_program> shader_programs()
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
                 {"fade_radius", 1, {40}}, {"snow", 1, {}}},
             nullptr, tree},
+        {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };
     return programs;

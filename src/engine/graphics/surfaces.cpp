@@ -228,3 +228,15 @@ void set_target_view(const rectangle& area)
     now.view = {area.left, area.top, area.left + std::max(area.width(), 1e-6), area.top + std::max(area.height(), 1e-6)};
     set_canvas(now);
 }
+
+void set_target_part(int left, int top, const rectangle& area, double overhang)
+{
+    canvas now = current_canvas();
+    now.left = left;
+    now.top = top;
+    now.width = int(area.width());
+    now.height = int(area.height());
+    now.view = area;
+    now.overhang = overhang;
+    set_canvas(now);
+}

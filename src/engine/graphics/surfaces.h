@@ -81,6 +81,9 @@ public:
 // Gives the current target other coordinates for as long as it is the target. Code that paints a piece of the room uses this to
 // draw in room coordinates.
 void set_target_view(const rectangle& area);
+// The same, but only a part of the target is drawn to, from `left` and `top`: an area in room pixels. Things that begin up to
+// `overhang` outside it count as visible.
+void set_target_part(int left, int top, const rectangle& area, double overhang);
 
 // The room is drawn into the main surface. Its size follows the window: its height and 16/9 of it, times the resolution
 // scaling.

@@ -12,6 +12,7 @@ constexpr double cell_size = 256;
 
 struct {
     std::vector<scenery_piece> pieces;
+    int changes = 0;
     grid<std::vector<int>> cells;  // made for the first piece; those outside the room are in the outermost cells
 } state;
 
@@ -31,6 +32,7 @@ int add_scenery(const instance& like)
     if (state.pieces.empty())
         state.cells = {cell_of(room_width(), cell_size) + 1, cell_of(room_height(), cell_size) + 1, {}, {}};
     const int piece = scenery_count();
+    ++state.changes;
     state.pieces.push_back({like.kind(), like.sprite(), like.frame, like.position(), like.x_scale(), like.y_scale(), like.angle(),
         like.depth, like.tint, picture_area(like)});
     each_cell(state.pieces.back().area, [piece](std::vector<int>& cell) { cell.push_back(piece); });
@@ -43,6 +45,7 @@ void remove_scenery(int piece)
         return;
     each_cell(state.pieces[piece].area, [piece](std::vector<int>& cell) { std::erase(cell, piece); });
     state.pieces[piece] = {};
+    ++state.changes;
 }
 
 const scenery_piece* scenery(int piece)
@@ -51,6 +54,7 @@ const scenery_piece* scenery(int piece)
 }
 
 int scenery_count() { return static_cast<int>(state.pieces.size()); }
+int scenery_changes() { return state.changes; }
 
 void scenery_in(const rectangle& area, std::vector<int>& pieces)
 {

@@ -19,6 +19,7 @@ int add_scenery(const instance& like);  // as it looks now
 void remove_scenery(int piece);
 const scenery_piece* scenery(int piece);  // null when it was removed
 int scenery_count();                      // numbers in use lie below
+int scenery_changes();                    // how often a piece was added or removed
 
 // Lists the pieces whose sprite touches the area, in the order of their addition. `pieces` is emptied first.
 void scenery_in(const rectangle& area, std::vector<int>& pieces);

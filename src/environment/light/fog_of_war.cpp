@@ -74,16 +74,15 @@ void cut_out_cone(point eye, point corner)
     const point tip = eye - corner;
     const draw_scope scope;
     drawing().blending = blending::subtract;
-    const auto cut_out = [&](double beside, double share) {
-        drawing().alpha = share;
-        draw_triangle(
-            tip, tip + cone_side(eye, 1, drawn_cone_length, beside), tip + cone_side(eye, -1, drawn_cone_length, beside));
-    };
+    const auto end = [&](double side, double beside) { return tip + cone_side(eye, side, drawn_cone_length, beside); };
     for (int step = 1; step < penumbra_steps; ++step) {  // the dark begins and ends gently
         const double share = double(step) / penumbra_steps;
-        cut_out(penumbra * share, std::sin(share * std::numbers::pi) * std::numbers::pi / 2 / penumbra_steps);
+        drawing().alpha = std::sin(share * std::numbers::pi) * std::numbers::pi / 2 / penumbra_steps;
+        for (const double side : {1, -1})
+            draw_triangle(tip, end(side, penumbra * share), end(side, 0));
     }
-    cut_out(0, 1);
+    drawing().alpha = 1;
+    draw_triangle(tip, end(1, 0), end(-1, 0));
     draw_sprite("s_glow_fow", 0, tip.x, tip.y);
 }
 
@@ -147,12 +146,13 @@ void fog_setup::on_end_step()
 // Walls throw shadows with a soft edge: the mean of the same shadows, each a little aside.
 void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double reach)
 {
-    constexpr point aside[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {-0.7, 0.7}, {0.7, -0.7}, {-0.7, -0.7}};
     soft.ensure(surface_columns, surface_rows);
     const target_scope target(soft);
-    clear_target(black, 0);
-    for (int drawn = 0; const point shift : aside)
-        draw_surface(sharp, nearest_whole(shift.x * reach), nearest_whole(shift.y * reach), 1, 1, 0, white, 1.0 / ++drawn);
+    const draw_scope scope;
+    drawing().blending = blending::off;
+    const shader_scope shader("shd_soften");
+    set_uniform("reach", {reach});
+    draw_surface(sharp, 0, 0);
 }
 
 void fog_setup::on_draw() const

@@ -1,12 +1,16 @@
 #include "environment/light/scenery_light.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <iterator>
 
 namespace {
 
@@ -36,18 +40,41 @@ std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
     return found;
 }
 
+// The large houses of the city and the mall aren't batched. They are looked for among all that stands in the room, which takes
+// too long for every frame: once a second, and when something was built or has gone.
+struct lit_houses {
+    std::uint64_t next_look = 0;  // a frame
+    int standing = 0;
+    std::vector<scenery_light> windows, signs;
+};
+room_state<lit_houses> houses;
+
+const lit_houses& houses_now()
+{
+    constexpr int second = 60;
+    const int standing = count(family::decor_parent, who::asleep_too);
+    if (frame_number() < houses->next_look && standing == houses->standing)
+        return *houses;
+    *houses = {frame_number() + second, standing, {}, {}};
+    for (const instance& house : each(family::decor_parent, who::asleep_too)) {
+        if (!house.visible || !house.sprite())
+            continue;
+        add_lights(houses->windows, &sprite_facts::windows, house.sprite(), house.frame, house.position(), house.x_scale());
+        add_lights(houses->signs, &sprite_facts::signs, house.sprite(), house.frame, house.position(), house.x_scale());
+    }
+    return *houses;
+}
+
 }
 
 std::vector<scenery_light> crystals_around(const rectangle& area) { return lights_of_batched(area, &sprite_facts::crystals); }
 
-// The large houses of the city and the mall aren't batched. Whoever steps out of a door looks for them before they are awake.
+// Whoever steps out of a door looks for houses before they are awake.
 std::vector<scenery_light> house_lights_around(const rectangle& area, spots which)
 {
     const rectangle around{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
     std::vector<scenery_light> found = lights_of_batched(area, which);
-    for (const instance& house : each(family::decor_parent, who::asleep_too))
-        if (house.visible && house.sprite())
-            add_lights(found, which, house.sprite(), house.frame, house.position(), house.x_scale());
+    std::ranges::copy(which == &sprite_facts::signs ? houses_now().signs : houses_now().windows, std::back_inserter(found));
     std::erase_if(found, [&](const scenery_light& lit) { return !around.contains(lit.place); });
     return found;
 }

@@ -2,8 +2,10 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
@@ -37,6 +39,7 @@
 #include <array>
 #include <cmath>
 #include <optional>
+#include <utility>
 #include <vector>
 
 using namespace worldgen;
@@ -332,12 +335,10 @@ void draw_yard(const map_generator& map, const cell_area& view)
     });
 }
 
-}
-
-void draw_floor_detail(const map_generator& map)
+// What lies still, from the soil up. It is painted once, so it must not follow the time or the weather.
+void draw_land(const map_generator& map)
 {
     using enum area_id;
-    // From the soil up.
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_ash(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
@@ -359,9 +360,30 @@ void draw_floor_detail(const map_generator& map)
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
-        {{}, [](const map_generator& map, const cell_area&) { draw_ponds(*map.layer_tileset_water); }},
     };
     draw_layers(layers, map.area, map, cells_in_view(map));
+}
+
+struct painted_land {
+    view_picture picture{widest_overhang, [] { draw_land(*raid_map()); }};
+    int scenery = 0;  // litter lies around it
+
+    static constexpr double widest_overhang = 48;
+};
+room_state<painted_land> land;
+
+}
+
+void draw_floor_detail(const map_generator& map)
+{
+    if (map.area == area_id::power_plant)  // where lights look for what was drawn last
+        draw_land(map);
+    else {
+        if (const int now = scenery_changes(); std::exchange(land->scenery, now) != now)
+            land->picture.repaint();
+        land->picture.draw();
+    }
+    draw_ponds(*map.layer_tileset_water);
 }
 
 void draw_fronts_in_clefts(const map_generator& map)

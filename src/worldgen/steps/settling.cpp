@@ -8,6 +8,7 @@
 #include "world/families.h"
 #include "world/room_services.h"
 #include "worldgen/ground/swamp/ground_mist.h"
+#include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
@@ -123,6 +124,8 @@ void place_quest_items(map_generator& map)
 {
     place_quest_objectives(map);
     mark_known_sites(map);
+    if (map.area == area_id::swamp)
+        tracks_on(map);  // which the grass asks for: to find both in one frame would take too long
 }
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }

@@ -94,6 +94,7 @@ struct patch {
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
     bool is_calm = false;   // in the middle of a glade
+    bool is_known = false;
 };
 
 class sower {
@@ -105,18 +106,6 @@ public:
           walks_(map.plan.area_width / piece_of_walk + 1, map.plan.area_height / piece_of_walk + 1, false, false),
           random_(std::uint32_t(game_random().next()))
     {
-        each_cell(whole(patches_), [&](cell c) {
-            const point middle{(c.column + 0.5) * patch_size, (c.row + 0.5) * patch_size};
-            const bool is_first_of_four = c.column % 2 == 0 && c.row % 2 == 0;  // the others follow it, as this takes long
-            const bool is_sunny = map.area == area_id::swamp
-                && (is_first_of_four ? moorland_at(middle) >= moorland::sedge
-                                     : patches_.get(c.column / 2 * 2, c.row / 2 * 2).is_sunny);
-            const point wild = has_glades() ? wandering(middle) : middle;
-            const double openness = has_glades() ? openness_at(wild) : glade_from;
-            const bool is_shady = openness < thicket_below;
-            const bool is_calm = openness > calm_glade;
-            patches_.set(c.column, c.row, {blight_at(wild), float(growth_at(middle)), is_sunny, is_shady, is_calm});
-        });
         for (const instance& container : each(family::chest_general)) {
             containers_.push_back(container.position());
             fill(near_container_, area_of(cell_at(container.position())).grown(1), true);
@@ -154,12 +143,31 @@ public:
     }
 
 private:
+    // Patches on which nothing can grow are never looked at, as that takes long.
+    const patch& patch_at(cell c)
+    {
+        static const patch beyond_the_map;
+        if (!patches_.inside(c.column, c.row))
+            return beyond_the_map;
+        patch& known = patches_.cells()[std::size_t(c.row) * std::size_t(patches_.columns()) + std::size_t(c.column)];
+        if (known.is_known)
+            return known;
+        const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
+        const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
+        const double openness = has_glades() ? openness_at(wild) : glade_from;
+        known = {blight_at(wild), float(growth_at(middle)), false, openness<thicket_below, openness> calm_glade, true};
+        const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
+        if (map_.area == area_id::swamp)
+            known.is_sunny = c == first_of_four ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
+        return known;
+    }
+
     void sow(grass_kind kind, const sprite_facts& picture, int left, int top)
     {
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny, is_shady, is_calm] = patches_.get(foot.column, foot.row);
+        const auto [poison, growth, is_sunny, is_shady, is_calm, is_known] = patch_at(foot);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
