@@ -232,14 +232,22 @@ centrepiece lay_by_the_works(const map_generator& map, cell number)
         tansy{"s_floor_flower_field", 12, 2, 0.5, shaded}, yarrow{"s_floor_flower_field", 15, 2, 0.5, shaded};
     const std::array fields{&willowherb, &yarrow, &tansy};
     centrepiece laid{bedding::lawn, {}, {}};
-    constexpr cell apart{20, 14};  // so that the next ones on all sides differ
+    constexpr cell apart{20, 14};                          // so that the next ones on all sides differ
+    constexpr double view_width = 480, view_height = 270;  // which has one figure, and fields around it
+    std::vector<point> with_figures;
     for (const site& where : clearings_on(map)) {
+        const point middle = where.middle.corner();
+        const bool has_figure = where.room >= enough && std::ranges::none_of(with_figures, [&](point other) {
+            return std::hypot((other.x - middle.x) / view_width, (other.y - middle.y) / view_height) < 1;
+        });
+        if (has_figure)
+            with_figures.push_back(middle);
         const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
         const std::size_t kind = (std::size_t(next_to_others) + map_seed()) % figures.size();
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
-        if (where.room >= enough) {
+        if (has_figure) {
             lay_figure(map, where, "s_floor_clearing", figures[kind], laid.parts);
             if (figures[kind] == turntable)
                 lay_siding(map, where, laid.parts);
