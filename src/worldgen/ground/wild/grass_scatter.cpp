@@ -180,7 +180,7 @@ private:
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
             return;
-        if (is_park && random_.chance(withered ? 70 : 40))
+        if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)
