@@ -2,6 +2,9 @@
 
 #include "worldgen/ground/land/meander.h"
 
+#include <cmath>
+#include <numbers>
+
 using namespace worldgen;
 using namespace centrepiece_sites;
 
@@ -31,6 +34,20 @@ void lay_field(
         const double out = std::hypot(aside.x, aside.y) + ragged * meander(place * 2.2);
         const bool stands = looks.chance(out < heart ? in_the_heart : around_it);
         if (out < edge && stands && is_bedding(map, cell_at(place), where.below))
+            parts.push_back(whole_picture(plants.picture, frame, place, plants.tint));
+    });
+}
+
+void let_plants_in(
+    const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts, double border)
+{
+    constexpr point reach{104, 86};
+    constexpr double ragged = 0.5;
+    random_source looks = looks_of(where.middle + cell{0, 1});
+    const double side = looks.real(0, 2 * std::numbers::pi);
+    each_plant(plants, where.middle.corner(), reach, looks, [&](point place, point aside, int frame) {
+        const double to_the_side = aside.x * std::cos(side) + aside.y * std::sin(side) + ragged * meander(place * 1.6);
+        if (to_the_side > border && std::hypot(aside.x, aside.y) < 1 && is_bedding(map, cell_at(place), where.below))
             parts.push_back(whole_picture(plants.picture, frame, place, plants.tint));
     });
 }

@@ -47,3 +47,7 @@ void each_plant(const plants_of_a_field& plants, point middle, point reach, rand
 // Plants stand close together in the middle and thin out towards a ragged edge. `size` is a share of a whole field.
 void lay_field(const map_generator& map, const centrepiece_sites::site& where, const plants_of_a_field& plants,
     std::vector<laid_part>& parts, double size = 1);
+
+// The plants have taken one side of a figure, and grow over its border. They begin at `border`, from -1 to 1 across the figure.
+void let_plants_in(const map_generator& map, const centrepiece_sites::site& where, const plants_of_a_field& plants,
+    std::vector<laid_part>& parts, double border = 0.16);

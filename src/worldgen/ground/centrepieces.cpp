@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/city_centrepieces.h"
+#include "worldgen/ground/town/works_centrepieces.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
@@ -69,14 +70,18 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
 
 centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
-    return map.area == area_id::city ? lay_in_the_city(map, number) : lay_in_the_woods(map, number);
+    switch (map.area) {
+    case area_id::city: return lay_in_the_city(map, number);
+    case area_id::industrial_area: return lay_by_the_works(map, number);
+    default: return lay_in_the_woods(map, number);
+    }
 }
 
 // Calls `visit` for each stretch whose centrepiece may reach into an area of cells.
 template <typename Visit> void each_centrepiece_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
     const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
-    const cell_area view = cells.grown(half_width);
+    const cell_area view = cells.grown(map.area == area_id::industrial_area ? length_of_siding : half_width);
     const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
         last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
     each_cell({first.column, first.row, last.column, last.row},

@@ -30,21 +30,6 @@ plants_of_a_field plants_of(growth kind)
     return {"s_floor_spill", 0, 6, 0.6};
 }
 
-// The plants have taken one side of a figure, and grow over its border.
-void let_plants_in(const map_generator& map, const site& where, growth kind, std::vector<laid_part>& parts)
-{
-    constexpr point reach{104, 86};
-    constexpr double border = 0.16, ragged = 0.5;
-    const plants_of_a_field plants = plants_of(kind);
-    random_source looks = looks_of(where.middle + cell{0, 1});
-    const double side = looks.real(0, whole_turn);
-    each_plant(plants, where.middle.corner(), reach, looks, [&](point place, point aside, int frame) {
-        const double to_the_side = aside.x * std::cos(side) + aside.y * std::sin(side) + ragged * meander(place * 1.6);
-        if (to_the_side > border && std::hypot(aside.x, aside.y) < 1 && is_bedding(map, cell_at(place), where.below))
-            parts.push_back(whole_picture(plants.picture, frame, place, plants.tint));
-    });
-}
-
 void lay_path(const map_generator& map, const site& where, std::vector<step_of_track> steps, std::vector<laid_part>& parts)
 {
     std::erase_if(steps, [&](const step_of_track& step) { return !is_bedding(map, cell_at(step.place), where.below); });
@@ -124,7 +109,7 @@ void lay_worn_figure(const map_generator& map, const site& where, kind figure, s
     lay_figure(map, where, "s_floor_centrepiece", figure, parts);
     const int fate = int(looks_of(where.middle).whole(0, whole));
     if (fate < trodden)
-        let_plants_in(map, where, invaders[std::size_t(fate)], parts);
+        let_plants_in(map, where, plants_of(invaders[std::size_t(fate)]), parts);
     else if (fate == trodden)
         tread_across(map, where, parts);
 }

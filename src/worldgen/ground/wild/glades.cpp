@@ -232,6 +232,15 @@ bool is_covered(const map_generator& map, point place)
         || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
+// A bed that is hardly larger than a slab keeps to its joints, or it would look like a bush that has no height.
+bool lies_among_slabs(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int paved = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    return paved > half;
+}
+
 // A tongue of a half cell's carpet reaches `far` px over its edge. It begins on the land itself, so that no rim shows where it
 // leaves it.
 void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer& layer, random_source& looks)
@@ -261,7 +270,7 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
     each_cell(halves_around(view), [&](cell half) {
         const land what = land_on(map, half);
         const point middle = middle_of(half);
-        if (what.lies == bare || is_covered(map, middle))
+        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle)))
             return;
         for (const cell way : headings) {
             const point outwards{double(way.column), double(way.row)};
