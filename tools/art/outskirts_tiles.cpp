@@ -37,12 +37,23 @@ rgba track(int x, int y)
 
 rgba marking(int x, int y) { return y > 6 && y < 9 && speck(x / 3, y, 4) > 0.15 ? with_alpha(brass[4], 170) : clear; }
 
+// Low swellings, where the veins that the game draws on the ground meet.
 rgba raw_flesh(int x, int y)
 {
-    const double out = std::hypot(x - 7.5, y - 7.5) / 8, vein = std::abs(hills(x, y, 5, 6) - 0.5);
-    if (out + 0.7 * hills(x, y, 3, 5) < 0.75)
-        return flesh[speck(x / 2, y / 2, 7) < 0.3 ? 3 : 2];
-    return out < 1 && vein < 0.06 ? blood[2] : clear;
+    struct swelling {
+        double x, y, size;
+    };
+    constexpr swelling swellings[] = {{6.5, 6.5, 4.6}, {11.5, 10, 3}, {4.5, 11.5, 2.2}, {12, 4.5, 1.6}};
+    constexpr rgba shade = hex(0x2e141c), body = hex(0x68292f), lit = hex(0x8c4640);  // as dark as the veins look there
+    rgba tone = clear;
+    for (const auto& [middle_x, middle_y, size] : swellings) {
+        const double across = x - middle_x, down = (y - middle_y) * 1.25;
+        if (std::hypot(across, down) < size)
+            tone = std::hypot(across + size * 0.3, down + size * 0.35) < size * 0.42 ? lit : body;
+        else if (std::hypot(across - 1, down - 1) < size && !tone.a)
+            tone = shade;
+    }
+    return tone;
 }
 
 canvas tile_of(rgba (*colour)(int, int))

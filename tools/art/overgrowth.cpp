@@ -24,15 +24,16 @@ struct plot {
     int height() const { return foot - crest; }
 };
 
-// Earth in the dark between the stems. It covers the blocked ground, with round corners.
+// Mossy earth in the shade between the stems. It covers the blocked ground, with round corners.
 void dark_floor(canvas& c, const plot& p, const ramp& leaves)
 {
     const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 2;
     const int top = p.foot - int(p.height() * (p.height() > 16 ? 0.66 : 0.4));
     const double y = (top + p.foot) / 2.0, deep = (p.foot - top) / 2.0;
+    const std::array<rgba, 2> soil{mix(leaves[2], moss[2], 0.5), mix(leaves[1], moss[2], 0.4)};
     c.each(p.left, top, p.width(), p.foot - top, [&](int i, int j) {
         const double u = std::abs(i + 0.5 - x) / half, v = std::abs(j + 0.5 - y) / deep;
-        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.25 * speck(i / 2, j / 2, c.seed()) ? leaves[j % 3 ? 0 : 1] : clear;
+        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.4 * speck(i / 2, j / 2, c.seed()) ? soil[j % 3 != 0] : clear;
     });
 }
 
@@ -85,13 +86,14 @@ void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
 // The mass of leaves as a whole has a lit top and a dark foot.
 void shade(canvas& c, const plot& p, const ramp& leaves)
 {
-    constexpr double steps = 5, darkest = 0.44;
+    constexpr double steps = 5, darkest = 0.5;
+    const rgba ground = mix(leaves[1], moss[2], 0.6);  // so that its foot sinks into the land
     for (int y = p.crest; y < p.foot; ++y)
         for (int x = 0; x < c.width(); ++x) {
             const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
             const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
             const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
-            c.tint(x, y, leaves[0], share);
+            c.tint(x, y, ground, share);
             shade_snow(c, x, y, share * 0.8);
         }
 }
@@ -136,6 +138,15 @@ void draw_stump(canvas& c, int frame)
     c.outline(bark[0]);
 }
 
+// Moss and dust have given a thing the colours of the grass around it. What is left is its volume: a soft light from above, and a
+// dark foot. `down` goes from 0 at its crest to 1 at its foot.
+rgba weathered(rgba own, int kind, double down)
+{
+    constexpr double darkest = 0.2, contrast = 0.9, volume = 0.42, share = 0.62;
+    const double light = (0.3 * own.r + 0.6 * own.g + 0.1 * own.b) / 255;
+    return mix(own, blades_of_meadow(kind).at(darkest + contrast * light + volume * (0.42 - down)), share);
+}
+
 // A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
 // up memory once, and those with a crystal keep it.
 void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
@@ -166,10 +177,14 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     grass(box[1] + row + 2, foot - row, 6, false);
     constexpr int hidden = 4;          // px at its foot, so that the grass before it has a ragged end
     constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
+    constexpr int kept = 1;            // the kind of meadow in which things keep their colours, about one in four
     for (int y = 0; y < foot - sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x)
-            if (thing.filled(x, y) && !is_crystal(thing.get(x, y)))
-                c.set(x, y + sunk, mix(thing.get(x, y), moss[3], bleached));
+        for (int x = 0; x < c.width(); ++x) {
+            const rgba own = thing.get(x, y);
+            const double down = double(y - crest) / std::max(1, foot - sunk - hidden - crest);
+            if (thing.filled(x, y) && !is_crystal(own))
+                c.set(x, y + sunk, kind == kept ? mix(own, moss[3], bleached) : weathered(own, kind, down));
+        }
     grass(foot - row, foot, 8, true);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }

@@ -86,11 +86,21 @@ struct meadow_look {
     const ramp& flowers;
     ramp blades;
 };
+
+// Blades that hardly differ from the carpet on which they stand, so that a clump has no rim.
+constexpr ramp blades_on(rgba carpet)
+{
+    constexpr rgba shade = pine[1], sun = birch[5];
+    return {{mix(carpet, shade, 0.75), mix(carpet, shade, 0.45), mix(carpet, shade, 0.26), mix(carpet, shade, 0.12), carpet,
+        mix(carpet, sun, 0.2), mix(carpet, sun, 0.45)}};
+}
+constexpr rgba grass_of_glades = mix(mix(birch[4], pine[5], 0.5), moss[3], 0.34),
+               straw_of_glades = mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5);
 const meadow_look meadows[kinds_of_meadow] = {
-    {brass, faded(moss, olive, 0.2)},
-    {linen, faded(moss, olive, 0.3)},
-    {flesh, faded(moss, olive, 0.1)},
-    {rust, withered_meadow},
+    {brass, blades_on(grass_of_glades)},
+    {linen, blades_on(mix(grass_of_glades, moss[4], 0.3))},
+    {flesh, blades_on(mix(grass_of_glades, pine[4], 0.2))},
+    {khaki, blades_on(straw_of_glades)},
 };
 
 }
@@ -142,7 +152,7 @@ void draw_tall_grass(canvas& c, double left, double right, int foot, double heig
             const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
             c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
         }
-        if (lush > 0.45 && hills(x, foot * 2, 9, c.seed() + 5) > 0.5 && (x + foot) % clump == 1)
+        if (lush > 0.5 && hills(x, foot * 2, 9, c.seed() + 5) > 0.62 && (x + foot) % clump == 1)
             draw_flower(c, x, base - int(tall), kind);
     }
 }

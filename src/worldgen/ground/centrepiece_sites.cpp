@@ -32,6 +32,9 @@ bool is_free(const map_generator& map, cell c, bedding wanted)
     constexpr double muddy_bank = -9;
     if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
         return false;
+    if (map.area == area_id::industrial_area
+        && (map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0))
+        return false;
     const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
@@ -101,7 +104,16 @@ std::vector<site> find_clearings(const map_generator& map)
 {
     const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
     const int step = is_bog ? 2 : 3;
-    const double enough = is_bog ? 0.28 : 0.52, across = is_bog ? 290 : 384, down = is_bog ? 180 : 256;
+    const bool is_at_the_works = map.area == area_id::industrial_area;  // where yards part the meadows
+    const double enough = is_bog ? 0.28
+        : is_at_the_works        ? 0.47
+                                 : 0.52,
+                 across = is_bog ? 290
+        : is_at_the_works        ? 340
+                                 : 384,
+                 down = is_bog ? 180
+        : is_at_the_works      ? 216
+                               : 256;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);

@@ -11,6 +11,7 @@
 #include "worldgen/ground/power_plant/ash_on_ways.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
+#include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/undergrowth.h"
@@ -121,6 +122,7 @@ void snow_draw::on_draw() const
         draw_road_spills(*map);
         draw_tongues_of_land(*map);
         draw_litter_on_yards(*map);
+        draw_flesh_veins(*map);
     }
     if (map)
         draw_rain_water(*map);

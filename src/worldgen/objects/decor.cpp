@@ -163,7 +163,7 @@ void decor::randomise()
     if (scattered && variants < picture.frames) {
         const point left_foot = position() - point{double(picture.origin.x), 0};
         frame = frame_of_scenery_at(left_foot, sprite(), int(frame), variants);
-        tint = light_on_scenery_at(left_foot, sprite());
+        tint = light_on_scenery_at(left_foot, sprite(), int(frame));
     }
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;

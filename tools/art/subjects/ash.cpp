@@ -1,4 +1,4 @@
-// The ash of the power plant, and the grass that it has smothered.
+// The ash of the power plant, the grass that it has smothered, and the lichen that grows on it.
 
 #include "ground_pattern.h"
 

@@ -1,5 +1,5 @@
-// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a giant
-// trunk that has rotted away, and toadstools, of which the game makes rings.
+// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
+// spiral of stones, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
@@ -133,7 +133,7 @@ void spiral_of_stones(canvas& c)
     }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // the game lays them by these numbers
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

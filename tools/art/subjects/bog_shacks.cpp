@@ -109,11 +109,10 @@ void draw_well(canvas& c)
     c.each(left - 3, rim, right - left + 7, foot - rim, [&](int x, int y) {
         const int row = (y - rim) / 4, along = x + row % 2 * 3;
         const bool is_joint = along % 6 == 5 || (y - rim) % 4 == 3;
-        return is_joint ? stones[1]
-                        : stones[(x < w * 0.42          ? 5
-                                         : x < w * 0.66 ? 4
-                                                        : 3)
-                            - (speck(along / 6, row, c.seed()) < 0.35)];
+        if (is_joint)
+            return stones[1];
+        const int light = 3 + (x < w * 0.42) + (x < w * 0.66);
+        return stones[light - (speck(along / 6, row, c.seed()) < 0.35)];
     });
     c.box(left - 2, rim - 2, right - left + 5, 3, stones[5]);
     c.box(left + 1, rim - 1, right - left - 1, 2, ink);
@@ -125,12 +124,8 @@ void draw_well(canvas& c)
         const double half = w * (0.34 + 0.14 * y / (h * 0.38));
         for (int x = int(w / 2 - half); x < w / 2 + half; ++x) {
             const bool is_joint = y % 4 == 3 || (x + y / 4 * 3) % 6 == 5;
-            c.set(x, y,
-                red_tin[std::clamp((y < 1                ? 6
-                                           : x < w * 0.6 ? 5
-                                                         : 4)
-                        - is_joint - (speck(x / 6, y / 4, c.seed()) < 0.3),
-                    1, 6)]);
+            const int light = y < 1 ? 6 : x < w * 0.6 ? 5 : 4;
+            c.set(x, y, red_tin[light - is_joint - (speck(x / 6, y / 4, c.seed()) < 0.3)]);
         }
     }
     c.tube(int(w) - 7, foot - 8, 6, 8, boards, 2, 5);

@@ -41,8 +41,10 @@ void draw_crust(canvas& c, int frame)
                 return clear;
             if (!is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.84)
                 return pore;
-            const bool is_lit = height_at(across - 1, down - 1)<own, is_below = height_at(across - 1, down - 1)> own;
-            return is_lit ? lit : is_below ? pore : own > 1 ? top : dim;
+            const int towards_the_light = height_at(across - 1, down - 1);
+            if (towards_the_light != own)
+                return towards_the_light < own ? lit : pore;
+            return own > 1 ? top : dim;
         });
     }
 }

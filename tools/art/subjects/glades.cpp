@@ -34,7 +34,7 @@ constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
-    {mix(lichen, moss[4], 0.25), litter, mix(brass[4], rust[4], 0.2), false},
+    {mix(lichen, moss[4], 0.25), faded(litter, moss, 0.3), mix(mix(brass[4], rust[4], 0.2), lichen, 0.4), false},
     {mix(mix(birch[4], pine[5], 0.5), moss[3], 0.3), golden, linen[4], true},
     {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 
@@ -43,8 +43,8 @@ const std::array<carpet_look, 12> looks{{
     {ripe_hay, late, brass[5], true},
     {sunny_straw, hay, clear, true},
 
-    {mix(mix(floor_of_ferns, birch[2], 0.25), earth[2], 0.15), heath, clear, false},
-    {mix(lichen, wool[3], 0.18), litter, mix(brass[4], rust[4], 0.4), false},
+    {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
+    {mix(mix(lichen, khaki[4], 0.35), olive[3], 0.15), litter, mix(brass[4], rust[4], 0.4), false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
 }};

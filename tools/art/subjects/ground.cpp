@@ -19,7 +19,7 @@ constexpr rgba clay = mix(mix(wood[4], khaki[4], 0.5), earth[3], 0.25), path = s
 constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
 constexpr rgba soot = sunlit(mix(mix(stone[3], wool[3], 0.3), earth[3], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
-constexpr rgba tar = mix(mix(stone[2], earth[2], 0.6), soot, 0.5);
+constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
                peat = mix(mix(bark[3], rust[2], 0.35), mix(pine[2], moss[2], 0.5), 0.35);
 constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
@@ -123,7 +123,7 @@ const floor_look floors[] = {
     {"soot", soot, mix(soot, olive[4], 0.2), mix(soot, stone[1], 0.25), blades, 5},
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
-    {"tar", tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.5), drifts, 5},
+    {"tar", tar, mix(tar, khaki[5], 0.25), mix(tar, earth[1], 0.35), blades, 8},
     {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
     {"moor_carpet", moor_carpet, mix(moor_carpet, birch[4], 0.3), mix(moor_carpet, pine[1], 0.35), needles, 9},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},

@@ -118,9 +118,8 @@ void loading_yards(album& art)
 {
     art.draw("s_floor_verge", verge);
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
-        // The game steps over two to six of them from one place to the next, so that neighbours differ.
-        constexpr void (*marks[])(canvas&, int) = {
-            tansy, rain, drain, tansy, sunken_rails, rain, tansy, drain, rain, tansy, sunken_rails};
+        // The game steps over two to five of them from one place to the next, so that neighbours differ.
+        constexpr void (*marks[])(canvas&, int) = {tansy, rain, drain, tansy, sunken_rails, rain, drain};
         marks[frame](c, frame);
     });
 }

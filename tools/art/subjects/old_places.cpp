@@ -1,5 +1,6 @@
 // What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, the
-// floor of a burnt house, a garden gone wild and a labyrinth. The game mirrors the left half, as in centrepieces.cpp.
+// floor of a burnt house, a garden gone wild and a labyrinth; and around the works a turntable for engines and a dry cooling
+// basin. The game mirrors the left half, as in centrepieces.cpp.
 
 #include "album.h"
 #include "weathering.h"
@@ -143,6 +144,83 @@ piece labyrinth(double u, double v)
     return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
 }
 
+constexpr rgba rail = mix(steel[4], rust[4], 0.4);
+constexpr double track = 8;  // from the middle of a track to its rails
+
+// Engines were turned on a bridge of boards with two rails, which went round on a third one.
+piece turntable(double u, double v)
+{
+    constexpr double bridge = 17, round_rail = 72;
+    constexpr rgba gravel = mix(mix(earth[4], khaki[4], 0.5), rust[3], 0.3);
+    const double x = std::abs(u), y = std::abs(v), out = std::hypot(u, v / squashed),
+                 angle = std::atan2(-u, -v / squashed) / turn;
+    const double grown = clouds(u + 200, v + 200, 20, 971);
+    if (out > 93 || (y > bridge && grown > 0.74))
+        return {};
+    if (y < bridge && x < 86) {
+        if (std::hypot(u, v) < 6)
+            return stone_at(0, 88, mix(brass[3], rust[3], 0.3), 972);
+        if (std::abs(y - track) < 1.5)
+            return {rail, 77 + (v > 0)};
+        const int board = int((u + 201) / 7);
+        const bool is_gone = speck(board, 3, 973) < 0.08;
+        return is_gone ? piece{mix(earth[2], moss[3], 0.5)}
+                       : stone_at(board, 55, mix(mix(wood[3], bark[4], 0.6), board % 4 ? stone[3] : rust[3], 0.3), 974);
+    }
+    if (out > 80)
+        return ring_of_stones(out, angle, 80, 93, 28, mix(flagstone, brick[4], 0.3));
+    if (std::abs(out - round_rail) < 1.8)
+        return {rail, 79};
+    if (std::abs(out - round_rail) < 7)
+        return int(angle * 80 + 80) % 2 ? piece{mix(wood[3], earth[2], 0.4), 80} : piece{mix(gravel, earth[2], 0.5)};
+    return {mix(mix(gravel, earth[3], 0.35), moss[4], grown > 0.56 ? 0.75 : 0.2 * hills(u, v, 5, 975))};
+}
+
+// Its tiles have kept their colour. Rounded steps of sandstone lead down to them.
+piece cooling_basin(double u, double v)
+{
+    constexpr double across = 90, down = 68, corner = 34, rim = 11, tile = 10;
+    const double x = std::max(0.0, std::abs(u) - across + corner), y = std::max(0.0, std::abs(v) - down + corner);
+    const double in = corner - std::hypot(x, y), grown = clouds(u + 200, v + 200, 20, 981);
+    if (in < 0 || grown > 0.74)
+        return {};
+    if (in < rim) {
+        const double along = std::abs(u) > std::abs(v) * across / down ? v + 200 : u + 207, part = std::fmod(along, 16);
+        return part < 1.3 ? piece{mix(earth[2], moss[2], 0.5)}
+                          : stone_at(int(along / 16), std::abs(u) > std::abs(v) * across / down, sandstone, 982);
+    }
+    if (in < rim + 3)
+        return {mix(paint[2], earth[2], 0.4)};
+    const int column = int(std::floor((u + tile / 2) / tile)), row = int(std::floor((v + tile / 2) / tile));
+    const int star = std::max(std::abs(column), std::abs(row)) + std::min(std::abs(column), std::abs(row)) / 2;
+    constexpr rgba teal = mix(paint[3], lamp[3], 0.25), deep = mix(paint[3], blue[2], 0.4), gold = mix(brass[3], khaki[4], 0.35);
+    if (speck(column, row, 983) < 0.07 || grown > 0.66)
+        return {mix(mix(earth[3], moss[3], 0.5), moss[4], 0.4 * hills(u, v, 4, 984))};
+    return stone_at(column, row, star == 3 || star == 0 ? gold : star < 3 || (column + row) % 2 ? teal : deep, 985);
+}
+
+// Tansy or reeds have come up in clumps wherever there is soil.
+void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, double middle_y, bool are_reeds)
+{
+    constexpr ramp leaves = faded(birch, moss, 0.4);
+    for (int y = 10; y < c.height() - 1; y += 3)
+        for (int x = 3 + y % 2 * 2; x < c.width() - 2; x += 5) {
+            const double u = x - middle_x, v = y - middle_y;
+            const piece below = figure(u, v);
+            if (below.number || !below.tone.a || std::hypot(u, v / squashed) > 90
+                || clouds(u + 200, v + 200, 20, are_reeds ? 981 : 971) < 0.57)
+                continue;
+            const int tall = 4 + int((are_reeds ? 6 : 3) * speck(x, y, 991));
+            c.box(x - 1, y, 4, 1, leaves[1]);
+            c.box(x, y - tall, 1, tall, leaves[3]);
+            c.box(x + 1, y - tall + 2, 1, tall - 2, leaves[4]);
+            if (speck(x, y, 992) < 0.3)
+                continue;
+            c.box(x - 1, y - tall - 1, are_reeds ? 2 : 3, are_reeds ? 4 : 2, are_reeds ? mix(rust[3], wood[3], 0.5) : brass[4]);
+            c.box(x - 1, y - tall - 1, are_reeds ? 1 : 2, 1, are_reeds ? wood[5] : brass[5]);
+        }
+}
+
 void plant_heather(canvas& c, double middle_x, double middle_y)
 {
     constexpr rgba foot = mix(pine[2], moss[2], 0.5);
@@ -208,9 +286,32 @@ void plant_bellflowers(canvas& c, double middle_x, double middle_y)
     }
 }
 
+// Sleepers have rotted, and here and there a rail has been taken away.
+void sleeper(canvas& c, int frame)
+{
+    const int middle = c.height() / 2, top = 1 + frame % 3, bottom = c.height() - 1 - frame % 2;
+    const rgba board = mix(mix(wood[3], bark[4], 0.6), frame % 3 ? earth[3] : stone[3], 0.4);
+    c.each(1, top, 6, bottom - top, [&](int x, int y) {
+        if (hills(x, y, 4, c.seed()) < 0.16)
+            return clear;
+        return y == top ? mix(board, linen[4], 0.25) : x == 6 || y == bottom - 1 ? mix(board, earth[0], 0.45) : board;
+    });
+    for (const int side : {-1, 1})
+        if (frame != 6 + (side > 0)) {
+            const int y = middle + side * int(track) - 1;
+            c.box(0, y, 8, 3, mix(rail, earth[0], 0.5));
+            c.box(0, y, 8, 2, rail);
+            c.box(0, y, 8, 1, mix(rail, linen[4], 0.3));
+        }
+    if (frame % 4 == 1) {
+        c.box(3, middle - 3, 1, 5, moss[4]);
+        c.box(5, middle - 1, 1, 4, birch[4]);
+    }
+}
+
 void quarter(canvas& c, int frame)
 {
-    constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth};
+    constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth, turntable, cooling_basin};
     const auto figure = figures[std::size_t(frame / 2)];
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -229,10 +330,16 @@ void quarter(canvas& c, int frame)
         plant_bellflowers(c, middle_x, middle_y);
     if (figure == labyrinth)
         plant_heather(c, middle_x, middle_y);
+    if (figure == turntable || figure == cooling_basin)
+        plant_clumps(c, figure, middle_x, middle_y, figure == cooling_basin);
     if (figure == garden)
         plant_garden(c, middle_x, middle_y);
 }
 
 }
 
-void old_places(album& art) { art.draw("s_floor_clearing", quarter); }
+void old_places(album& art)
+{
+    art.draw("s_floor_clearing", quarter);
+    art.draw("s_floor_siding", sleeper);
+}

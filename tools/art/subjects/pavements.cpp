@@ -62,7 +62,10 @@ void pour(canvas& pattern, int x, int y, int width, int height, int largest, int
             pour(pattern, x, y + top, width, height - top, largest, measure, light, dark);
         return;
     }
-    pattern.box(x, y, width, height, mix(dark, light, std::floor(chance * 4) / 3));
+    // Slabs that were poured in one summer have one tone, in groups that are half as wide as a view.
+    const int middle_x = (x + width / 2) % pattern_size, middle_y = (y + height / 2) % pattern_size;
+    const double summer = 0.5 + 3.4 * (pattern_clouds(middle_x, middle_y, 128, 318) - 0.5) + 0.4 * (chance - 0.5);
+    pattern.box(x, y, width, height, mix(dark, light, std::floor(std::clamp(summer, 0.0, 0.999) * 4) / 3));
     pattern.box(x, y, width, 1, gap);
     pattern.box(x, y, 1, height, gap);
 }
@@ -205,8 +208,8 @@ void walkway(canvas& pattern, int at, bool lies)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.42), cool = mix(mix(stone[4], khaki[4], 0.3), stone[3], 0.82);
-    const canvas clean = slabs(100, slab, warm, cool);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.72), stone[3], 0.36), cool = mix(mix(stone[4], blue[3], 0.2), stone[3], 0.7);
+    const canvas clean = slabs(124, slab, warm, cool);
     canvas pattern = weathered_slabs(clean, sand);
     walkway(pattern, 142, true);
     walkway(pattern, 216, true);

@@ -1,6 +1,7 @@
 // The power plant: the shell over the reactor, which the crystal has burst, and the halls around it.
 
 #include "facades.h"
+#include "foot_heaps.h"
 #include "ironwork.h"
 #include "rooftops.h"
 #include "weathering.h"
@@ -114,64 +115,6 @@ void buttress(canvas& c, int x, int top, int foot)
     c.tube(x, top, 9, foot - top, stone, 2, 6);
     c.box(x - 1, top, 11, 3, stone[6]);
     c.box(x + 9, top + 4, 3, foot - top - 4, with_alpha(ink, 110));
-}
-
-// Wind has driven ash against the foot of a wall, where blocks have fallen and crystals grow. `x` is the middle of the heap.
-void heap_at_foot(canvas& c, int x, double half_width, double highest)
-{
-    constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.5),
-                   low = mix(slope, wool[1], 0.75), bright = mix(slope, linen[4], 0.3), crest = mix(linen[4], wool[3], 0.2),
-                   block = mix(stone[3], wool[3], 0.3);
-    const int h = c.height();
-    crystal_cluster(c, x + int(half_width * c.random(-0.4, 0.4)), h - int(highest * 0.5), highest * c.random(0.9, 1.3));
-    const auto rise_at = [&](int i) {
-        const double along = (i - x) / half_width;
-        return highest * (1 - along * along) + 3.5 * hills(i, 0, 6, c.seed() + 62) - 2;
-    };
-    for (int i = int(x - half_width); i < x + half_width; ++i) {
-        const int top = h - int(rise_at(i));
-        for (int y = top; y < h; ++y) {
-            const double light = (x - i) / half_width - 0.9 * (y - top) / highest + 1.1 * hills(i, y * 2, 9, c.seed() + 63);
-            c.set(i, y,
-                y == top && i < x + half_width * 0.4                                                                      ? crest
-                    : (y - top + int(5 * hills(i, 0, 12, c.seed() + 66))) % 6 == 5 && hills(i, y, 7, c.seed() + 67) > 0.5 ? low
-                    : light > 0.7                                                                                         ? bright
-                    : light > 0.3                                                                                         ? slope
-                                  : shaded);
-        }
-    }
-    for (int i = 0; i < int(half_width / 4); ++i) {
-        const double size = c.random(2.5, 6), left = x + half_width * c.random(-0.85, 0.85);
-        const double y = h - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_at(int(left)));
-        const double flat = size * 0.5;
-        c.polygon(
-            {{left - size, y + size}, {left - size, y}, {left + size, y - 1}, {left + size, y + size}}, mix(block, ink, 0.5));
-        c.polygon({{left - size, y + 1}, {left - flat, y - flat}, {left + size + 1, y - flat - 1}, {left + size, y + 1}},
-            mix(block, stone[5], 0.5));
-    }
-}
-
-struct foot_heap {
-    int x;
-    double half_width, high;
-};
-
-// The wall stands in cool shade between the heaps, and ends unevenly in the ground.
-void settle(canvas& c, int highest, const std::vector<foot_heap>& heaps)
-{
-    constexpr rgba shade = mix(wool[0], ink, 0.4);
-    constexpr int steps = 4;
-    const int w = c.width(), h = c.height();
-    for (int y = h - highest; y < h; ++y)
-        for (int x = 0; x < w; ++x)
-            c.tint(x, y, shade, 0.15 * (1 + steps * (y - h + highest) / highest));
-    for (const auto& [x, half_width, high] : heaps)
-        heap_at_foot(c, x, half_width, high);
-    for (int x = 0; x < w; ++x) {
-        const int uneven = int(7 * hills(x, 0, 13, c.seed() + 64) + 3 * hills(x, 0, 4, c.seed() + 65)) - 3;
-        if (uneven > 0)
-            c.erase(x, h - uneven, 1, uneven);
-    }
 }
 
 void hall(canvas& c, int wall_height, const ramp& band)

@@ -111,6 +111,21 @@ bool is_among_yards(const map_generator& map, cell c)
     return trodden > half;
 }
 
+// Beds between the slabs of the works lie in the sun, or they would look like dark stains.
+double openness_of_beds(const map_generator& map, cell c, double open)
+{
+    constexpr int around = 4, share = 3;
+    constexpr double meadow = 0.6;
+    if (map.area != area_id::industrial_area || open > meadow)
+        return open;
+    int paved = 0, all = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) {
+        paved += map.grid_floor2.get(near.column, near.row) == floor_kind::concrete;
+        ++all;
+    });
+    return share * paved > all ? meadow : open;
+}
+
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
@@ -186,7 +201,7 @@ bool is_beside_wood(const map_generator& map, point place)
 double openness_beside_wood(const map_generator& map, point place)
 {
     constexpr double below_ferns = 0.4;
-    const double open = openness_at(place);
+    const double open = openness_of_beds(map, cell_at(place), openness_at(place));
     return open > below_ferns && is_beside_wood(map, place) ? below_ferns : open;
 }
 

@@ -36,6 +36,13 @@ double hills(point place, double size, std::uint32_t seed)
 // them.
 constexpr point turned(point p, double sine) { return {0.9 * p.x - sine * p.y, sine * p.x + 0.9 * p.y}; }
 
+// People have trodden winding paths through large drifts of flowers.
+bool is_path_in_flowers(point place)
+{
+    constexpr double thick = 0.45, half_a_path = 0.035;
+    return std::abs(hills(turned(place, -0.2), 150, map_seed() + 14) - 0.5) < half_a_path && flowers_at(place).thickness > thick;
+}
+
 }
 
 blight blight_at(point place)
@@ -83,13 +90,6 @@ double depth_of_pool(point place)
     const double half_width = widest * (1 - height / wet_below) + 9 * (hills(turned(level, 0.2), 48, map_seed() + 16) - 0.5);
     const double dries_up = std::max(0.0, narrowest - half_width) * 3;  // so that no mud is left where there is no pool
     return std::min(half_width, widest) - dries_up - std::abs(0.8 * broad + 0.2 * narrow - 0.5) / slope;
-}
-
-// People have trodden winding paths through large drifts of flowers.
-static bool is_path_in_flowers(point place)
-{
-    constexpr double thick = 0.45, half_a_path = 0.035;
-    return std::abs(hills(turned(place, -0.2), 150, map_seed() + 14) - 0.5) < half_a_path && flowers_at(place).thickness > thick;
 }
 
 moorland moorland_at(point place)

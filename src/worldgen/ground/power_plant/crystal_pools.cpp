@@ -7,106 +7,16 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/map_generator.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 #include <vector>
 
 using namespace worldgen;
+using namespace pool_depths;
 
 namespace {
-
-// The pools are laid out in half cells, which give a patch a round outline. Each knows how deep it lies in its patch: 1 at the
-// edge, 0 where there is no crust. They are measured block by block, when a block is first seen.
-constexpr int half_cell = tile_size / 2, deepest = 4;
-constexpr int block_size = 32, beyond_block = 8;  // whatever lies farther away changes no depth in the block
-using depth_grid = grid<std::uint8_t>;
-room_state<grid<depth_grid>> blocks;
-
-point middle_of(cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
-
-// Corners wear off, and notches fill up.
-void round_off(depth_grid& depths)
-{
-    const depth_grid before = depths;
-    each_cell(whole(depths), [&](cell c) {
-        int near = 0;
-        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
-        depths.set(c.column, c.row, near >= 5);
-    });
-}
-
-void deepen(depth_grid& depths, int depth)
-{
-    const depth_grid before = depths;
-    each_cell(whole(depths), [&](cell c) {
-        const auto lies_inside = [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; };
-        if (before.get(c.column, c.row) == depth && std::ranges::all_of(headings, lies_inside))
-            depths.set(c.column, c.row, std::uint8_t(depth + 1));
-    });
-}
-
-// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
-bool is_in_a_stream(point place)
-{
-    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
-    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
-    if (water < 0)
-        return false;
-    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
-    const double here = slope_at(place);  // how steep it is there tells how far away the line is
-    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
-    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
-}
-
-// Bays and tongues of land, and islands where the ground rises within a pool.
-bool is_flooded(point place, const pool_test& ground_at)
-{
-    const auto is_soaked = [&](point at) { return ground_at(at) == pool_ground::pool; };
-    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
-    const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
-    const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
-    if (is_in_a_stream(place))
-        return ground_at(place) != pool_ground::none;
-    return is_soaked(place + bend * swing)
-        && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
-}
-
-// Banks of mud lie under the water, so that a pool isn't deepest in its middle.
-int with_shoals(cell half, int depth)
-{
-    const double mud = meander(middle_of(half) * 1.2 + point{90, 20});
-    return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
-}
-
-depth_grid measured(cell corner, const pool_test& ground_at)
-{
-    constexpr int size = block_size + 2 * beyond_block;
-    depth_grid depths(size, size, 0, 0);
-    each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), ground_at));
-    });
-    round_off(depths);
-    round_off(depths);
-    for (int depth = 1; depth < deepest; ++depth)
-        deepen(depths, depth);
-    return depths;
-}
-
-// Without `ground_at`, a block that hasn't been seen has no crust.
-int depth_at(cell half, const pool_test& ground_at = nullptr)
-{
-    const cell block{half.column / block_size, half.row / block_size};
-    if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
-        return 0;
-    const cell corner{block.column * block_size, block.row * block_size};
-    depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns() && ground_at)
-        depths = measured(corner, ground_at);
-    return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
-}
 
 // A half cell in view. Its patch looks the same in all layers.
 struct spot {
@@ -271,6 +181,13 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
     }
 }
 
+// Banks of mud lie under the water, so that a pool isn't deepest in its middle.
+int with_shoals(cell half, int depth)
+{
+    const double mud = meander(middle_of(half) * 1.2 + point{90, 20});
+    return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
+}
+
 std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
 {
     const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
@@ -353,8 +270,7 @@ void draw_plates(const std::vector<laid_plate>& plates)
 
 void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& ground_at)
 {
-    if (!blocks->columns())
-        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+    prepare(map);
     const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, ground_at); });
     draw_all(pools.water);
     draw_plates(pools.plates);
@@ -377,8 +293,6 @@ int depth_of_crystal_pool(point place, const pool_test& ground_at) { return dept
 std::vector<point> glows_of_pools_in(const rectangle& area)
 {
     std::vector<point> found;
-    if (!blocks->columns())
-        return found;
     const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach_of_glow), [&](cell c) {
         if (is_glowing(c, depth_at(c)))

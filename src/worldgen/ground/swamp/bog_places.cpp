@@ -1,10 +1,10 @@
 #include "worldgen/ground/swamp/bog_places.h"
 
 #include "core/lifetime.h"
-#include "engine/graphics/draw.h"
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_part.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
@@ -20,14 +20,6 @@ using namespace centrepiece_sites;
 
 namespace {
 
-// A piece of a picture, from `left` and `top`.
-struct laid_part {
-    sprite_id picture;
-    double frame, left, top, width, height;
-    point at;
-    double x_scale = 1;
-    colour tint = white;
-};
 room_state<kept_for_view<std::vector<laid_part>>> kept;
 room_state<std::vector<int>> kept_kinds;  // of the places, in their order
 
@@ -57,11 +49,9 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
     const point middle = where.corner();
     random_source looks = looks_of(where);
     const auto add = [&](sprite_id picture, int frames, point at, colour tint) {
-        const sprite_facts& facts = sprite_info(picture);
         const double frame = double(looks.whole(0, frames - 1));
         if (is_bedding(map, cell_at(at), bedding::lawn))
-            parts.push_back({picture, frame, 0, 0, double(facts.width), double(facts.height),
-                {std::round(at.x - facts.origin.x), std::round(at.y - facts.origin.y)}, 1, tint});
+            parts.push_back(whole_picture(picture, frame, at, tint));
     };
     for (double y = -down; y <= down; y += row)
         for (double x = -across; x <= across; x += column)
@@ -79,7 +69,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum { spring, punt, spiral, toadstools, kinds };  // the first three are frames of s_floor_bog_place
+enum kind { spring, punt, spiral, toadstools, kinds };  // the first three are frames of `s_floor_bog_place`
 
 // Each place is of the kind whose next one lies farthest away.
 std::vector<int> kinds_of(const std::vector<site>& places)
@@ -123,7 +113,6 @@ std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
 
 void draw_bog_places(const map_generator& map, const cell_area& view)
 {
-    for (const auto& [picture, frame, left, top, width, height, at, x_scale, tint] :
-        kept->in(view, [&] { return parts_in(map, view); }))
-        draw_sprite_part(picture, frame, left, top, width, height, at.x, at.y, x_scale, 1, tint);
+    for (const laid_part& part : kept->in(view, [&] { return parts_in(map, view); }))
+        part.draw();
 }

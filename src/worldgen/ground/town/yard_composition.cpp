@@ -171,7 +171,7 @@ void draw_coal_dust()
     constexpr int first_frame = 4, frames = 2;
     constexpr double far = 120, puddles = 45;
     constexpr point to_a_puddle{70, 44};
-    constexpr std::array rain{1, 5, 8};
+    constexpr std::array rain{1, 5};
     static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
     std::vector<int> pieces;

@@ -5,11 +5,12 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/glade_plants.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -17,58 +18,15 @@
 #include <cmath>
 
 using namespace worldgen;
+using namespace glade_land;
 
 namespace {
 
-// In the order in which they are laid. Each map has these four in `s_floor_carpet`.
-enum carpet { thicket, dead_thicket, glade, straw, carpets, bare = carpets };
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
 
-constexpr int half_cell = tile_size / 2;  // carpets are cut out in half cells, which give them a round outline
-constexpr double heart_of_thicket = 0.31, heart_of_glade = 0.65;
-
 // The mall's pictures come first, then those of the camp and of the industrial area.
 int place_of(area_id area) { return area == area_id::mall ? 0 : area == area_id::makeshift_camp ? 1 : 2; }
-
-struct land {
-    carpet lies = bare;
-    bool is_heart = false;
-    friend bool operator==(land, land) = default;
-};
-
-land grown_on(const map_generator& map, cell half)
-{
-    constexpr double bank = 12, ragged = 4;
-    if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).is_wild)
-        return {};
-    random_source looks = looks_of(half);
-    const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
-    const point place = wandering(point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside);
-    const blight poison = blight_at(place);
-    const auto is_mire = [&](cell way) {
-        return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
-    };
-    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
-        return {};
-    const double here = openness_beside_wood(map, place);
-    const bool is_poisoned = poison >= blight::withered;
-    if (here < thicket_below)
-        return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
-    if (here > glade_from)
-        return {is_poisoned ? straw : glade, here > heart_of_glade};
-    return {};
-}
-
-room_state<kept_by_cell<land>> known;  // by half cell
-
-land land_on(const map_generator& map, cell half)
-{
-    const int columns = map.grid_tile_w * 2, rows = map.grid_tile_h * 2;
-    if (!area_of({}, columns, rows).contains(half))
-        return {};
-    return known->at(half, columns, rows, [&] { return grown_on(map, half); });
-}
 
 // The half cells in view.
 class wild_land {
@@ -145,13 +103,25 @@ colour shade_on(carpet lies, const ground_shown& ground, int lie)
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
+// At the mall, the ground is calm and bright around what draws the eye.
+constexpr colour in_the_light = rgb(255, 252, 228);
+constexpr double bright_ground = 60;  // px from its middle
+
+// How much a place belongs to that ground, from 0 to 1.
+double stage_at(const map_generator& map, point place)
+{
+    constexpr double fades_over = 45;
+    const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
+    return map.area == area_id::mall ? std::clamp(inside / fades_over, 0.0, 1.0) : 0;
+}
+
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
     constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
-    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively);
+    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
@@ -169,7 +139,8 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie);
+        const colour shade =
+            mix_colours(shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
@@ -226,15 +197,21 @@ void lay_half(const wild_land& lands, cell half, carpet_layer& layer)
     random_source looks = looks_of(half);
     const int swing = same.all() ? 2 : 4;
     const point aside{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing))};
-    const point middle = point{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell} + aside;
+    const point middle = middle_of(half) + aside;
     if (is_dead(what.lies) && lands.living_around(half).any())
         layer.lay({living(what.lies), what.is_heart}, middle, kin, looks);
     layer.lay(what, middle, is_dead(what.lies) ? same : kin, looks);
 }
 
+// Carpets reach into the cells beside them.
+cell_area halves_around(const cell_area& view)
+{
+    return {view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3};
+}
+
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
-    const wild_land lands(map, {view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3});
+    const wild_land lands(map, halves_around(view));
     carpet_layer layer(map);
     each_cell(view.grown(1), [&](cell c) {
         const cell first{c.column * 2, c.row * 2};
@@ -246,75 +223,6 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
     layer.add_to(laid);
 }
 
-// In the order of `s_floor_flower_field`.
-enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
-
-// By the kind of a drift, so that each stretch of land has one.
-std::array<bloom, 3> blooms_on(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {daisies, lupins, daisies};
-    case area_id::industrial_area: return {tansy, yarrow, willowherb};
-    default: return {cornflowers, cornflowers, poppies};
-    }
-}
-
-// Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
-bool has_tansy(const map_generator& map, cell c)
-{
-    constexpr double thick = 0.3, in_groups = 0.1;
-    constexpr point other_drifts{1700, 900};
-    return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
-        && meander(c.middle() * 0.45) > in_groups
-        && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
-}
-
-// Ferns, logs, fungi and flecks of sun lie in groups in thickets, with calm ground between them. Glades have fields of flowers,
-// which are thickest in the middle, and a few stray ones around.
-void add_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
-{
-    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field"), find("s_floor_thicket_find"),
-        sun("s_floor_sun_flecks");
-    constexpr int ferns = 0, leaves = 12, variants = 4, withered = 16, sizes = 3;  // frames of these
-    constexpr box_of_places undergrowth{5, 3, 70}, flowers{3, 2, 92}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
-    constexpr double stray = 6, beyond_a_glade = 0.5;  // where a drift thins out
-    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
-        constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
-        laid.push_back({picture, frame, c.middle(), either_way(looks), calm});
-    };
-    const auto land_at = [&](cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; };
-    each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
-        if (land_at(c) == thicket && meander(c.middle() * 0.3) < 0.1)
-            add(sun, any_frame(sun, looks), c, looks);
-    });
-    each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
-        const carpet lies = land_at(c);
-        const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
-        if (lies == dead_thicket && is_in_a_group)
-            add(scatter, int(looks.whole(0, variants - 1)) + leaves + withered, c, looks);
-        else if (lies == thicket && is_in_a_group && looks.chance(60))
-            add(find, any_frame(find, looks), c, looks);
-        else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8))
-            add(scatter, int(looks.whole(0, variants - 1)) + ferns, c, looks);
-    });
-    each_large_place(view, at_the_wood, 6, [&](cell c, random_source& looks) {
-        if (land_at(c) == thicket && is_beside_wood(map, c.middle()))
-            laid.push_back({looks.chance(65) ? find : scatter, double(looks.whole(0, 1)), c.middle(), either_way(looks)});
-    });
-    each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
-        const carpet lies = land_at(c);
-        const bool is_waste = lies != thicket && lies != glade && has_tansy(map, c);
-        const auto [around, kind] = flowers_at(c.middle());
-        const bool reaches_beyond = map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
-            && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
-        const double thickness = reaches_beyond ? around - beyond_a_glade : around;
-        if (!is_waste && ((lies != glade && !reaches_beyond) || (thickness <= 0 && (reaches_beyond || !looks.chance(stray)))))
-            return;
-        const bloom own = is_waste ? tansy : blooms_on(map.area)[std::size_t(kind)];
-        add(field, own * sizes + (is_waste ? sizes - 1 : std::clamp(int(thickness * 1.4 * sizes), 0, sizes - 1)), c, looks);
-    });
-}
-
 // Roads, car parks and yards lie on top of the land.
 bool is_covered(const map_generator& map, point place)
 {
@@ -324,40 +232,56 @@ bool is_covered(const map_generator& map, point place)
         || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
-// Each tongue begins on the land itself, so that no rim shows where it leaves it. Ferns and tansy grow on some.
+// A bed that is hardly larger than a slab keeps to its joints, or it would look like a bush that has no height.
+bool lies_among_slabs(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int paved = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    return paved > half;
+}
+
+// A tongue of a half cell's carpet reaches `far` px over its edge. It begins on the land itself, so that no rim shows where it
+// leaves it.
+void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer& layer, random_source& looks)
+{
+    constexpr double root = -half_cell, stride = 6;
+    constexpr int clumps = 65;  // percent
+    const point middle = middle_of(half), outwards{double(way.column), double(way.row)};
+    const neighbours inside(half, [](int, int) { return true; });
+    const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
+    for (double out = root; out < far; out += stride)
+        layer.lay(what, middle + outwards * out, inside, looks);
+    const point tip = middle + outwards * std::round(far);
+    layer.lay(what, tip, ends, looks);
+    if (looks.chance(clumps)) {
+        const double flip = either_way(looks);
+        layer.lay_clump(what.lies, tip, ends, flip, looks);
+    }
+}
+
+// Ferns and tansy grow on some tongues.
 std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double root = -half_cell, stride = 6, longest = 15, bay = -0.25, clumps = 65, herbs = 14;
-    constexpr int ferns = 4, tansy_in_groups = tansy * 3;  // frames
-    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
+    constexpr double longest = 15, bay = -0.25;
+    constexpr int herbs = 14;  // percent
     std::vector<laid_picture> tongues, plants;
     carpet_layer layer(map);
-    each_cell(cell_area{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3}, [&](cell half) {
+    each_cell(halves_around(view), [&](cell half) {
         const land what = land_on(map, half);
-        const point middle{(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell};
-        if (what.lies == bare || is_covered(map, middle))
+        const point middle = middle_of(half);
+        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle)))
             return;
-        const neighbours inside(half, [](int, int) { return true; });
         for (const cell way : headings) {
             const point outwards{double(way.column), double(way.row)};
-            const double broad = meander(middle * 0.9 + outwards * 40), reach = longest * (broad - bay);
+            const double reach = longest * (meander(middle * 0.9 + outwards * 40) - bay);
             if (reach <= 0 || !is_covered(map, middle + outwards * half_cell))
                 continue;
-            const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
             random_source looks = looks_of(half + way);
-            const double farthest = std::min(reach, longest) * looks.real(0.5, 1);
-            for (double out = root; out < farthest; out += stride)
-                layer.lay(what, middle + outwards * out, inside, looks);
-            const point tip = middle + outwards * std::round(farthest);
-            layer.lay(what, tip, ends, looks);
-            if (looks.chance(clumps))
-                layer.lay_clump(what.lies, tip, ends, either_way(looks), looks);
-            if (!looks.chance(herbs))
-                continue;
-            if (what.lies == thicket)
-                plants.push_back({scatter, double(looks.whole(0, ferns - 1)), middle, either_way(looks)});
-            else
-                plants.push_back({field, tansy_in_groups, middle, either_way(looks)});
+            const double far = std::min(reach, longest) * looks.real(0.5, 1);
+            lay_tongue(what, half, way, far, layer, looks);
+            if (looks.chance(herbs))
+                plants.push_back(single_herb(what.lies, middle, looks));
         }
     });
     layer.add_to(tongues);
@@ -379,5 +303,5 @@ void draw_tongues_of_land(const map_generator& map)
 void add_glades(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     add_carpets(map, view, laid);
-    add_plants(map, view, laid);
+    add_glade_plants(map, view, laid);
 }

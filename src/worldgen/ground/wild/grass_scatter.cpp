@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -93,7 +94,7 @@ struct patch {
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
-    bool is_calm = false;   // in the middle of a glade
+    bool is_calm = false;   // in the middle of a glade, and before what draws the eye at the mall
     bool is_known = false;
 };
 
@@ -155,7 +156,9 @@ private:
         const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
         const double openness = has_glades() ? openness_at(wild) : glade_from;
-        known = {blight_at(wild), float(growth_at(middle)), false, openness<thicket_below, openness> calm_glade, true};
+        const bool is_shady = openness < thicket_below;
+        const bool is_calm = openness > calm_glade || (map_.area == area_id::mall && draws_the_eye(middle));
+        known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp)
             known.is_sunny = c == first_of_four ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
@@ -180,7 +183,7 @@ private:
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
             return;
-        if (is_park && random_.chance(withered ? 70 : 40))
+        if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
         // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
         if (map_.area == area_id::power_plant)

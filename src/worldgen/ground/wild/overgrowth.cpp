@@ -86,6 +86,13 @@ bool is_car(sprite_id sprite)
     return std::ranges::find(cars, sprite) != cars.end();
 }
 
+// Crystals grow in every other piece of concrete, whatever has closed over it.
+bool has_a_crystal(sprite_id sprite, int frame)
+{
+    static const std::array<sprite_id, 3> concrete{"s_concrete_16x32", "s_concrete_32x16", "s_concrete_32x48"};
+    return frame % 2 == 0 && std::ranges::find(concrete, sprite) != concrete.end();
+}
+
 // Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
 int turn_in_a_glade(point left_foot, int pictures)
 {
@@ -95,15 +102,30 @@ int turn_in_a_glade(point left_foot, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
+// that is brightest in the middle of the glade and around what draws the eye.
+colour light_on_sunken_things(point place)
+{
+    constexpr colour in_hay = rgb(255, 204, 146), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176);
+    constexpr double sunniest = 0.7;
+    if (!map_is(area_id::mall))
+        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
+    const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
+    return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
 }
 
+double distance_to_eye_catcher(point place) { return distance(place, place_that_draws_the_eye(place)); }
+
 bool draws_the_eye(point place)
 {
     constexpr double reach = 62;
-    return distance(place, place_that_draws_the_eye(place)) < reach;
+    return distance_to_eye_catcher(place) < reach;
 }
 
 bool lies_in_the_shade(point foot)
@@ -113,15 +135,33 @@ bool lies_in_the_shade(point foot)
         && distance(foot, place_in_the_sun(foot)) > reach;
 }
 
-colour light_on_scenery_at(point left_foot, sprite_id sprite)
+colour light_on_thicket(point foot)
 {
-    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206);
+    constexpr colour sunny = rgb(244, 246, 232), shady = rgb(146, 176, 190);
+    constexpr point towards_the_light{-34, -34};
+    constexpr double even = 0.32, steep = 5;  // how bright flat land is, and how much its slope adds
+    const double slope = openness_at(foot + towards_the_light) - openness_at(foot - towards_the_light);
+    return mix_colours(shady, sunny, std::clamp(even + steep * slope, 0.0, 1.0));
+}
+
+colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
+{
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
+                     among_lichen = rgb(168, 196, 180);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    if (!has_glades() || lies_on_paving(middle) || draws_the_eye(middle))
+    if (!has_glades() || lies_on_paving(middle))
         return unchanged;
-    if (look_at(left_foot, sprite) != living_green)
+    const look shown = look_at(left_foot, sprite);
+    const bool warns = has_a_crystal(sprite, frame);
+    if (shown == in_a_meadow && !is_car(sprite) && !warns)
+        return light_on_sunken_things(middle);
+    if (draws_the_eye(middle))
+        return unchanged;
+    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
+        return among_lichen;
+    if (shown != living_green)
         return in_the_background;
-    return lies_in_the_shade(middle) ? shade_of_thickets : among_leaves;
+    return lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
 }
 
 bool hides_a_hazard(point foot)

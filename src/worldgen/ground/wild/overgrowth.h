@@ -7,14 +7,19 @@
 // Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
 // blossom.
 bool draws_the_eye(point place);
+double distance_to_eye_catcher(point place);  // from the middle of the spot in the same part of the map
 
 // Does a tree or bush belong to the dark mass of one of the mall's thickets? Now and then a group rises into the light, and
 // whatever stands in the open does.
 bool lies_in_the_shade(point foot);
-constexpr colour shade_of_thickets = rgb(122, 152, 166);
 
-// The tint of scattered scenery. On wild land it stays in the background, except for those spots and for what lies on paving.
-colour light_on_scenery_at(point left_foot, sprite_id sprite);
+// The tint of a crown in that mass. It is bright where the thicket opens towards the upper left, and cool and dark on the far
+// side, so that the whole group has a lit side like a single crown.
+colour light_on_thicket(point foot);
+
+// The tint of scattered scenery that shows a frame. On wild land it stays in the background, except for those spots and for what
+// lies on paving, and what has sunk into a glade takes on the colour of its carpet. Crystals keep theirs, since they warn.
+colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);

@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/tree_stands.h"
 
+#include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/overgrowth.h"
 
@@ -65,10 +66,13 @@ int tree_of_stand(int frame, int living, point place)
 
 colour light_on_tree(int frame, int living, point place)
 {
-    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200);
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
+                     saplings_in_grass = rgb(206, 212, 196);
     if (!has_glades() || living != all_living)
         return unchanged;
+    if (frame < living && lies_in_the_shade(place))
+        return light_on_thicket(place);
     if (frame < living)
-        return lies_in_the_shade(place) ? shade_of_thickets : unchanged;
+        return map_is(area_id::mall) && frame >= old_trees && !draws_the_eye(place) ? saplings_in_grass : unchanged;
     return frame >= living + old_trees ? in_the_background : unchanged;
 }

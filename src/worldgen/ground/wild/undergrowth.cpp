@@ -160,7 +160,7 @@ void draw_litter(const cell_area& view, bool is_city)
         sprite_id piece, below;
         double rise = 0;  // from the piece's place to the middle of its foot
     };
-    static const std::array<footing, 3> footings{
+    static const std::array<footing, 3> footings{// living trees come first
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
     constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
@@ -171,7 +171,8 @@ void draw_litter(const cell_area& view, bool is_city)
         const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
         if (found == footings.end() || piece.place.y >= to.y)
             continue;
-        if (is_city && found == footings.begin())
+        const bool is_living_tree = found == footings.begin();
+        if (is_city && is_living_tree)
             draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
         draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
     }

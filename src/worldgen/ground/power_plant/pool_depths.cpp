@@ -1,0 +1,100 @@
+#include "worldgen/ground/power_plant/pool_depths.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+
+using namespace worldgen;
+using namespace pool_depths;
+
+namespace {
+
+// Depths are measured block by block, when a block is first seen.
+constexpr int block_size = 32, beyond_block = 8;  // whatever lies farther away changes no depth in the block
+using depth_grid = grid<std::uint8_t>;
+room_state<grid<depth_grid>> blocks;
+
+// Corners wear off, and notches fill up.
+void round_off(depth_grid& depths)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        int near = 0;
+        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
+        depths.set(c.column, c.row, near >= 5);
+    });
+}
+
+void deepen(depth_grid& depths, int depth)
+{
+    const depth_grid before = depths;
+    each_cell(whole(depths), [&](cell c) {
+        const auto lies_inside = [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; };
+        if (before.get(c.column, c.row) == depth && std::ranges::all_of(headings, lies_inside))
+            depths.set(c.column, c.row, std::uint8_t(depth + 1));
+    });
+}
+
+// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
+bool is_in_a_stream(point place)
+{
+    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
+    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
+    if (water < 0)
+        return false;
+    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
+    const double here = slope_at(place);  // how steep it is there tells how far away the line is
+    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
+    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
+}
+
+// Bays and tongues of land, and islands where the ground rises within a pool.
+bool is_flooded(point place, const pool_test& ground_at)
+{
+    const auto is_soaked = [&](point at) { return ground_at(at) == pool_ground::pool; };
+    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
+    const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
+    const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    if (is_in_a_stream(place))
+        return ground_at(place) != pool_ground::none;
+    return is_soaked(place + bend * swing)
+        && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
+}
+
+depth_grid measured(cell corner, const pool_test& ground_at)
+{
+    constexpr int size = block_size + 2 * beyond_block;
+    depth_grid depths(size, size, 0, 0);
+    each_cell(whole(depths), [&](cell c) {
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), ground_at));
+    });
+    round_off(depths);
+    round_off(depths);
+    for (int depth = 1; depth < deepest; ++depth)
+        deepen(depths, depth);
+    return depths;
+}
+
+}
+
+void pool_depths::prepare(const map_generator& map)
+{
+    if (!blocks->columns())
+        *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
+}
+
+int pool_depths::depth_at(cell half, const pool_test& ground_at)
+{
+    const cell block{half.column / block_size, half.row / block_size};
+    if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
+        return 0;
+    const cell corner{block.column * block_size, block.row * block_size};
+    depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
+    if (!depths.columns() && ground_at)
+        depths = measured(corner, ground_at);
+    return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
+}

@@ -1,0 +1,17 @@
+#pragma once
+// How deep the power plant's pools are. They are laid out in half cells, which give a patch a round outline.
+
+#include "worldgen/ground/power_plant/crystal_pools.h"
+
+namespace pool_depths {
+
+constexpr int half_cell = worldgen::tile_size / 2, deepest = 4;
+inline point middle_of(worldgen::cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
+
+// Until then, a map has no pools.
+void prepare(const map_generator& map);
+
+// 1 at the edge of a pool, and 0 where there is none. Without `ground_at`, land that hasn't been seen has none.
+int depth_at(worldgen::cell half, const pool_test& ground_at = nullptr);
+
+}

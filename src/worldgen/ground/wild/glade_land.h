@@ -1,0 +1,23 @@
+#pragma once
+// What has grown on wild land, by half cells, which give it a round outline.
+
+#include "worldgen/steps/cells.h"
+
+class map_generator;
+
+namespace glade_land {
+
+// In the order in which they are laid. Each map has these four in `s_floor_carpet`.
+enum carpet { thicket, dead_thicket, glade, straw, carpets, bare = carpets };
+
+constexpr int half_cell = worldgen::tile_size / 2;
+inline point middle_of(worldgen::cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
+
+struct land {
+    carpet lies = bare;
+    bool is_heart = false;
+    friend bool operator==(land, land) = default;
+};
+land land_on(const map_generator& map, worldgen::cell half);
+
+}

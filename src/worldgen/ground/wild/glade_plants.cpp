@@ -1,0 +1,142 @@
+#include "worldgen/ground/wild/glade_plants.h"
+
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+using namespace worldgen;
+using namespace glade_land;
+
+namespace {
+
+// In the order of `s_floor_flower_field`, which has three sizes of each.
+enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
+constexpr int sizes = 3;
+
+constexpr int ferns = 4;  // the first frames of `s_floor_scatter`
+
+carpet carpet_at(const map_generator& map, cell c) { return land_on(map, {c.column * 2, c.row * 2}).lies; }
+
+laid_picture calm_picture(sprite_id picture, double frame, cell c, random_source& looks)
+{
+    constexpr colour calm = rgb(206, 208, 204);  // so that people stand out from a field in the sun
+    return {picture, frame, c.middle(), either_way(looks), calm};
+}
+
+// Ferns, logs, fungi and flecks of sun lie in groups, with calm ground between them. Along the wood they stand close together.
+void add_finds(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id scatter("s_floor_scatter"), find("s_floor_thicket_find"), sun("s_floor_sun_flecks");
+    constexpr int withered_leaves = 28, variants = 4;  // frames of `scatter`
+    constexpr box_of_places undergrowth{5, 3, 70}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
+    each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
+        if (carpet_at(map, c) == thicket && meander(c.middle() * 0.3) < 0.1) {
+            const double frame = any_frame(sun, looks);
+            laid.push_back(calm_picture(sun, frame, c, looks));
+        }
+    });
+    each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
+        const carpet lies = carpet_at(map, c);
+        const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
+        if (lies == dead_thicket && is_in_a_group) {
+            const double frame = double(withered_leaves + looks.whole(0, variants - 1));
+            laid.push_back(calm_picture(scatter, frame, c, looks));
+        } else if (lies == thicket && is_in_a_group && looks.chance(60)) {
+            const double frame = any_frame(find, looks);
+            laid.push_back(calm_picture(find, frame, c, looks));
+        } else if (lies == thicket && looks.chance(is_in_a_group ? 100 : 8)) {
+            const double frame = double(looks.whole(0, ferns - 1));
+            laid.push_back(calm_picture(scatter, frame, c, looks));
+        }
+    });
+    each_large_place(view, at_the_wood, 6, [&](cell c, random_source& looks) {
+        constexpr int kinds_of_fern = 2;  // in both pictures
+        if (carpet_at(map, c) == thicket && is_beside_wood(map, c.middle()))
+            laid.push_back(
+                {looks.chance(65) ? find : scatter, double(looks.whole(0, kinds_of_fern - 1)), c.middle(), either_way(looks)});
+    });
+}
+
+// By the kind of a drift, so that each stretch of land has one.
+std::array<bloom, 3> blooms_on(area_id area)
+{
+    switch (area) {
+    case area_id::mall: return {daisies, lupins, daisies};
+    case area_id::industrial_area: return {tansy, yarrow, willowherb};
+    default: return {cornflowers, cornflowers, poppies};
+    }
+}
+
+// Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
+bool has_tansy(const map_generator& map, cell c)
+{
+    constexpr double thick = 0.3, in_groups = 0.1;
+    constexpr point other_drifts{1700, 900};
+    return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
+        && meander(c.middle() * 0.45) > in_groups
+        && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
+}
+
+// In the camp, the thick of a drift reaches out of its glade.
+bool grows_beyond_glades(const map_generator& map, cell c, carpet lies)
+{
+    return map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
+        && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
+}
+
+// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws the eye.
+double in_drifts(double thickness, point place)
+{
+    constexpr double half_a_drift = 0.3, full = 0.8;
+    const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
+    const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
+    return thickness <= 0 || draws_the_eye(place) ? 0 : std::min(0.4 + thickness, inside);
+}
+
+// The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
+// around.
+std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
+{
+    constexpr double stray = 6;  // percent
+    constexpr double beyond_a_glade = 0.5, fullness = 1.4;
+    const carpet lies = carpet_at(map, c);
+    const bool is_glade = lies == glade;
+    if (lies != thicket && !is_glade && has_tansy(map, c))
+        return tansy * sizes + sizes - 1;
+    if (!is_glade && !grows_beyond_glades(map, c, lies))
+        return {};
+    const auto [around, kind] = flowers_at(c.middle());
+    const bloom own = blooms_on(map.area)[std::size_t(kind)];
+    const double thickness = own == daisies ? in_drifts(around, c.middle()) : is_glade ? around : around - beyond_a_glade;
+    if (thickness <= 0 && !(is_glade && looks.chance(stray)))
+        return {};
+    const int size = std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
+    return own * sizes + size;
+}
+
+}
+
+void add_glade_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id field("s_floor_flower_field");
+    constexpr box_of_places flowers{3, 2, 92};
+    add_finds(map, view, laid);
+    each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
+        if (const std::optional<int> frame = flowers_on(map, c, looks))
+            laid.push_back(calm_picture(field, *frame, c, looks));
+    });
+}
+
+laid_picture single_herb(carpet lies, point place, random_source& looks)
+{
+    static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
+    const bool is_fern = lies == thicket;
+    const double frame = is_fern ? double(looks.whole(0, ferns - 1)) : tansy * sizes;
+    return {is_fern ? scatter : field, frame, place, either_way(looks)};
+}
