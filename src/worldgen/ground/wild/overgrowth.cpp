@@ -179,6 +179,11 @@ int looks_of_scenery(sprite_id sprite)
     return has_looks ? looks : 1;  // a mod's picture may have a single frame
 }
 
+bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
+{
+    return looks_of_scenery(sprite) == looks && frame >= in_a_meadow * (sprite_info(sprite).frames / looks);
+}
+
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     const look shown = look_at(left_foot, sprite);
@@ -186,7 +191,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
-    const bool is_withered = blight_at(left_foot) >= blight::withered;
+    const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
+    const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
