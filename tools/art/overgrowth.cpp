@@ -132,8 +132,8 @@ void draw_stump(canvas& c, int frame)
     c.tube(middle - 4, foot - high, 8, high, bark, 1, 4);
     c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, double(foot)}, {middle - 3.0, double(foot)}}, bark[3]);
     c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, double(foot)}, {middle + 2.0, double(foot)}}, bark[1]);
-    c.disk(middle, foot - high, 4, 2, wood[4]);
-    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, wood[3]);
+    c.disk(middle, foot - high, 4, 2, mix(wood[3], stone[3], 0.5));
+    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, mix(wood[2], stone[2], 0.5));
     c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
     c.outline(bark[0]);
 }
@@ -203,7 +203,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
-                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 5 : 1], contrast);  // its top faces the sky
+                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
     grass(foot, 6, 0.3);
@@ -243,8 +243,16 @@ void sink_car(canvas& c, const sides& box, int kind, const canvas& body, const f
         const double along = (x - left) / (right - left), bank = std::lerp(own.left, own.right, along * along * (3 - 2 * along));
         return height_at(x) * (bank + 0.5 * (hills(x, 0, 9, c.seed() + 3) - 0.5)) - 3;
     };
-    c.each(left + 2, 0, right - left - 4, foot - hidden,
-        [&](int x, int y) { return foot - y < reach_at(x) ? blades.at(0.42) : clear; });
+    constexpr int above = 6;  // px by which the blades are higher than where they stand
+    for (int y = 0; y < foot - hidden; ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const bool is_edge = c.filled(x, y) && !body.filled(x, y - own.sunk);
+            const double reach = std::max(3.0, reach_at(std::clamp(x, left + 3, right - 4)));
+            if (is_edge && foot - y < reach + above)
+                c.erase(x, y, 1, 1);
+            else if (foot - y < reach && x > left + 1 && x < right - 2)
+                c.set(x, y, blades.at(0.42));
+        }
     for (int up = (foot - row) / row * row; up >= 0; up -= row)
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(4, 7)) {
             const double along = (x - left) / (right - left), aside = std::abs(2 * along - 1);

@@ -106,7 +106,7 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(255, 204, 146), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
                      in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
@@ -153,7 +153,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return unchanged;
     const look shown = look_at(left_foot, sprite);
     const bool warns = has_a_crystal(sprite, frame);
-    if (shown == in_a_meadow && !is_car(sprite) && !warns)
+    const bool keeps_its_paint = is_car(sprite) && !map_is(area_id::makeshift_camp);
+    if (shown == in_a_meadow && !keeps_its_paint && !warns)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
         return unchanged;
