@@ -153,7 +153,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return unchanged;
     const look shown = look_at(left_foot, sprite);
     const bool warns = has_a_crystal(sprite, frame);
-    const bool keeps_its_paint = is_car(sprite) && !map_is(area_id::makeshift_camp);
+    const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
     if (shown == in_a_meadow && !keeps_its_paint && !warns)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
