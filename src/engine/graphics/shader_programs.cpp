@@ -21,7 +21,8 @@ constexpr const char* grading = R"(
     float vivid = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
     float dull_colour = 1.0 - smoothstep(0.1, 0.5, vivid);
     c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
-    c *= 1.0 + sun * ((0.24 - 0.2 * dull_colour) * smoothstep(0.2, 0.6, light) - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
+    c *= 1.0 + sun * ((0.24 - 0.2 * dull_colour) * smoothstep(0.2, 0.5, light) * (1.0 - smoothstep(0.45, 0.75, light))
+        - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
     c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));

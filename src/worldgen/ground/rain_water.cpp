@@ -100,7 +100,7 @@ void mirror_lights()
                 lights.add(lit.place, reach, tint, strength);
     };
     const shining_scenery& scenery = scenery_near(view);
-    add_all(scenery.crystals, 60, rgb(200, 130, 255), 1);
+    add_all(scenery.crystals, 60, rgb(200, 130, 255), 0.45);
     if (darkness_at(time_get_hours_fraction()) > 0.5) {
         add_all(scenery.signs, 110, rgb(120, 240, 220), 0.7);
         add_all(scenery.windows, 90, rgb(255, 210, 140), 0.7);
