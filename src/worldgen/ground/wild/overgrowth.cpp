@@ -106,7 +106,7 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
                      in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
