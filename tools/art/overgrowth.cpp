@@ -132,19 +132,40 @@ void draw_stump(canvas& c, int frame)
     c.tube(middle - 4, foot - high, 8, high, bark, 1, 4);
     c.polygon({{middle - 4.0, foot - 5.0}, {middle - 7.0, double(foot)}, {middle - 3.0, double(foot)}}, bark[3]);
     c.polygon({{middle + 4.0, foot - 5.0}, {middle + 7.0, double(foot)}, {middle + 2.0, double(foot)}}, bark[1]);
-    c.disk(middle, foot - high, 4, 2, wood[4]);
-    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, wood[3]);
+    c.disk(middle, foot - high, 4, 2, mix(wood[3], stone[3], 0.5));
+    c.disk(middle + 0.5, foot - high + 0.3, 2, 0.9, mix(wood[2], stone[2], 0.5));
     c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
     c.outline(bark[0]);
 }
 
-// Moss and dust have given a thing the colours of the grass around it. What is left is its volume: a soft light from above, and a
-// dark foot. `down` goes from 0 at its crest to 1 at its foot.
-rgba weathered(rgba own, int kind, double down)
+double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
+
+// Blades that fan out from one foot. They end at uneven heights, and the outer ones start a little higher, so that a tussock has
+// no edge on the ground.
+void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light)
 {
-    constexpr double darkest = 0.2, contrast = 0.9, volume = 0.42, share = 0.62;
-    const double light = (0.3 * own.r + 0.6 * own.g + 0.1 * own.b) / 255;
-    return mix(own, blades_of_meadow(kind).at(darkest + contrast * light + volume * (0.42 - down)), share);
+    const int half = std::max(1, int(width / 2));
+    for (int i = -half; i <= half; ++i) {
+        const double aside = i / (half + 0.5);
+        const int tall = std::max(2, int(height * (1 - 0.6 * aside * aside) * c.random(0.5, 1.05)));
+        const int base = int(foot.y - 2.4 * aside * aside * c.random(0.3, 1));
+        for (int up = 0; up < tall; ++up) {
+            const double t = double(up) / tall, own = light + 0.36 * (t - 0.5) - 0.1 * aside;
+            c.set(int(foot.x) + i + int(std::lround(1.8 * aside * t * t)), base - up,
+                snow_on_leaf(blades.at(own), t > 0.7 ? own : 0));
+        }
+    }
+}
+
+// Moss lies in cushions on what is light, since that faces the sky; panes and gaps stay dark. `share` is how much of it there is.
+rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32_t seed)
+{
+    constexpr double darkest = 0.2, cover = 0.74;
+    const double light = brightness(own), cushion = 0.85 * hills(x, y * 1.3, 9, seed) + 0.15 * speck(x / 2, y, seed + 1);
+    if (light < darkest || cushion > share)
+        return own;
+    const double leaf = speck((x + y % 2) / 2, y, seed + 2) - 0.5, edge = cushion > share - 0.07 ? -0.14 : 0;
+    return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
 }
 
 // A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
@@ -167,112 +188,83 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const auto grass = [&](int from, int to, double tall, bool is_in_front) {
-        for (int y = from; y <= to; y += row) {
-            const double share = double(y - box[1]) / height * 2 - 1,
-                         narrower = 0.12 * std::pow(std::abs(share), 3) * (right - left);
-            draw_tall_grass(c, left + narrower, right - narrower, y - 1, tall, kind, is_in_front);
+    const ramp& blades = blades_of_meadow(kind);
+    const auto grass = [&](int y, double tall, double gaps) {
+        for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
+            const double aside = std::abs((x - left) / (right - left) * 2 - 1);
+            if (c.random() > gaps)
+                draw_tussock(c, {x, y - 1 - 3 * aside * c.random()}, c.random(4, 8), tall * c.random(0.6, 1.3), blades, 0.7);
         }
     };
-    grass(box[1] + row + 2, foot - row, 6, false);
-    constexpr int hidden = 4;          // px at its foot, so that the grass before it has a ragged end
-    constexpr double bleached = 0.16;  // so that nothing in the sun is as bright as people are
-    constexpr int kept = 1;            // the kind of meadow in which things keep their colours, about one in four
+    for (int y = foot - height / 2; y < foot - row; y += row)
+        grass(y, 5, 0.6);
+    constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
+    constexpr double in_moss = 0.36, contrast = 0.24;
     for (int y = 0; y < foot - sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const rgba own = thing.get(x, y);
-            const double down = double(y - crest) / std::max(1, foot - sunk - hidden - crest);
-            if (thing.filled(x, y) && !is_crystal(own))
-                c.set(x, y + sunk, kind == kept ? mix(own, moss[3], bleached) : weathered(own, kind, down));
-        }
-    grass(foot - row, foot, 8, true);
+        for (int x = 0; x < c.width(); ++x)
+            if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
+                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
+                c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
+            }
+    grass(foot, 6, 0.3);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
-// What a car has left of its outline once grass has closed over it, as shares of its length.
-struct mound {
-    double cabin, half_cabin;
-    double rise;  // px of the cabin above the body
-    double tilt;  // px by which one end has sunk deeper
-};
-
-// Each of eight cars in a glade has a fate of its own. Some look out of the grass; those with a `gap` have become a mound, out of
-// which a wheel and a pane look. `gap` and `sapling` are shares of the car's length, and 0 where there is none.
+// Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.
 struct fate {
-    int sunk;        // px
-    double mossy;    // the share of it that moss has reached
-    double sapling;  // a young tree has come up through it there
-    double gap = 0;
-    mound shape = {};
+    int sunk;            // px
+    double mossy;        // the share of it that moss has reached
+    double sapling;      // a young tree has come up through it there, as a share of its length; 0 where there is none
+    double left, right;  // how far up the grass stands at its ends, as shares of its height
 };
-constexpr fate fates[] = {{3, 0.12, 0}, {5, 1, 0, 0.76, {0.42, 0.27, 7, -2}}, {4, 0.3, 0.44}, {8, 0.5, 0},
-    {4, 1, 0.62, 0.24, {0.58, 0.25, 6, 3}}, {2, 0.2, 0}, {6, 0.36, 0.7}, {6, 1, 0, 0.3, {0.4, 0.34, 8, -4}}};
+constexpr fate fates[] = {{3, 0.3, 0, 0.1, 0.34}, {5, 0.4, 0, 0.9, 0.06}, {4, 0.3, 0.44, 0.3, 0.1}, {8, 0.36, 0, 0.05, 0.4},
+    {4, 0.4, 0.62, 0.06, 0.8}, {2, 0.26, 0, 0.36, 0.05}, {6, 0.36, 0.7, 0.1, 0.4}, {6, 0.42, 0, 0.1, 0.95}};
 
-// A car looks out of the grass with its roof, its panes and the edge of its bonnet. Moss has spread from one end of it.
+// A car looks out of the grass, which stands before it in tussocks and climbs towards one of its ends.
 void sink_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
 {
-    constexpr int hidden = 5;  // px
+    constexpr int hidden = 3, row = 4;  // px
     const int foot = box[3], left = box[0], right = box[2];
-    const bool is_left_mossy = c.random() < 0.5;
-    draw_tall_grass(c, left, right, foot - hidden - 4, 7, kind, false);
-    for (int y = 0; y < foot - own.sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const double along = (x - left) / double(right - left), from_moss = is_left_mossy ? along : 1 - along;
-            const bool is_mossy = from_moss + 0.5 * (hills(x, y, 7, c.seed() + 2) - 0.5) < own.mossy;
-            const bool is_a_corner = std::min(x - left, right - 1 - x) < 3 && y < foot - own.sunk - 18;
-            if (body.filled(x, y) && !is_a_corner)
-                c.set(x, y + own.sunk,
-                    is_mossy ? mix(body.get(x, y), blades_of_meadow(kind)[body.filled(x, y - 2) ? 3 : 4], 0.8) : body.get(x, y));
-        }
-    c.outline(moss[1]);
-    for (const int row : {3, 0})
-        draw_tall_grass(c, left + row / 2.0, right - row / 2.0, foot - 1 - row, 8 - row / 2.0, kind, true);
-}
-
-// A calm, green rise with a lit crest and a dark foot. Where it has slid off, a corner of the car shows.
-void bury_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
-{
-    const mound& shape = own.shape;
-    const int foot = box[3], left = box[0], width = box[2] - box[0], low = box[3] - box[1] - 2;
     const ramp& blades = blades_of_meadow(kind);
-    const auto dome = [](double aside, double power) { return std::sqrt(std::max(0.0, 1 - std::pow(std::abs(aside), power))); };
-    const auto crest_at = [&](int x) {
-        const double along = (x + 0.5 - left) / width, sunk = shape.tilt * (along - 0.5);
-        const double side = (low - sunk) * dome(2 * along - 1, 4.5);
-        const double roof = (low + shape.rise - sunk) * dome((along - shape.cabin) / shape.half_cabin, 3);
-        return std::max(side, roof) + 1.6 * (hills(x, 0, 4, c.seed()) - 0.5);
+    for (int y = 0; y < foot - own.sunk - hidden; ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (body.filled(x, y))
+                c.set(x, y + own.sunk, mossy(body.get(x, y), x, y, own.mossy, blades, c.seed() + 2));
+    c.outline(moss[0]);
+    c.erase(0, foot - hidden, c.width(), hidden);
+    const canvas car = c;
+    const auto height_at = [&](double x) {
+        int top = 0;
+        while (top < foot && !car.filled(int(x), top))
+            ++top;
+        return foot - top;
     };
-    c.each(left, 0, width, foot, [&](int x, int y) {
-        const double crest = crest_at(x), up = foot - y;
-        if (up > crest)
-            return clear;
-        const double slope = std::clamp(crest_at(x + 3) - crest_at(x - 3), -5.0, 4.0), depth = (crest - up) / crest;
-        const double tuft = hills(x, y * 1.6, 5, c.seed() + 1) - 0.5,
-                     front = std::clamp((depth + 0.2 * tuft - 0.4) * 5, 0.0, 1.0);
-        const double light = 0.74 - 0.3 * front - 0.1 * depth + 0.016 * slope + 0.08 * tuft - 0.1 * (x - left) / width;
-        return snow_on_leaf(blades.at(light), depth < 0.2 ? light : 0);
-    });
-    for (int i = 0; i < 14; ++i) {
-        const int x = left + 3 + int((width - 8) * c.random());
-        const double up = c.random(0.3, 1.04), light = 0.36 + 0.36 * up - 0.12 * (x - left) / width;
-        const int y = foot - int(crest_at(x) * up);
-        for (const auto& [aside, high] : {std::pair{0, 2}, {1, 4}, {3, 3}})
-            c.box(x + aside, y - high, 1, high, snow_on_leaf(blades.at(light + 0.04 * high), up > 0.8 ? light : 0));
-        c.box(x, y, 4, 1, blades.at(light - 0.16));
-        if (i % 6 == 0)
-            draw_flower(c, x + 1, y - 4, kind);
-    }
-    c.outline(blades[1]);
-    constexpr double half_a_gap = 13, its_height = 22;
-    const double gap = left + own.gap * width;
-    c.each(left, 0, width, foot, [&](int x, int y) {
-        const double out =
-            std::hypot((x - gap) / half_a_gap, (foot - y) / its_height) + 0.3 * (hills(x, y, 4, c.seed() + 4) - 0.5);
-        const bool is_seen = out < 1 && c.filled(x, y) && body.filled(x, y);
-        return !is_seen ? clear : out > 0.88 ? blades[1] : body.get(x, y);
-    });
-    draw_tall_grass(c, left + 1, gap - half_a_gap + 4, foot - 1, 6, kind, true);
-    draw_tall_grass(c, gap + half_a_gap - 4, left + width - 1, foot - 1, 6, kind, true);
+    const auto reach_at = [&](double x) {
+        const double along = (x - left) / (right - left), bank = std::lerp(own.left, own.right, along * along * (3 - 2 * along));
+        return height_at(x) * (bank + 0.5 * (hills(x, 0, 9, c.seed() + 3) - 0.5)) - 3;
+    };
+    constexpr int above = 6;  // px by which the blades are higher than where they stand
+    for (int y = 0; y < foot - hidden; ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const bool is_edge = c.filled(x, y) && !body.filled(x, y - own.sunk);
+            const double reach = std::max(3.0, reach_at(std::clamp(x, left + 3, right - 4)));
+            if (is_edge && foot - y < reach + above)
+                c.erase(x, y, 1, 1);
+            else if (foot - y < reach && x > left + 1 && x < right - 2)
+                c.set(x, y, blades.at(0.42));
+        }
+    for (int up = (foot - row) / row * row; up >= 0; up -= row)
+        for (double x = left + c.random(2, 5); x < right - 2; x += c.random(4, 7)) {
+            const double along = (x - left) / (right - left), aside = std::abs(2 * along - 1);
+            const bool is_a_gap = up == 0 && c.random() < 0.1 + 0.5 * std::pow(aside, 6);
+            if (up > std::max(0.0, reach_at(x)) || is_a_gap)
+                continue;
+            const double light = 0.76 - 0.1 * along + 0.14 * (hills(x, up, 8, c.seed() + 4) - 0.5);
+            const double y = foot - 1 - up - (up == 0 ? 3 * c.random() * aside : c.random(0, 2));
+            draw_tussock(c, {x, y}, c.random(5, 10), c.random(5, 10), blades, light);
+            if (c.random() < 0.06)
+                draw_flower(c, int(x), int(y) - 6, kind);
+        }
 }
 
 void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_cars& cars)
@@ -285,10 +277,7 @@ void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_car
     c.seed(same + std::uint32_t(kind * all + number));
     canvas body(c.width(), c.height(), c.seed());
     cars.draw(body, (kind * 5 + number) % cars.count);
-    if (own.gap > 0)
-        bury_car(c, box, kind, body, own);
-    else
-        sink_car(c, box, kind, body, own);
+    sink_car(c, box, kind, body, own);
     if (own.sapling > 0) {
         constexpr double foot_of_tree = 11;  // px above that of the car
         const double foot = box[3] - foot_of_tree;

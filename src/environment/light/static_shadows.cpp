@@ -8,6 +8,7 @@
 #include "world/families.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
@@ -24,7 +25,7 @@ constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_paren
     mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
 constexpr double below_everything = 100, darkness = 0.5;
-constexpr double length_of_decor = 0.4, length_of_fences = 0.5;
+constexpr double length_of_decor = 0.4, length_in_grass = 0.16, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
@@ -47,6 +48,12 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
             point{left + aside, foot + down}, point{right + aside, foot + down}, point{right, foot}, point{left, foot}};
         draw_sprite_corners(sprite, frame, corners, share, black);
     }
+}
+
+// Tall grass swallows most of the shadow of what has sunk into it.
+double length_of_shadow(sprite_id sprite, double frame)
+{
+    return has_sunk_into_a_meadow(sprite, int(frame)) ? length_in_grass : length_of_decor;
 }
 
 // True for things without a static shadow: trains and the solids of mods move away from it, and anomalies glow.
@@ -103,12 +110,13 @@ void paint_scenery(const rectangle& area)
     for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
         for (const instance& thing : each(parent, who::asleep_too))
             if (thing.visible && thing.sprite() && thing.kind() != solid && !has_no_shadow(thing))
-                cast_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), length_of_decor, area);
+                cast_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(),
+                    length_of_shadow(thing.sprite(), thing.frame), area);
     std::vector<int> batched;
     scenery_in({area.left - longest_reach, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
     for (const int number : batched) {
         const scenery_piece& piece = *scenery(number);
-        cast_shadow(piece.sprite, piece.frame, piece.place, piece.x_scale, length_of_decor, area);
+        cast_shadow(piece.sprite, piece.frame, piece.place, piece.x_scale, length_of_shadow(piece.sprite, piece.frame), area);
     }
 }
 

@@ -106,7 +106,7 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(255, 204, 146), at_the_works = rgb(186, 194, 184), at_the_edge = rgb(164, 170, 166),
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
                      in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
@@ -153,7 +153,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return unchanged;
     const look shown = look_at(left_foot, sprite);
     const bool warns = has_a_crystal(sprite, frame);
-    if (shown == in_a_meadow && !is_car(sprite) && !warns)
+    const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
+    if (shown == in_a_meadow && !keeps_its_paint && !warns)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
         return unchanged;
@@ -179,6 +180,11 @@ int looks_of_scenery(sprite_id sprite)
     return has_looks ? looks : 1;  // a mod's picture may have a single frame
 }
 
+bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
+{
+    return looks_of_scenery(sprite) == looks && frame >= in_a_meadow * (sprite_info(sprite).frames / looks);
+}
+
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     const look shown = look_at(left_foot, sprite);
@@ -186,7 +192,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
-    const bool is_withered = blight_at(left_foot) >= blight::withered;
+    const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
+    const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
