@@ -26,10 +26,11 @@ constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25)
 constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
                pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
 
-// Late summer in the camp: meadows are ripe and golden, and the shade of the thickets is blue-green.
-constexpr ramp cool_fern = faded(pine, paint, 0.4);
-constexpr rgba shady_ferns = mix(floor_of_ferns, paint[3], 0.3), ripe_hay = mix(mix(brass[4], birch[4], 0.5), khaki[3], 0.32),
-               sunny_straw = mix(mix(khaki[4], brass[4], 0.36), birch[4], 0.24);
+// Late summer in the camp: meadows are straw and sage, and moss lies in the shade of the thickets.
+constexpr ramp cool_fern = faded(pine, moss, 0.35);
+constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), paint[3], 0.1),
+               ripe_hay = mix(mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.5), moss[4], 0.06),
+               sunny_straw = mix(mix(mix(khaki[4], brass[4], 0.3), birch[4], 0.22), moss[4], 0.1);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
@@ -39,7 +40,7 @@ const std::array<carpet_look, 12> looks{{
     {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
-    {mix(lichen, shady_ferns, 0.3), litter, brass[4], false},
+    {mix(mix(lichen, shady_ferns, 0.3), olive[3], 0.55), litter, brass[4], false},
     {ripe_hay, late, brass[5], true},
     {sunny_straw, hay, clear, true},
 
@@ -135,14 +136,16 @@ void carpet(canvas& c, int frame)
     });
 }
 
-// A clump that hangs over the rim, or leaves that the wind has taken farther.
+// A clump that hangs over the rim, or leaves that the wind has taken farther. Tall grass has green
+// blades of the thickets among its own.
 void edge_of_carpet(canvas& c, int frame)
 {
-    const carpet_look& look = looks[std::size_t(frame / edges)];
+    const std::size_t kind = std::size_t(frame / edges);
+    const carpet_look &look = looks[kind], &shade = looks[kind / 4 * 4];
     for (int i = 0; i < 7 + 3 * (frame % edges); ++i) {
         const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
         if (look.is_tall) {
-            blade(c, x, y, c.random_whole(4, 7), look, i % 2);
+            blade(c, x, y, c.random_whole(4, 7), i % 3 ? look : shade, i % 2);
             if (look.petal.a && i % 3 == 1)
                 c.box(x, y - 7, 2, 2, look.petal);
         } else if (look.petal.a) {

@@ -88,18 +88,20 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)};
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
+    of_hay{rgb(158, 184, 166), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
 
-colour shade_on(carpet lies, const ground_shown& ground, int lie)
+colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 {
     constexpr double darkest = 0.26, sunniest = 0.7;
     const bool is_open = lies >= glade;
     const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const auto [edge, middle] = is_open ? of_grass : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
+    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
+    const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
@@ -139,8 +141,8 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade =
-            mix_colours(shade_on(what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
+        const colour shade = mix_colours(
+            shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
