@@ -28,7 +28,7 @@ constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
 
 // Late summer in the camp: meadows are straw and sage, and moss lies in the shade of the thickets.
 constexpr ramp cool_fern = faded(pine, moss, 0.35);
-constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), paint[3], 0.1),
+constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0.22),
                ripe_hay = mix(mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.5), moss[4], 0.06),
                sunny_straw = mix(mix(mix(khaki[4], brass[4], 0.3), birch[4], 0.22), moss[4], 0.1);
 
@@ -40,7 +40,7 @@ const std::array<carpet_look, 12> looks{{
     {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
-    {mix(mix(lichen, shady_ferns, 0.3), olive[3], 0.55), litter, brass[4], false},
+    {mix(mix(lichen, shady_ferns, 0.3), mix(olive[4], khaki[3], 0.4), 0.65), litter, brass[4], false},
     {ripe_hay, late, brass[5], true},
     {sunny_straw, hay, clear, true},
 
@@ -136,8 +136,8 @@ void carpet(canvas& c, int frame)
     });
 }
 
-// A clump that hangs over the rim, or leaves that the wind has taken farther. Tall grass has green
-// blades of the thickets among its own.
+// A clump that hangs over the rim, or leaves that the wind has taken farther. Tall grass has green blades
+// of the thickets among its own.
 void edge_of_carpet(canvas& c, int frame)
 {
     const std::size_t kind = std::size_t(frame / edges);
