@@ -311,7 +311,7 @@ void sleeper(canvas& c, int frame)
 }
 
 // The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
-double depth_of_a_circle(double u, double v) { return 93 - std::hypot(u, v / squashed); }
+double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
 double depth_of_the_house(double u, double v) { return std::min(80 - std::abs(u), 58 - std::abs(v)); }
 
 struct old_place {
@@ -321,8 +321,8 @@ struct old_place {
 
 bool is_grassy(const old_place& place, double u, double v)
 {
-    const double depth = place.depth(u, v), tongue = 80 * (clouds(u + 300, v + 300, 17, 1001) - 0.48);
-    return depth < tongue || (depth < 46 && clouds(u + 500, v + 500, 15, 1002) > 0.7);
+    const double depth = place.depth(u, v), tongue = 80 * (clouds(u + 300, v + 300, 17, 1221) - 0.48);
+    return depth < tongue || (depth < 46 && clouds(u + 500, v + 500, 15, 1002) > 0.74);
 }
 
 // The floor has sunk unevenly, so that its joints wander.
@@ -334,12 +334,12 @@ piece worn(const old_place& place, double u, double v)
     piece own = place.figure(std::min(u + slid * std::min(1.0, -u / 12), -0.5), v + sunk * std::min(1.0, std::abs(v) / 12));
     const double depth = place.depth(u, v);
     if (!own.number)
-        return depth < 56 && clouds(u + 900, v + 900, 14, 1011) > 0.3 + 0.007 * depth ? piece{} : own;
-    const double near_the_rim = std::clamp(1 - depth / 40, 0.0, 1.0);
-    if (speck(own.number, 1, 1005) < 0.05 + 0.22 * near_the_rim)
-        return {mix(mix(earth[2], moss[2], 0.4), moss[3], 0.6 * hills(u, v, 4, 1006))};
+        return depth < 66 && clouds(u + 900, v + 900, 14, 1011) > 0.22 + 0.0065 * depth ? piece{} : own;
+    const double near_the_rim = std::clamp(1 - depth / 32, 0.0, 1.0);
+    if (speck(own.number, 1, 1036) < 0.3 * near_the_rim)
+        return {mix(mix(earth[3], moss[2], 0.4), moss[3], 0.6 * hills(u, v, 4, 1006))};
     const double soil = clouds(u + 700, v + 700, 17, 1007);
-    own.tone = mix(own.tone, mix(earth[3], moss[3], 0.45), 0.14 + 0.22 * near_the_rim + (soil > 0.56 ? 0.3 : 0));
+    own.tone = mix(own.tone, mix(earth[3], moss[3], 0.45), 0.08 + 0.24 * near_the_rim + (soil > 0.6 ? 0.25 : 0));
     return own;
 }
 
@@ -358,10 +358,10 @@ rgba blade_over(const old_place& place, double u, double v)
 void scatter_loose_stones(canvas& c, const old_place& place, double middle_x, double middle_y)
 {
     constexpr std::array tones{flagstone, mix(brick[3], rust[3], 0.5), sandstone};
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 34; ++i) {
         const int x = 2 + int((c.width() - 10) * speck(i, 1, 1012)), y = 2 + int((c.height() - 8) * speck(i, 2, 1012));
         const double u = x + 2 - middle_x, v = y + 2 - middle_y, depth = place.depth(u, v);
-        if (depth < -15 || depth > 14 || !is_grassy(place, u - 3, v) || !is_grassy(place, u + 4, v + 3))
+        if (depth < -8 || depth > 20 || !is_grassy(place, u - 3, v) || !is_grassy(place, u + 4, v + 3))
             continue;
         const int wide = 4 + int(3 * speck(i, 3, 1012));
         const rgba tone = mix(tones[std::size_t(i % 3)], mix(earth[3], moss[3], 0.5), 0.35);
