@@ -313,6 +313,7 @@ void sleeper(canvas& c, int frame)
 // The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
 double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
 double depth_of_the_house(double u, double v) { return std::min(80 - std::abs(u), 58 - std::abs(v)); }
+double depth_of_the_garden(double u, double v) { return 96 - std::hypot(u, v * 91 / 77); }
 
 struct old_place {
     piece (*figure)(double, double);
@@ -336,7 +337,7 @@ piece worn(const old_place& place, double u, double v)
     if (!own.number)
         return depth < 66 && clouds(u + 900, v + 900, 14, 1011) > 0.22 + 0.0065 * depth ? piece{} : own;
     const double near_the_rim = std::clamp(1 - depth / 32, 0.0, 1.0);
-    if (speck(own.number, 1, 1036) < 0.3 * near_the_rim)
+    if (own.number > 1000 && speck(own.number, 1, 1036) < 0.3 * near_the_rim)
         return {mix(mix(earth[3], moss[2], 0.4), moss[3], 0.6 * hills(u, v, 4, 1006))};
     const double soil = clouds(u + 700, v + 700, 17, 1007);
     own.tone = mix(own.tone, mix(earth[3], moss[3], 0.45), 0.08 + 0.24 * near_the_rim + (soil > 0.6 ? 0.25 : 0));
@@ -375,7 +376,7 @@ void scatter_loose_stones(canvas& c, const old_place& place, double middle_x, do
 void quarter(canvas& c, int frame)
 {
     constexpr std::array<old_place, 6> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
-        {garden, nullptr}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr}}};
+        {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr}}};
     const old_place& place = places[std::size_t(frame / 2)];
     const auto figure = place.figure;
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
