@@ -311,6 +311,7 @@ void sleeper(canvas& c, int frame)
 }
 
 // The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
+// Circles and gardens lie deeper than their rim, which is so narrow that little of it would be left.
 double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
 double depth_of_the_house(double u, double v) { return std::min(80 - std::abs(u), 58 - std::abs(v)); }
 double depth_of_the_garden(double u, double v) { return 96 - std::hypot(u, v * 91 / 77); }
