@@ -5,6 +5,7 @@
 #include "album.h"
 #include "weathering.h"
 
+#include <algorithm>
 #include <array>
 
 namespace {
@@ -309,23 +310,95 @@ void sleeper(canvas& c, int frame)
     }
 }
 
+// The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
+// Circles and gardens lie deeper than their rim, which is so narrow that little of it would be left.
+double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
+double depth_of_the_house(double u, double v) { return std::min(80 - std::abs(u), 58 - std::abs(v)); }
+double depth_of_the_garden(double u, double v) { return 96 - std::hypot(u, v * 91 / 77); }
+
+struct old_place {
+    piece (*figure)(double, double);
+    double (*depth)(double, double);  // how far a point lies behind the rim; nothing grows over a place without one
+};
+
+bool is_grassy(const old_place& place, double u, double v)
+{
+    const double depth = place.depth(u, v), tongue = 80 * (clouds(u + 300, v + 300, 17, 1221) - 0.48);
+    return depth < tongue || (depth < 46 && clouds(u + 500, v + 500, 15, 1002) > 0.74);
+}
+
+// The floor has sunk unevenly, so that its joints wander.
+piece worn(const old_place& place, double u, double v)
+{
+    if (!place.depth)
+        return place.figure(u, v);
+    const double sunk = 5 * (hills(u + 300, v + 300, 24, 1003) - 0.5), slid = 5 * (hills(u + 300, v + 300, 21, 1004) - 0.5);
+    piece own = place.figure(std::min(u + slid * std::min(1.0, -u / 12), -0.5), v + sunk * std::min(1.0, std::abs(v) / 12));
+    const double depth = place.depth(u, v);
+    if (!own.number)
+        return depth < 66 && clouds(u + 900, v + 900, 14, 1011) > 0.22 + 0.0065 * depth ? piece{} : own;
+    const double near_the_rim = std::clamp(1 - depth / 32, 0.0, 1.0);
+    if (own.number > 1000 && speck(own.number, 1, 1036) < 0.3 * near_the_rim)
+        return {mix(mix(earth[3], moss[2], 0.4), moss[3], 0.6 * hills(u, v, 4, 1006))};
+    const double soil = clouds(u + 700, v + 700, 17, 1007);
+    own.tone = mix(own.tone, mix(earth[3], moss[3], 0.45), 0.08 + 0.24 * near_the_rim + (soil > 0.6 ? 0.25 : 0));
+    return own;
+}
+
+// Blades stand up from the grass in front of a stone.
+rgba blade_over(const old_place& place, double u, double v)
+{
+    const int column = int(std::floor(u)), row = int(std::floor(v));
+    const int tall = 1 + int(7 * speck(column, (row + 400) / 9, 1008) * speck(column, 3, 1009));
+    for (int up = 1; up <= tall; ++up)
+        if (is_grassy(place, u, v + up))
+            return up == tall ? mix(moss[4], birch[4], 0.4) : speck(column, 5, 1010) < 0.5 ? moss[3] : mix(moss[2], pine[2], 0.4);
+    return clear;
+}
+
+// Frost has pushed some stones out into the grass.
+void scatter_loose_stones(canvas& c, const old_place& place, double middle_x, double middle_y)
+{
+    constexpr std::array tones{flagstone, mix(brick[3], rust[3], 0.5), sandstone};
+    for (int i = 0; i < 34; ++i) {
+        const int x = 2 + int((c.width() - 10) * speck(i, 1, 1012)), y = 2 + int((c.height() - 8) * speck(i, 2, 1012));
+        const double u = x + 2 - middle_x, v = y + 2 - middle_y, depth = place.depth(u, v);
+        if (depth < -8 || depth > 20 || !is_grassy(place, u - 3, v) || !is_grassy(place, u + 4, v + 3))
+            continue;
+        const int wide = 4 + int(3 * speck(i, 3, 1012));
+        const rgba tone = mix(tones[std::size_t(i % 3)], mix(earth[3], moss[3], 0.5), 0.35);
+        c.box(x, y + 1, wide, 3, mix(tone, earth[0], 0.45));
+        c.box(x, y, wide, 3, tone);
+        c.box(x, y, wide - 1, 1, mix(tone, linen[4], 0.22));
+        c.box(x + int(wide * speck(i, 4, 1012)), y + 1, 1, 3, moss[3]);
+    }
+}
+
 void quarter(canvas& c, int frame)
 {
-    constexpr std::array figures{sun_of_stones, burnt_house, garden, labyrinth, turntable, cooling_basin};
-    const auto figure = figures[std::size_t(frame / 2)];
+    constexpr std::array<old_place, 6> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
+        {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr}}};
+    const old_place& place = places[std::size_t(frame / 2)];
+    const auto figure = place.figure;
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double u = x + 0.5 - middle_x, v = y + 0.5 - middle_y;
-        const piece own = figure(u, v);
+        if (place.depth && is_grassy(place, u, v))
+            return clear;
+        const piece own = worn(place, u, v);
+        if (const rgba blade = place.depth && own.tone.a ? blade_over(place, u, v) : clear; blade.a)
+            return blade;
         if (!own.number)
             return own.tone;
         const double mark = speck(x / 2, y / 2, 941);
         const rgba tone = mark < 0.05 ? mix(own.tone, moss[3], 0.5) : own.tone;
-        return figure(u, v - 1).number != own.number ? mix(tone, linen[4], 0.22)
-            : figure(u, v + 1).number != own.number  ? mix(tone, earth[0], 0.45)
-            : figure(u - 1, v).number != own.number  ? mix(tone, earth[0], 0.2)
-                                                     : tone;
+        return worn(place, u, v - 1).number != own.number ? mix(tone, linen[4], 0.22)
+            : worn(place, u, v + 1).number != own.number  ? mix(tone, earth[0], 0.45)
+            : worn(place, u - 1, v).number != own.number  ? mix(tone, earth[0], 0.2)
+                                                          : tone;
     });
+    if (place.depth)
+        scatter_loose_stones(c, place, middle_x, middle_y);
     if (figure == sun_of_stones)
         plant_bellflowers(c, middle_x, middle_y);
     if (figure == labyrinth)
