@@ -100,20 +100,22 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area)
     return seen;
 }
 
+// Where a map's clearings lie: how much of the ground has to be free, how far they are apart in px, and at which of the cells
+// one looks for them.
+struct clearing_rule {
+    double enough, across, down;
+    int step;
+};
+constexpr clearing_rule in_the_woods{0.52, 384, 256, 3};
+constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part the meadows
+constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
+
 std::vector<site> find_clearings(const map_generator& map)
 {
-    const bool is_bog = map.area == area_id::swamp;  // whose places are smaller, and have nothing in their middle
-    const int step = is_bog ? 2 : 3;
-    const bool is_at_the_works = map.area == area_id::industrial_area;  // where yards part the meadows
-    const double enough = is_bog ? 0.28
-        : is_at_the_works        ? 0.47
-                                 : 0.52,
-                 across = is_bog ? 290
-        : is_at_the_works        ? 340
-                                 : 384,
-                 down = is_bog ? 180
-        : is_at_the_works      ? 216
-                               : 256;
+    const bool is_bog = map.area == area_id::swamp;
+    const auto& [enough, across, down, step] = is_bog ? in_the_bog
+        : map.area == area_id::industrial_area        ? by_the_works
+                                                      : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);

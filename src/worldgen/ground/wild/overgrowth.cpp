@@ -25,31 +25,27 @@ sprite_id dead_tree()
 
 bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
 
-// There is one in each box of the map.
-point place_that_draws_the_eye(point place)
-{
-    constexpr int wide = 288, high = 208, margin = 64, salt = 977;
-    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
-    random_source looks = looks_of(box + cell{salt, 0});
-    return {double(box.column * wide + looks.whole(margin, wide - margin)),
-        double(box.row * high + looks.whole(margin, high - margin))};
-}
+// The map is divided into boxes of a size, each of which has one place somewhere in it.
+struct places_in_boxes {
+    int wide, high, margin, salt;
+};
+constexpr places_in_boxes eye_catchers{288, 208, 64, 977};
+constexpr places_in_boxes sunny_spots{184, 144, 40, 1409};  // where the sun falls into a thicket
 
-// Sun falls into a thicket in one place of each of these smaller boxes.
-point place_in_the_sun(point place)
+point place_in_the_box_of(point place, const places_in_boxes& boxes)
 {
-    constexpr int wide = 184, high = 144, margin = 40, salt = 1409;
-    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
-    random_source looks = looks_of(box + cell{salt, 0});
-    return {double(box.column * wide + looks.whole(margin, wide - margin)),
-        double(box.row * high + looks.whole(margin, high - margin))};
+    const cell box{cell_of(place.x, boxes.wide), cell_of(place.y, boxes.high)};
+    random_source looks = looks_of(box + cell{boxes.salt, 0});
+    const double across = double(looks.whole(boxes.margin, boxes.wide - boxes.margin));
+    const double down = double(looks.whole(boxes.margin, boxes.high - boxes.margin));
+    return {box.column * boxes.wide + across, box.row * boxes.high + down};
 }
 
 // Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
 bool blossoms(point foot)
 {
     constexpr double reach = 38;
-    return has_glades() && distance(foot, place_that_draws_the_eye(foot)) < reach && !hides_a_hazard(foot);
+    return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
 }
 
 bool is_car_sized(sprite_id sprite)
@@ -120,7 +116,7 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 }
 
-double distance_to_eye_catcher(point place) { return distance(place, place_that_draws_the_eye(place)); }
+double distance_to_eye_catcher(point place) { return distance(place, place_in_the_box_of(place, eye_catchers)); }
 
 bool draws_the_eye(point place)
 {
@@ -132,7 +128,7 @@ bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
     return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
-        && distance(foot, place_in_the_sun(foot)) > reach;
+        && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
 colour light_on_thicket(point foot)
