@@ -6,7 +6,7 @@ namespace {
 
 // The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They leave violet to the
 // crystal, and are cooler than people.
-constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.73), blue[4], 0.06), soot = mix(stone[2], blue[2], 0.15),
+constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.73), blue[4], 0.06), soot = mix(stone[2], lamp[2], 0.3),
                wet_soil = mix(soil, soot, 0.6);
 constexpr rgba glint = mix(linen[4], khaki[5], 0.3);
 constexpr std::array land{mix(soil, soot, 0.34), mix(soil, soot, 0.28), mix(soil, soot, 0.22), mix(soil, soot, 0.16),

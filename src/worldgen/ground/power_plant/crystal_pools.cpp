@@ -30,11 +30,11 @@ struct spot {
     double crust;
 };
 
-// Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
-// blue in their middle.
+// Every pool has its place between two kinds: violet basins, and hot springs, which are amber at the edge and turquoise in their
+// middle.
 double share_of_sulphur(point place)
 {
-    constexpr double from = 0.1, to = 0.5;
+    constexpr double from = -0.16, to = 0.04;
     return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 
@@ -84,21 +84,26 @@ struct pool_layer {
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(214, 196, 132), 1.18},
-    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
-    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
-    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
-    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(38, 74, 92)},
-    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(20, 62, 94)},
+    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(236, 196, 112), 1.18},
+    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
+    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(148, 82, 34)},
+    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(134, 112, 46)},
+    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(36, 104, 94)},
+    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(10, 84, 108)},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
+// What is drawn in violet takes on the colours of a spring: rusty veins, and a turquoise gleam.
+constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(96, 255, 214), clear_water = rgb(176, 255, 190);
+colour tint_in_spring(colour in_spring, double sulphur) { return mix_colours(white, in_spring, sulphur); }
+
 struct laid_plate {
     point at;
     double share;
+    colour tint;
 };
 
 struct pools_in_view {
@@ -108,11 +113,13 @@ struct pools_in_view {
 };
 room_state<kept_for_view<pools_in_view>> kept;
 
-void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
+void lay_now_and_then(
+    int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
 {
     random_source looks = one.looks;
     if (looks.chance(chance))
-        pictures.push_back({picture, any_frame(picture, looks), middle_of(one.half), one.flip});
+        pictures.push_back(
+            {picture, any_frame(picture, looks), middle_of(one.half), one.flip, tint_in_spring(in_spring, one.sulphur)});
 }
 
 // The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
@@ -139,8 +146,8 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& gr
                 }
             }
         if (best > 0)
-            hearts.push_back(
-                {heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)),
+                middle_of(deepest_place), 1, tint_in_spring(turquoise, share_of_sulphur(middle_of(deepest_place)))});
     });
     return hearts;
 }
@@ -217,7 +224,7 @@ pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
     const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), ground_at);
     for (const spot& one : spots)
         if (one.depth == 1)
-            lay_now_and_then(40, veins, one, found.water);
+            lay_now_and_then(40, veins, one, rusty, found.water);
     lay_crust(spots, found.water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
@@ -231,13 +238,14 @@ pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
         return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
     });
     for (const spot& one : spots) {
-        const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
-        if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
-            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share});
+        const double seen_through = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
+        if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
+                tint_in_spring(rusty, one.sulphur)});
         if (one.depth > 1 && one.dryness < 0.5)
-            lay_now_and_then(16, reflections, one, found.details);
+            lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)
-            lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
+            lay_now_and_then(one.depth ? 5 : 16, clutter, one, white, found.details);
     }
     return found;
 }
@@ -253,7 +261,7 @@ void draw_hearts(const std::vector<laid_picture>& hearts)
 {
     draw_all(hearts);
     for (const laid_picture& heart : hearts)
-        draw_light_in_steps(heart.at, 64, rgb(130, 44, 190));
+        draw_light_in_steps(heart.at, 64, mix_colours(rgb(130, 44, 190), rgb(20, 120, 108), share_of_sulphur(heart.at)));
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -261,9 +269,9 @@ void draw_plates(const std::vector<laid_plate>& plates)
 {
     const sprite_id cracks("s_floor_slag_plates");
     const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
-    for (const auto& [at, share] : plates)
+    for (const auto& [at, share, tint] : plates)
         draw_sprite_part(
-            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, white, share);
+            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, tint, share);
 }
 
 }
@@ -285,6 +293,8 @@ std::vector<point> hearts_of_pools()
         places.push_back(heart.at);
     return places;
 }
+
+colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb(64, 214, 196), share_of_sulphur(place)); }
 
 int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
 

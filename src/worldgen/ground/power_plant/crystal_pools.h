@@ -1,7 +1,8 @@
 #pragma once
-// The power plant's shining pools, violet or laid out with sulphur, and the steps of crust around them. The crystal has melted
+// The power plant's shining pools, violet basins and turquoise springs, and the steps of crust around them. The crystal has melted
 // them out of the ground.
 
+#include "engine/graphics/draw.h"
 #include "worldgen/steps/cells.h"
 
 #include <functional>
@@ -29,3 +30,6 @@ std::vector<point> glows_of_pools_in(const rectangle& area);
 
 // The glowing places at the bottom of the pools in view.
 std::vector<point> hearts_of_pools();
+
+// Basins shine violet, springs turquoise.
+colour light_of_pool_at(point place);
