@@ -84,12 +84,12 @@ struct pool_layer {
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(236, 196, 112), 1.18},
+    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
     {1, 2, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
-    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(148, 82, 34)},
-    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(134, 112, 46)},
-    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(36, 104, 94)},
-    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(10, 84, 108)},
+    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
+    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(58, 88, 78)},
+    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(28, 86, 92)},
+    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(10, 66, 92)},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -97,7 +97,7 @@ constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
 // What is drawn in violet takes on the colours of a spring: rusty veins, and a turquoise gleam.
-constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(96, 255, 214), clear_water = rgb(176, 255, 190);
+constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(56, 255, 168), clear_water = rgb(176, 255, 190);
 colour tint_in_spring(colour in_spring, double sulphur) { return mix_colours(white, in_spring, sulphur); }
 
 struct laid_plate {
@@ -241,7 +241,7 @@ pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
         const double seen_through = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
         if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
-                tint_in_spring(rusty, one.sulphur)});
+                tint_in_spring(clear_water, one.sulphur)});
         if (one.depth > 1 && one.dryness < 0.5)
             lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)

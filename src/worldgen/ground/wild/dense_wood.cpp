@@ -45,15 +45,23 @@ bool is_on_top(const map_generator& map, cell c)
 // The trees that one sees whole, from the crown to the foot.
 bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
 
+// At the power plant, groups of trees rise over the rim of the wood, which would be a straight line before the pale dunes.
+double height_over_the_rim(const map_generator& map, point foot)
+{
+    constexpr double highest = 46, gap = -0.12;
+    return map.area == area_id::power_plant ? highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0) : 0;
+}
+
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
 bool fits(const map_generator& map, point foot, int height, double overhang)
 {
+    const double over_the_rim = height_over_the_rim(map, foot);
     const double half_width = 3 + 0.24 * height - overhang;
     for (const double side : {-1.0, 1.0})
         if (!is_wood(map, foot + point{side * half_width, -4})
-            || !is_wood(map, foot + point{side * half_width / 2, 10 - height / 2.0}))
+            || !is_wood(map, foot + point{side * half_width / 2, std::min(-4.0, 10 + over_the_rim - height / 2.0)}))
             return false;
-    return is_wood(map, foot + point{0, 10.0 - height});  // the rim of the rock hides some ground behind it anyway
+    return is_wood(map, foot + point{0, std::min(-4.0, 10.0 + over_the_rim - height)});  // the rim of the rock hides some ground behind it anyway
 }
 
 // From 0 at the edge of the wood to 1 where it is deepest.
