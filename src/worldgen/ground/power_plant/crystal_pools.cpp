@@ -79,14 +79,15 @@ struct pool_layer {
         constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
         constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
+        return from > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
                           : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
-    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
+    {1, 1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
+    {1, 1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
     {1, 2, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
+    {2, 2, {0, 0}, rgb(92, 70, 108), rgb(178, 138, 62), 1.14},
     {2, 3, {0, 1}, rgb(70, 54, 82), rgb(58, 88, 78)},
     {3, 4, {0, 2}, rgb(54, 32, 84), rgb(28, 86, 92)},
     {4, 4, {0, 3}, rgb(36, 14, 72), rgb(10, 66, 92)},
@@ -97,7 +98,7 @@ constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
 // What is drawn in violet takes on the colours of a spring: rusty veins, and a turquoise gleam.
-constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(56, 255, 168), clear_water = rgb(176, 255, 190);
+constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(60, 255, 146), clear_water = rgb(176, 255, 190);
 colour tint_in_spring(colour in_spring, double sulphur) { return mix_colours(white, in_spring, sulphur); }
 
 struct laid_plate {

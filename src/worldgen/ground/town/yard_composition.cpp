@@ -4,6 +4,7 @@
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/paving_drawing.h"
 
@@ -76,6 +77,37 @@ void draw_heap(cell middle, double frame)
 {
     static const sprite_id heaps("s_floor_yard_heap");
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
+}
+
+// The power plant's yards tell what they were for. Only slabs show it.
+struct part_of_story {
+    double frame;
+    point from, at;
+    double width;
+};
+room_state<kept_for_view<std::vector<part_of_story>>> kept_stories;
+
+void add_story(const map_generator& map, cell middle, double frame, std::vector<part_of_story>& parts)
+{
+    const sprite_facts& picture = sprite_info(sprite_id("s_floor_plant_yards"));
+    const cell first = middle + cell{-picture.width / tile_size / 2, -picture.height / tile_size / 2};
+    for (int row = 0; row < picture.height / tile_size; ++row)
+        for (int column = 0; column < picture.width / tile_size; ++column) {
+            const cell c = first + cell{column, row};
+            if (!has_slabs(map, c.column, c.row))
+                continue;
+            const bool goes_on = column > 0 && has_slabs(map, c.column - 1, c.row);
+            if (!goes_on)
+                parts.push_back({frame, c.corner() - first.corner(), c.corner(), 0});
+            parts.back().width += tile_size;
+        }
+}
+
+void draw_stories(const std::vector<part_of_story>& parts)
+{
+    const sprite_id picture("s_floor_plant_yards");
+    for (const auto& [frame, from, at, width] : parts)
+        draw_sprite_part(picture, frame, from.x, from.y, width, tile_size, at.x, at.y);
 }
 
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. Two boxes of
@@ -201,14 +233,24 @@ void draw_ballast_yards(const map_generator& map)
     draw_coal_dust();
 }
 
+void draw_plant_yards(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map);
+    draw_stories(kept_stories->in(view, [&] {
+        const int stories = sprite_info(sprite_id("s_floor_plant_yards")).frames;
+        std::vector<part_of_story> parts;
+        for (const auto& [box, middle] : compositions_on(map))
+            if (view.grown(reach).contains(middle) && (box.column + 2 * box.row) % 3 == 0)
+                add_story(map, middle, (box.column / 3 + box.row) % stories, parts);
+        return parts;
+    }));
+}
+
 void draw_yard_composition(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
-            continue;
-        const bool is_plant = map.area == area_id::power_plant;
-        if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
             continue;
         if (is_ballast(map, middle))
             continue;
@@ -217,10 +259,7 @@ void draw_yard_composition(const map_generator& map)
         switch (what) {
         case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
         case figure::poured: draw_heap(middle, number); break;
-        case figure::broken:
-            if (!is_plant)  // no grass grows there
-                draw_smashed(map, view, middle, number);
-            break;
+        case figure::broken: draw_smashed(map, view, middle, number); break;
         case figure::calm: break;
         }
     }
