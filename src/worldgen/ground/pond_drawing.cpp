@@ -40,7 +40,7 @@ bool is_open(tile shown)
     return is_natural(shown) && (number == open_water || number >= first_corner_of_land);
 }
 
-pool pool_at(const tile_map& water, cell c)
+pool pool_at(const tile_map& water, cell c, double raggedness)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
     constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
@@ -55,7 +55,7 @@ pool pool_at(const tile_map& water, cell c)
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
     // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
-    const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
+    const double sway = raggedness * (bay * meander(c.middle()) + notch * meander(c.middle() * 2.3));
     const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
     // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
     const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
@@ -74,6 +74,8 @@ struct pond_look {
     sprite_id rim = no_sprite;
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
+    double raggedness = 1;          // how deep its bays are
+    sprite_id crust = no_sprite;    // has set along the bank, in shelves
 };
 
 const pond_look& look_of_ponds()
@@ -81,7 +83,8 @@ const pond_look& look_of_ponds()
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
     static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
     const map_generator* map = raid_map();
-    static const pond_look plant{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6};
+    static const pond_look plant{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, 2.2,
+        "s_floor_slag_crust"};
     return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
 }
 
@@ -97,7 +100,7 @@ public:
             if (const tile shown = water.get(c.column, c.row); is_open(shown))
                 open_.push_back(c);
             else if (is_natural(shown))
-                banks_.push_back(pool_at(water, c));
+                banks_.push_back(pool_at(water, c, look_.raggedness));
         });
     }
 
@@ -204,8 +207,27 @@ public:
         }
     }
 
+    // Lumps of crust lie close together on a third of the bank, with one underside.
+    void draw_crust() const
+    {
+        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
+        constexpr std::uint32_t lumps = 7;
+        std::vector<std::pair<std::uint32_t, point>> shelf;
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                for (const double along : {-5.0, 5.0})
+                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
+                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+    }
+
     void draw_bank_growth() const
     {
+        if (look_.crust)
+            draw_crust();
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : banks_) {
