@@ -179,13 +179,6 @@ const ground_pictures& pictures_on(const map_generator& map)
     return **kept_pictures;
 }
 
-// The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
-colour tint_of_ash(double height)
-{
-    constexpr colour hollow = rgb(222, 226, 232), plateau = rgb(255, 250, 240);
-    return mix_colours(hollow, plateau, height);
-}
-
 // Roads, rails and parking spaces are drawn over the ground.
 bool is_way(const map_generator& map, point place)
 {
@@ -195,13 +188,13 @@ bool is_way(const map_generator& map, point place)
 
 bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
 
-// The power plant's earth is one pattern below everything else.
+// The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
 void draw_ash(const map_generator& map)
 {
     static const sprite_id ash("s_floor_ash");
     each_cell(cells_in_view(map, 0), [&](cell c) {
-        if (is_soil(map, c))
-            draw_patterned(ash, c, {}, tint_of_ash(ground_shown_on(map, c).height));
+        if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
+            draw_patterned(ash, c);
     });
 }
 

@@ -235,7 +235,7 @@ canvas concrete()
 // joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
-    constexpr rgba deep = mix(stone[1], lamp[1], 0.55), sky = mix(steel[3], lamp[3], 0.45), glint = mix(steel[5], lamp[5], 0.35);
+    constexpr rgba deep = mix(stone[1], lamp[1], 0.45), sky = mix(steel[3], lamp[3], 0.3), glint = mix(steel[5], lamp[5], 0.3);
     const auto depth = [&](int i, int j) {
         constexpr double size = 64, ripple = 16;
         const double sunk = hills(i, 2 * j, size, 325, int(pattern_size / size));

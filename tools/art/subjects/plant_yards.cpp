@@ -34,7 +34,8 @@ void bury_corner(canvas& c, double from)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = double(x) / c.width(), crest = c.height() * (from - 0.62 * across + 0.05 * std::sin(x / 19.0)),
                      down = y - crest - 7 * ragged(x, 0, 24, 971);
-        const double end = 0.92 - std::max(std::abs(across - 0.57) / 0.43, 1.08 * y / c.height()) + 0.26 * ragged(x, y, 15, 972);
+        const double to_the_end = std::min({across - 0.12, 0.97 - across, 1.8 - 1.8 * y / c.height()});
+        const double end = 3 * to_the_end + 0.5 * ragged(x, y * 1.6, 17, 972);
         if (end < 0 || down < -5)
             return clear;
         if (down < 0)
@@ -44,7 +45,7 @@ void bury_corner(canvas& c, double from)
         const double share = down / 44 + 0.5 * ragged(x, y * 2, 8, 973);
         const bool is_ripple = int(down + 5 * hills(x, 0, 18, 974)) % 8 == 7 && hills(x, y, 9, 975) > 0.4;
         const rgba tone = slope[std::size_t(std::clamp(share * 3 + is_ripple, 0.0, 2.0))];
-        return end > 0.16 || speck(x / 3, y, 976) < end * 5 ? tone : clear;
+        return end > 0.2 || speck(x / 3, y, 976) < end * 4 ? tone : clear;
     });
 }
 
@@ -79,7 +80,7 @@ void reactor_lid(canvas& c)
         const rgba old = hills(x, y, 11, 984) > 0.66 ? mix(tone, rust[2], 0.5) : tone;
         return in_y == 1 || in_x == 1 ? mix(old, pale, 0.25) : in_y == high - 1 || in_x == wide - 1 ? mix(old, soot, 0.45) : old;
     });
-    bury_corner(c, 1.22);
+    bury_corner(c, 1.12);
 }
 
 // A warning that was painted for helicopters.
@@ -96,7 +97,7 @@ void trefoil(canvas& c)
         const bool is_dark = out < hub || is_blade || (out > radius - 2 * border && out < radius - border);
         return worn(is_dark ? mix(soot, stone[1], 0.4) : signal, x, y, 991);
     });
-    bury_corner(c, 1.1);
+    bury_corner(c, 1.02);
 }
 
 // The floor of a turbine hall that has gone: tiles in two warm tones, the beds of three turbines, and the stumps of its walls.
@@ -134,7 +135,7 @@ void turbine_hall(canvas& c)
                            : mix(mix(concrete, rust[2], 0.35), soot, oil > 0.55 ? 0.5 : oil > 0.45 ? 0.3 : 0.1);
         });
     }
-    bury_corner(c, 1.3);
+    bury_corner(c, 1.16);
 }
 
 // A cooling pipe has burst in its trench. What ran out has dried in rings, from rust at the edge to verdigris, and some water still

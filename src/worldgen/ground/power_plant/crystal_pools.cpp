@@ -262,7 +262,7 @@ void draw_hearts(const std::vector<laid_picture>& hearts)
 {
     draw_all(hearts);
     for (const laid_picture& heart : hearts)
-        draw_light_in_steps(heart.at, 64, mix_colours(rgb(130, 44, 190), rgb(20, 120, 108), share_of_sulphur(heart.at)));
+        draw_light_in_steps(heart.at, 64, mix_colours(rgb(130, 44, 190), rgb(10, 78, 70), share_of_sulphur(heart.at)));
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -295,7 +295,7 @@ std::vector<point> hearts_of_pools()
     return places;
 }
 
-colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb(64, 214, 196), share_of_sulphur(place)); }
+colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb(40, 146, 134), share_of_sulphur(place)); }
 
 int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
 
