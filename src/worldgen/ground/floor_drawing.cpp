@@ -23,6 +23,7 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/bog_places.h"
@@ -231,24 +232,20 @@ void draw_blight(const map_generator& map)
     }));
 }
 
-// Violet pools lie on the mire and on irradiated soil.
-pool_ground ground_at(const map_generator& map, point place)
+// Pools fill basins and irradiated soil.
+bool is_soaked(const map_generator& map, point place)
 {
     const cell c = cell_at(place);
-    if (!is_soil(map, c) || is_way(map, place))
-        return pool_ground::none;
-    const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
-    const bool is_soaked =
-        (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
-    return is_soaked ? pool_ground::pool : pool_ground::land;
+    return is_soil(map, c) && !is_way(map, place)
+        && (pool_depths::lies_in_a_basin(place) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
 }
 
 void draw_crystal_ground(const map_generator& map)
 {
     draw_ash_sweeps(map);
-    const pool_test ground_of = [&](point place) { return ground_at(map, place); };
-    draw_crystal_pools(map, cells_in_view(map, 0), ground_of);
-    draw_ash_marks(map, ground_of);
+    const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
+    draw_crystal_pools(map, cells_in_view(map, 0), holds_water);
+    draw_ash_marks(map, holds_water);
 }
 
 void draw_soil(const map_generator& map, const cell_area& view)

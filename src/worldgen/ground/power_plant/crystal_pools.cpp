@@ -47,11 +47,11 @@ double dryness_of(point place)
 }
 
 // Where the land lies as seen from a half cell at the edge of a pool.
-point way_to_the_land(cell half, const pool_test& ground_at)
+point way_to_the_land(cell half, const pool_test& is_soaked)
 {
     point way;
     each_cell(area_of(half).grown(1), [&](cell other) {
-        if (depth_at(other, ground_at) == 0)
+        if (depth_at(other, is_soaked) == 0)
             way = way + point{double(other.column - half.column), double(other.row - half.row)};
     });
     const double length = std::hypot(way.x, way.y);
@@ -125,7 +125,7 @@ void lay_now_and_then(
 
 // The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
 // cells.
-std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& ground_at)
+std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
     constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
     const sprite_id heart("s_floor_violet_pool");
@@ -139,7 +139,7 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& gr
         for (int row = margin; row < height - margin; row += step)
             for (int column = margin; column < width - margin; column += step) {
                 const cell half = first + cell{column, row};
-                const int depth = depth_at(half, ground_at);
+                const int depth = depth_at(half, is_soaked);
                 const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
                 if (depth >= lowest && worth > best) {
                     best = worth;
@@ -196,33 +196,33 @@ int with_shoals(cell half, int depth)
     return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
-std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
+std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
 {
     const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
     std::vector<spot> spots;
     each_cell(halves, [&](cell c) {
-        const int depth = depth_at(c, ground_at);
-        const auto is_wet = [&](cell way) { return depth_at(c + way, ground_at) > 0; };
+        const int depth = depth_at(c, is_soaked);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, is_soaked) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
-        const point to_the_land = depth == 1 ? way_to_the_land(c, ground_at) : point{};
+        const point to_the_land = depth == 1 ? way_to_the_land(c, is_soaked) : point{};
         spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
             dryness_of(middle), to_the_land, depth == 1 ? thickness_of_crust(middle, to_the_land) : 0});
     });
     return spots;
 }
 
-pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
+pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
     constexpr int reach_of_crust = 5, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), ground_at)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), ground_at);
+    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), is_soaked);
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, rusty, found.water);
@@ -277,10 +277,10 @@ void draw_plates(const std::vector<laid_plate>& plates)
 
 }
 
-void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& ground_at)
+void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& is_soaked)
 {
     prepare(map);
-    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, ground_at); });
+    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, is_soaked); });
     draw_all(pools.water);
     draw_plates(pools.plates);
     draw_hearts(pools.hearts);
@@ -299,7 +299,7 @@ colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb
 
 int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
 
-int depth_of_crystal_pool(point place, const pool_test& ground_at) { return depth_at(cell_at(place, half_cell), ground_at); }
+int depth_of_crystal_pool(point place, const pool_test& is_soaked) { return depth_at(cell_at(place, half_cell), is_soaked); }
 
 std::vector<point> glows_of_pools_in(const rectangle& area)
 {

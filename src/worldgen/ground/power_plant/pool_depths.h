@@ -11,7 +11,10 @@ inline point middle_of(worldgen::cell half) { return {(half.column + 0.5) * half
 // Until then, a map has no pools.
 void prepare(const map_generator& map);
 
-// 1 at the edge of a pool, and 0 where there is none. Without `ground_at`, land that hasn't been seen has none.
-int depth_at(worldgen::cell half, const pool_test& ground_at = nullptr);
+// One large basin at most lies in each view, with a small one beside it.
+bool lies_in_a_basin(point place);
+
+// 1 at the edge of a pool, and 0 where there is none. Without `is_soaked`, land that hasn't been seen has none.
+int depth_at(worldgen::cell half, const pool_test& is_soaked = nullptr);
 
 }
