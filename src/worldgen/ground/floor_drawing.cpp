@@ -23,6 +23,7 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
@@ -232,12 +233,18 @@ void draw_blight(const map_generator& map)
     }));
 }
 
-// Pools fill basins and irradiated soil.
+// Pools fill irradiated soil, and basins that keep away from ways and woods, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
+    constexpr double from_ways = 1.4;
+    constexpr int from_woods = 3;
     const cell c = cell_at(place);
-    return is_soil(map, c) && !is_way(map, place)
-        && (pool_depths::lies_in_a_basin(place) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt);
+    if (!is_soil(map, c) || is_way(map, place))
+        return false;
+    const auto leads_to_the_woods = [&](cell way) { return is_rock(map, c + cell{way.column * from_woods, way.row * from_woods}); };
+    return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
+        || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
+            && std::ranges::none_of(headings, leads_to_the_woods));
 }
 
 void draw_crystal_ground(const map_generator& map)

@@ -35,7 +35,7 @@ struct spot {
 double share_of_sulphur(point place)
 {
     constexpr double from = -0.16, to = 0.04;
-    return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+    return std::clamp((meander(place * 0.13 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 
 // Some basins have dried up, and plates of crust show their bottom. From 0 to 1. Springs never dry up.
@@ -68,29 +68,31 @@ double thickness_of_crust(point place, point to_the_land)
 
 // The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
 struct pool_layer {
-    int from, to;  // depths
+    int depth;
     point shift;
     colour violet, sulphur;
     double scale = 1;
 
-    bool shows(const spot& one) const { return one.depth >= from && one.depth <= to; }
+    bool shows(const spot& one) const { return one.depth == depth; }
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
         constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return from > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
+        return depth > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.08 * depth))
                           : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
-    {1, 1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
-    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
-    {2, 2, {0, 0}, rgb(92, 70, 108), rgb(178, 138, 62), 1.14},
-    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(58, 88, 78)},
-    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(28, 86, 92)},
-    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(10, 66, 92)},
+    {1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
+    {1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
+    {1, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
+    {2, {0, 0}, rgb(96, 74, 112), rgb(186, 140, 58), 1.14},
+    {2, {0, 1}, rgb(74, 58, 84), rgb(74, 92, 66)},
+    {3, {0, 1}, rgb(64, 44, 84), rgb(40, 96, 86)},
+    {4, {0, 2}, rgb(54, 32, 84), rgb(24, 96, 104)},
+    {5, {0, 2}, rgb(45, 22, 78), rgb(12, 78, 104)},
+    {6, {0, 3}, rgb(34, 12, 70), rgb(8, 52, 86)},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -127,7 +129,7 @@ void lay_now_and_then(
 // cells.
 std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
+    constexpr int width = 54, height = 38, margin = 4, lowest = 3, step = 2;
     const sprite_id heart("s_floor_violet_pool");
     std::vector<laid_picture> hearts;
     const cell_area boxes{

@@ -5,7 +5,7 @@
 
 namespace pool_depths {
 
-constexpr int half_cell = worldgen::tile_size / 2, deepest = 4;
+constexpr int half_cell = worldgen::tile_size / 2, deepest = 6;
 inline point middle_of(worldgen::cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
 
 // Until then, a map has no pools.
