@@ -233,18 +233,21 @@ void draw_blight(const map_generator& map)
     }));
 }
 
-// Pools fill irradiated soil, and basins that keep away from ways and woods, which would cut them off along a line.
+// Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
     constexpr double from_ways = 1.4;
-    constexpr int from_woods = 3;
+    constexpr int from_banks = 3;
     const cell c = cell_at(place);
     if (!is_soil(map, c) || is_way(map, place))
         return false;
-    const auto leads_to_the_woods = [&](cell way) { return is_rock(map, c + cell{way.column * from_woods, way.row * from_woods}); };
+    const auto leads_to_a_bank = [&](cell way) {
+        const cell there = c + cell{way.column * from_banks, way.row * from_banks};
+        return is_rock(map, there) || map.is_water(there.column, there.row);
+    };
     return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
         || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
-            && std::ranges::none_of(headings, leads_to_the_woods));
+            && std::ranges::none_of(headings, leads_to_a_bank));
 }
 
 void draw_crystal_ground(const map_generator& map)

@@ -83,8 +83,8 @@ const pond_look& look_of_ponds()
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
     static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
     const map_generator* map = raid_map();
-    static const pond_look plant{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, 2.2,
-        "s_floor_slag_crust"};
+    static const pond_look plant{
+        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, 2.2, "s_floor_slag_crust"};
     return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
 }
 

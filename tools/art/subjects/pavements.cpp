@@ -295,7 +295,8 @@ void markings(canvas& pattern, int at, bool lies)
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
-    const canvas clean = slabs(100, 1, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
+    const canvas clean =
+        slabs(100, 1, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, 60, true);
     markings(dry, 58, true);

@@ -1,5 +1,5 @@
-// What the power plant's yards were for. Each picture is a large, flat figure that wheels, rain and ash have worn: one sees it from
-// far away, and the slabs below show through.
+// What the power plant's yards were for. Each picture is a large, flat figure that wheels, rain and ash have worn: one sees it
+// from far away, and the slabs below show through.
 
 #include "album.h"
 #include "weathering.h"
@@ -10,7 +10,8 @@ namespace {
 
 constexpr double flat = 0.62;  // how much lower than wide a circle lies
 constexpr rgba soot = mix(khaki[0], stone[1], 0.5), concrete = mix(stone[3], khaki[3], 0.5), gold = mix(brass[4], khaki[4], 0.45),
-               pale = mix(linen[4], khaki[5], 0.4), signal = mix(brass[4], khaki[4], 0.15), verdigris = mix(lamp[3], paint[3], 0.4);
+               pale = mix(linen[4], khaki[5], 0.4), signal = mix(brass[4], khaki[4], 0.15),
+               verdigris = mix(lamp[3], paint[3], 0.4);
 
 double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
@@ -65,7 +66,9 @@ void reactor_lid(canvas& c)
         if (rim > radius + 9 + 5 * ragged(x, y, 9, 981))
             return clear;
         if (cap > radius - 7)
-            return rim > radius + 5 ? with_alpha(soot, 150) : rim > radius + 2 ? mix(pale, concrete, 0.5) : mix(steel[2], khaki[2], 0.4);
+            return rim > radius + 5 ? with_alpha(soot, 150)
+                : rim > radius + 2  ? mix(pale, concrete, 0.5)
+                                    : mix(steel[2], khaki[2], 0.4);
         if (in_x == 0 || in_y == 0)
             return mix(soot, ink, 0.2);
         const double lot = speck(column, row, 982), gone = clouds(column * 10, row * 10, 60, 983);
@@ -103,7 +106,8 @@ void trefoil(canvas& c)
 // The floor of a turbine hall that has gone: tiles in two warm tones, the beds of three turbines, and the stumps of its walls.
 void turbine_hall(canvas& c)
 {
-    constexpr rgba ochre = mix(brass[3], khaki[3], 0.5), brown = mix(rust[3], khaki[3], 0.45), cream_tone = mix(linen[3], khaki[4], 0.5);
+    constexpr rgba ochre = mix(brass[3], khaki[3], 0.5), brown = mix(rust[3], khaki[3], 0.45),
+                   cream_tone = mix(linen[3], khaki[4], 0.5);
     constexpr int beds = 3, tile = 8;
     const int w = c.width(), h = c.height();
     c.each(4, 4, w - 8, h - 8, [&](int x, int y) {
@@ -132,14 +136,17 @@ void turbine_hall(canvas& c)
             const double oil = clouds(x, y, 20, 1005 + std::uint32_t(bed));
             return is_bolt ? mix(steel[4], rust[3], 0.5)
                 : in < 2   ? mix(concrete, soot, 0.55)
-                           : mix(mix(concrete, rust[2], 0.35), soot, oil > 0.55 ? 0.5 : oil > 0.45 ? 0.3 : 0.1);
+                           : mix(mix(concrete, rust[2], 0.35), soot,
+                             oil > 0.55       ? 0.5
+                                   : oil > 0.45 ? 0.3
+                                                : 0.1);
         });
     }
     bury_corner(c, 1.16);
 }
 
-// A cooling pipe has burst in its trench. What ran out has dried in rings, from rust at the edge to verdigris, and some water still
-// stands in the middle.
+// A cooling pipe has burst in its trench. What ran out has dried in rings, from rust at the edge to verdigris, and some water
+// still stands in the middle.
 void burst_pipe(canvas& c)
 {
     constexpr std::array tones{with_alpha(soot, 70), with_alpha(mix(rust[3], khaki[3], 0.3), 190), mix(gold, concrete, 0.35),
@@ -156,7 +163,9 @@ void burst_pipe(canvas& c)
         if (ring == 0)
             return clear;
         const bool mirrors_the_sky = ring == edges.size() && y % 4 == 1 && speck(x / 7, y, 1013) < 0.4;
-        return mirrors_the_sky ? lamp[4] : edges[ring - 1] - out < 1.2 && ring > 2 ? mix(tones[ring - 1], pale, 0.35) : tones[ring - 1];
+        return mirrors_the_sky                        ? lamp[4]
+            : edges[ring - 1] - out < 1.2 && ring > 2 ? mix(tones[ring - 1], pale, 0.35)
+                                                      : tones[ring - 1];
     });
     const auto pipe = [&](int from, int to, int y) {
         c.box(from, y - 3, to - from, 18, with_alpha(soot, 170));

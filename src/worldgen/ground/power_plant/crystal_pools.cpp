@@ -80,7 +80,7 @@ struct pool_layer {
         constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
         return depth > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.08 * depth))
-                          : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
+                                       : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
@@ -116,8 +116,7 @@ struct pools_in_view {
 };
 room_state<kept_for_view<pools_in_view>> kept;
 
-void lay_now_and_then(
-    int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
+void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
 {
     random_source looks = one.looks;
     if (looks.chance(chance))

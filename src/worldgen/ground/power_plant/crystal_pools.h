@@ -1,6 +1,6 @@
 #pragma once
-// The power plant's shining pools, violet basins and turquoise springs, and the steps of crust around them. The crystal has melted
-// them out of the ground.
+// The power plant's shining pools, violet basins and turquoise springs, and the steps of crust around them. The crystal has
+// melted them out of the ground.
 
 #include "engine/graphics/draw.h"
 #include "worldgen/steps/cells.h"
