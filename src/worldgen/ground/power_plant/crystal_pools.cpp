@@ -34,7 +34,7 @@ struct spot {
 // middle.
 double share_of_sulphur(point place)
 {
-    constexpr double from = -0.16, to = 0.04;
+    constexpr double from = -0.32, to = -0.12;
     return std::clamp((meander(place * 0.13 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 

@@ -69,9 +69,9 @@ depth_grid measured(cell corner, const pool_test& is_soaked)
 
 bool pool_depths::lies_in_a_basin(point place)
 {
-    constexpr box_of_places basins{27, 19, 80};
+    constexpr box_of_places basins{31, 21, 84};
     constexpr int salt = 703;
-    constexpr double smallest = 64, largest = 116, flat = 0.66, bays = 0.34, beside = 1.25, smaller = 0.42;
+    constexpr double smallest = 64, largest = 108, flat = 0.66, bays = 0.34, beside = 1.25, smaller = 0.42;
     const double lobes = 1 + bays * meander(place * 1.3 + point{70, 30});
     bool is_inside = false;
     each_large_place(area_of(cell_at(place)), basins, salt, [&](cell middle, random_source& looks) {
