@@ -124,32 +124,40 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_
             {picture, any_frame(picture, looks), middle_of(one.half), one.flip, tint_in_spring(in_spring, one.sulphur)});
 }
 
-// The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
+// The crystal glows at the deepest place of each basin. Of the pools on irradiated soil, one at most does in each box of half
 // cells.
 std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 54, height = 38, margin = 4, lowest = 3, step = 2;
+    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2, around = 8;
     const sprite_id heart("s_floor_violet_pool");
     std::vector<laid_picture> hearts;
+    const auto add_deepest = [&](const cell_area& part, cell middle, bool is_basin) {
+        cell deepest_place;
+        double best = 0;
+        for (int row = part.top; row <= part.bottom; row += step)
+            for (int column = part.left; column <= part.right; column += step) {
+                const int depth = depth_at({column, row}, is_soaked);
+                const double worth =
+                    depth - distance({double(column), double(row)}, {double(middle.column), double(middle.row)}) / width;
+                if (depth >= lowest && worth > best) {
+                    best = worth;
+                    deepest_place = {column, row};
+                }
+            }
+        const point at = middle_of(deepest_place);
+        if (best > 0 && (is_basin || !lies_in_a_basin(at)))
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), at, 1,
+                tint_in_spring(turquoise, share_of_sulphur(at))});
+    };
+    for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
+        if (const cell middle{basin.column * 2, basin.row * 2}; halves.contains(middle))
+            add_deepest(area_of(middle).grown(around), middle, true);
     const cell_area boxes{
         cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
     each_cell(boxes, [&](cell box) {
-        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
-        cell deepest_place;
-        double best = 0;
-        for (int row = margin; row < height - margin; row += step)
-            for (int column = margin; column < width - margin; column += step) {
-                const cell half = first + cell{column, row};
-                const int depth = depth_at(half, is_soaked);
-                const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
-                if (depth >= lowest && worth > best) {
-                    best = worth;
-                    deepest_place = half;
-                }
-            }
-        if (best > 0)
-            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)),
-                middle_of(deepest_place), 1, tint_in_spring(turquoise, share_of_sulphur(middle_of(deepest_place)))});
+        const cell first{box.column * width, box.row * height};
+        add_deepest({first.column + margin, first.row + margin, first.column + width - margin, first.row + height - margin},
+            first + cell{width / 2, height / 2}, false);
     });
     return hearts;
 }

@@ -17,6 +17,8 @@ namespace {
 
 // Depths are measured block by block, when a block is first seen.
 constexpr int block_size = 32, beyond_block = 8;  // whatever lies farther away changes no depth in the block
+constexpr box_of_places basins{31, 21, 84};
+constexpr int salt_of_basins = 703;
 using depth_grid = grid<std::uint8_t>;
 room_state<grid<depth_grid>> blocks;
 
@@ -67,14 +69,19 @@ depth_grid measured(cell corner, const pool_test& is_soaked)
 
 }
 
+std::vector<cell> pool_depths::middles_of_basins(const cell_area& view)
+{
+    std::vector<cell> middles;
+    each_large_place(view, basins, salt_of_basins, [&](cell middle, random_source&) { middles.push_back(middle); });
+    return middles;
+}
+
 bool pool_depths::lies_in_a_basin(point place)
 {
-    constexpr box_of_places basins{31, 21, 84};
-    constexpr int salt = 703;
     constexpr double smallest = 64, largest = 108, flat = 0.66, bays = 0.34, beside = 1.25, smaller = 0.42;
     const double lobes = 1 + bays * meander(place * 1.3 + point{70, 30});
     bool is_inside = false;
-    each_large_place(area_of(cell_at(place)), basins, salt, [&](cell middle, random_source& looks) {
+    each_large_place(area_of(cell_at(place)), basins, salt_of_basins, [&](cell middle, random_source& looks) {
         const double size = looks.real(smallest, largest), turn = looks.real(0, 2 * std::numbers::pi);
         const auto lies_in = [&](point basin, double reach) {
             return std::hypot(place.x - basin.x, (place.y - basin.y) / flat) < reach * lobes;

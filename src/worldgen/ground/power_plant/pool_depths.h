@@ -13,6 +13,7 @@ void prepare(const map_generator& map);
 
 // One large basin at most lies in each view, with a small one beside it.
 bool lies_in_a_basin(point place);
+std::vector<worldgen::cell> middles_of_basins(const worldgen::cell_area& view);
 
 // 1 at the edge of a pool, and 0 where there is none. Without `is_soaked`, land that hasn't been seen has none.
 int depth_at(worldgen::cell half, const pool_test& is_soaked = nullptr);
