@@ -1,0 +1,156 @@
+#include "environment/hazards/gas_hollows.h"
+
+#include "core/lifetime.h"
+#include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/hazard_land.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <numbers>
+#include <vector>
+
+namespace {
+
+struct piece {
+    point place;
+    int look;  // a number of its own, which chooses its frames
+};
+
+// Vents stay where they are, so the land is kept while none is added or ends.
+struct sunken_land {
+    int vents = 0;
+    std::vector<piece> around_vents, between_vents, sulphur, tufts;
+};
+room_state<sunken_land> land;
+
+int look_at(point place) { return std::abs(int(place.x) * 7 + int(place.y) * 13) / 5; }
+
+// Where hollows are close, the land between them has sunk as well.
+void join(point from, point to, std::vector<piece>& between)
+{
+    constexpr double nearest = 26, farthest = 92, stride = 26;
+    const double length = distance(from, to);
+    if (length < nearest || length > farthest)
+        return;
+    const int pieces = int(length / stride);
+    for (int i = 1; i <= pieces; ++i)
+        if (const point place = from + (to - from) * (double(i) / (pieces + 1)); hazard_land_has_room(place))
+            between.push_back({place, look_at(place)});
+}
+
+// Crystals frame a hollow: they stand behind the vents on its far edge.
+bool is_on_far_edge(point vent, const std::vector<piece>& vents)
+{
+    constexpr double aside = 22, behind = 64;
+    return std::ranges::none_of(vents, [&](const piece& other) {
+        return std::abs(other.place.x - vent.x) < aside && other.place.y < vent.y - 2 && other.place.y > vent.y - behind;
+    });
+}
+
+// Withered grass leans over the edge of the land that has sunk, in groups with gaps between them.
+std::vector<piece> tufts_along_edge(const std::vector<piece>& sunken)
+{
+    constexpr double wide = 35, high = 26;
+    constexpr int ways = 14;
+    std::vector<piece> tufts;
+    for (const piece& one : sunken)
+        for (int way = 0; way < ways; ++way) {
+            const double angle = 2 * std::numbers::pi * way / ways;
+            const point edge = one.place + point{wide * std::cos(angle), high * std::sin(angle)};
+            const bool is_within = std::ranges::any_of(sunken, [&](const piece& other) {
+                const point away = edge - other.place;
+                return std::hypot(away.x / wide, away.y / high) < 0.98;
+            });
+            if (!is_within && (one.look + way / 3) % 3 > 0)
+                tufts.push_back({edge, look_at(edge)});
+        }
+    std::ranges::sort(tufts, {}, [](const piece& tuft) { return tuft.place.y; });
+    return tufts;
+}
+
+sunken_land land_around_vents(int vents)
+{
+    constexpr point behind_vent{0, -19};
+    sunken_land sunken{vents, {}, {}, {}, {}};
+    for (const instance& vent : each(anomaly_gas_kind, who::asleep_too))
+        if (const point place = middle_of_hazard(vent); hazard_lasts(vent) && hazard_land_has_room(place))
+            sunken.around_vents.push_back({place, look_at(place)});
+    for (const piece& one : sunken.around_vents) {
+        for (const piece& other : sunken.around_vents)
+            if (other.place.y > one.place.y)
+                join(one.place, other.place, sunken.between_vents);
+        if (is_on_far_edge(one.place, sunken.around_vents))
+            sunken.sulphur.push_back({one.place + behind_vent + point{double(one.look % 17 - 8), 0}, one.look});
+    }
+    std::vector<piece> all = sunken.around_vents;
+    all.insert(all.end(), sunken.between_vents.begin(), sunken.between_vents.end());
+    sunken.tufts = tufts_along_edge(all);
+    return sunken;
+}
+
+const sunken_land& land_now()
+{
+    if (const int vents = count(anomaly_gas_kind, who::asleep_too); vents != land->vents)
+        *land = land_around_vents(vents);
+    return *land;
+}
+
+// The same shapes lie on top of each other in several colours. Seen together, they are a hollow with a lit lip at the lower right,
+// a wall in the shade at the upper left, and a floor that is wet with poison around the vents.
+struct layer {
+    int first_frame;
+    point shift;
+    colour tint;
+    double alpha;
+    bool joins;  // it also lies between vents
+};
+constexpr int shapes = 4;
+constexpr layer layers[] = {
+    {0, {2, 3}, rgb(108, 92, 56), 0.8, true},
+    {0, {0, 0}, rgb(46, 38, 34), 1, true},
+    {4, {2, 3}, rgb(70, 58, 44), 1, true},
+    {8, {1, 3}, rgb(50, 56, 34), 1, false},
+};
+
+void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)
+{
+    for (const piece& one : pieces)
+        if (around.contains(one.place))
+            draw_sprite(picture, how.first_frame + one.look % frames, one.place.x + how.shift.x, one.place.y + how.shift.y, 1, 1, 0,
+                how.tint, how.alpha);
+}
+
+}
+
+void draw_gas_hollows()
+{
+    static const sprite_id grass("s_fuming_grass"), soil("s_fuming_soil"), sulphur("s_fuming_sulphur"), tuft("s_fuming_tuft");
+    constexpr layer plain{0, {0, 0}, white, 1, true};
+    const sunken_land& sunken = land_now();
+    const rectangle around = around_view(grass, 0);
+    lay(sunken.around_vents, around, grass, plain, sprite_info(grass).frames);
+    for (const layer& one : layers) {
+        lay(sunken.around_vents, around, soil, one, shapes);
+        if (one.joins)
+            lay(sunken.between_vents, around, soil, one, shapes);
+    }
+    lay(sunken.tufts, around, tuft, plain, sprite_info(tuft).frames);
+    lay(sunken.sulphur, around, sulphur, plain, sprite_info(sulphur).frames);
+}
+
+void draw_gas_in_cracks()
+{
+    constexpr colour breath = rgb(120, 190, 70);
+    constexpr double strength = 0.1;
+    static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
+    const rectangle around = around_view(haze, 0);
+    for (const piece& one : land_now().around_vents) {
+        if (!around.contains(one.place))
+            continue;
+        draw_sprite(cracks, one.look % std::max(1, sprite_info(cracks).frames), one.place.x, one.place.y);
+        const draw_scope scope;
+        drawing().blending = blending::brighten;
+        draw_sprite(haze, 0, one.place.x, one.place.y - 6, 0.9, 0.62, 0, breath, strength);
+    }
+}
