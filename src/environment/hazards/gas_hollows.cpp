@@ -62,7 +62,7 @@ std::vector<piece> tufts_along_edge(const std::vector<piece>& sunken)
                 const point away = edge - other.place;
                 return std::hypot(away.x / wide, away.y / high) < 0.98;
             });
-            if (!is_within && (one.look + way / 3) % 3 > 0)
+            if (!is_within && (one.look + way / 3) % 5 < 3)
                 tufts.push_back({edge, look_at(edge)});
         }
     std::ranges::sort(tufts, {}, [](const piece& tuft) { return tuft.place.y; });
@@ -108,9 +108,9 @@ struct layer {
 constexpr int shapes = 4;
 constexpr layer layers[] = {
     {0, {2, 3}, rgb(108, 92, 56), 0.8, true},
-    {0, {0, 0}, rgb(46, 38, 34), 1, true},
-    {4, {2, 3}, rgb(70, 58, 44), 1, true},
-    {8, {1, 3}, rgb(50, 56, 34), 1, false},
+    {0, {0, 0}, rgb(36, 31, 31), 1, true},
+    {4, {2, 3}, rgb(57, 48, 41), 1, true},
+    {8, {1, 3}, rgb(38, 47, 32), 1, false},
 };
 
 void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)

@@ -33,7 +33,7 @@ void withered_land(canvas& c, int)
 // Tufts that lean over the edge of a hollow.
 void withered_tuft(canvas& c, int frame)
 {
-    constexpr std::array straws{mix(khaki[3], brass[3], 0.25), mix(khaki[4], sulphur[4], 0.35), mix(earth[3], olive[3], 0.4)};
+    constexpr std::array straws{mix(khaki[3], brass[3], 0.25), mix(khaki[3], sulphur[4], 0.3), mix(earth[3], olive[3], 0.4)};
     const double foot = c.height() - 4, wide = frame % 2 ? 9 : 6;
     for (int x = int(-wide - 2); x <= int(wide + 2); ++x)
         if (const double y = foot + 2 * (1 - std::pow(x / (wide + 2), 2)); c.random() < 0.8)
@@ -95,7 +95,7 @@ void draw_shard(canvas& c, const shard& one)
             const int left = int(std::floor(middle - reach + 0.5)), right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
             const int ridge = int(std::floor(middle + 0.3));
             for (int x = left; x < right; ++x) {
-                const int lit = share > 0.72 ? 5 : share > 0.3 ? 4 : 3;
+                const int lit = share > 0.78 ? 6 : share > 0.36 ? 5 : 4;
                 prism.set(x, int(one.foot) - up, sulphur[x < ridge || right - left == 1 ? lit : lit - 2]);
             }
         }
@@ -122,9 +122,9 @@ struct vent {
 };
 constexpr std::array<vent, 4> vents{{
     {8.4, 6, 0, {{{17, 6, 6, 2}, {5, 7, 6, -2}, {8, 6, 9, -1}}}},
-    {9, 5, 0.25, {}},
+    {9, 5.4, 0.12, {}},
     {8, 6.4, -0.15, {{{7, 6, 5, -2}, {19, 8, 6, 3}, {16, 6, 9, 1}}}},
-    {9, 5.2, -0.3, {}},
+    {9, 5.6, -0.14, {}},
 }};
 
 // A breath rises out of the hole, spreads and fades.
@@ -149,18 +149,17 @@ void breathing_vent(canvas& c, int frame)
     const double pulse = 0.07 * std::sin(6.2832 * moment / moments);
     const auto out_of = [&](double x, double y) {
         const double across = x + 0.5 - 12, down = y + 0.5 - 10 - shown.slant * across;
-        return std::hypot(across / shown.wide, down / shown.high) + 0.34 * (hills(x, y, 4, seed) - 0.5);
+        return std::hypot(across / shown.wide, down / shown.high) + 0.6 * (hills(x, y, 4.5, seed) - 0.5);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of(x, y);
         if (out > 1.24)
             return clear;
-        if (out > 1)  // its edge is crusted, and lit where it faces the light
-            return out_of(x + 1, y + 1) > out ? mix(ink, earth[1], 0.4) : sulphur[out > 1.12 ? 3 : 4];
-        const double deep = 0.5 + (y - 10 - shown.slant * (x - 11.5)) / (2 * shown.high);
-        const double heat =
-            0.62 * deep + 0.52 * (1 - out * out) + pulse + 0.2 * (hills(x * 1.0, y * 0.5, 2.4, seed + 1) - 0.5);
-        return rot[heat > 0.88 ? 6 : heat > 0.62 ? 5 : heat > 0.4 ? 4 : heat > 0.22 ? 3 : 2];
+        if (out > 1)  // its edge is crusted here and there
+            return hills(x, y, 3, seed + 2) > 0.62 ? sulphur[out_of(x + 1, y + 1) > out ? 2 : 4] : mix(ink, rot[1], 0.45);
+        const double deep = (y - 10) / (2 * shown.high);
+        const double heat = 1 - out * out + 0.34 * deep + pulse + 0.3 * (hills(x * 1.0, y * 0.6, 2.6, seed + 1) - 0.5);
+        return rot[heat > 1.04 ? 6 : heat > 0.56 ? 5 : heat > 0.32 ? 4 : heat > 0.14 ? 3 : 2];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)
