@@ -97,13 +97,15 @@ void football_field(canvas& c, int)
     }
 }
 
-// One of a crane's rails, in its groove. Stripes warn on the outside, and rust has run down the slope of the yard.
+// One of a crane's rails, in its groove. The first half of the frames belongs to the upper rail, which stripes warn
+// of. Rust has run down the slope of the yard.
 void crane_rail(canvas& c, int frame)
 {
     constexpr rgba groove = mix(stone[0], earth[1], 0.5), steel_top = mix(steel[4], rust[4], 0.35), yellow = mix(brass[4], stone[3], 0.3);
     constexpr int stripes = 3, rail = 13;
+    const bool is_outer = frame < 2;
     for (int x = 0; x < c.width(); ++x) {
-        for (int y = stripes; y < stripes + 7; ++y) {
+        for (int y = stripes; is_outer && y < stripes + 7; ++y) {
             const double left = hills(x, y, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
             if (left > 0.34)
                 c.set(x, y, (x + y) % 16 < 8 ? with_alpha(yellow, left > 0.5 ? 200 : 110) : with_alpha(stone[1], left > 0.5 ? 150 : 80));

@@ -83,16 +83,17 @@ void draw_smashed(const map_generator& map, const cell_area& view, cell middle, 
         map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
 }
 
-// A crane has run across the yard, from one end to the other.
+// A crane has run across the yard. Stripes warn along its upper rail, which the first half of the frames shows.
 void draw_crane_rails(const map_generator& map, const cell_area& view, cell middle)
 {
-    constexpr int pieces = 5, gauge = 5;  // to each side, and cells between the rails
+    constexpr int pieces = 6, gauge = 5;  // cells between the rails
     static const sprite_id rail("s_floor_crane_rail");
-    const int length = sprite_info(rail).width / tile_size, frames = std::max(1, sprite_info(rail).frames);
-    for (const int row : {middle.row - gauge / 2 - 1, middle.row + gauge / 2})
-        for (int piece = -pieces; piece < pieces; ++piece)
-            draw_on_slabs(
-                map, view, rail, double((piece + pieces + row) % frames), {middle.column + piece * length, row});
+    const int length = sprite_info(rail).width / tile_size, variants = std::max(1, sprite_info(rail).frames / 2);
+    for (const bool is_upper : {true, false})
+        for (int piece = 0; piece < pieces; ++piece) {
+            const cell first{middle.column + (piece - pieces / 2) * length, middle.row + (is_upper ? -gauge / 2 - 1 : gauge / 2)};
+            draw_on_slabs(map, view, rail, double((is_upper ? 0 : variants) + piece % variants), first);
+        }
 }
 
 void draw_heap(cell middle, double frame)
@@ -112,6 +113,12 @@ constexpr takes_turns figures[] = {{{{figure::painted, 0}, {figure::painted, 4}}
     {{{figure::played}, {figure::broken, 1}}}, {}, {{{figure::railed}, {figure::painted, 2}}},
     {{{figure::poured, 2}, {figure::poured, 1}}}, {{{figure::broken, 0}, {figure::played}}},
     {{{figure::painted, 1}, {figure::railed}}}, {{{figure::drained}, {figure::broken, 2}}}};
+
+const figure& figure_in(cell box)
+{
+    const takes_turns& both = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+    return both[std::size_t(box.column / 3 + box.row / 3) % both.size()];
+}
 
 // Coal and tanks stand on it, and it has no slabs.
 bool is_ballast(const map_generator& map, cell c)
@@ -191,6 +198,16 @@ const std::vector<composition>& compositions_on(const map_generator& map)
     return kept_compositions->emplace(std::move(found));
 }
 
+// Paint and rails would confuse the lines of a football field next to them.
+bool gives_way_to_a_field(const map_generator& map, cell middle)
+{
+    constexpr int aside = 14, below = 10;
+    return std::ranges::any_of(compositions_on(map), [&](const composition& other) {
+        return figure_in(other.box).what == figure::played && std::abs(other.middle.column - middle.column) < aside
+            && std::abs(other.middle.row - middle.row) < below;
+    });
+}
+
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
@@ -239,9 +256,10 @@ void draw_yard_composition(const map_generator& map)
             continue;
         if (is_ballast(map, middle))
             continue;
-        const takes_turns& both = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
-        const auto& [what, number] = both[std::size_t(box.column / 3 + box.row / 3) % both.size()];
+        const auto& [what, number] = figure_in(box);
         if (is_plant && what != figure::painted && what != figure::poured)  // neither grass nor children have been there
+            continue;
+        if (!is_plant && (what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
             continue;
         switch (what) {
         case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
