@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <functional>
 #include <numbers>
 #include <vector>
 
@@ -36,6 +37,21 @@ void join(point from, point to, std::vector<piece>& between)
     const int pieces = int(length / stride);
     for (int i = 1; i <= pieces; ++i)
         if (const point place = from + (to - from) * (double(i) / (pieces + 1)); hazard_land_has_room(place))
+            between.push_back({place, look_at(place)});
+}
+
+// Around vents that lie by themselves, land has sunk farther to one side or two, so that these hollows differ in outline.
+void reach_out(const piece& vent, const std::vector<piece>& vents, std::vector<piece>& between)
+{
+    constexpr double lonely = 70;
+    constexpr int a_group = 4;
+    constexpr point arms[][2] = {
+        {{20, 7}, {30, -2}}, {{-19, -7}, {-22, 8}}, {{-17, 9}, {16, -6}}, {{18, -8}, {25, 6}}, {{-21, 4}, {}}};
+    const auto is_close = [&](const piece& other) { return distance(vent.place, other.place) < lonely; };
+    if (std::ranges::count_if(vents, is_close) >= a_group)
+        return;
+    for (const point& arm : arms[std::size_t(vent.look) % std::size(arms)])
+        if (const point place = vent.place + arm; !(arm.x == 0 && arm.y == 0) && hazard_land_has_room(place))
             between.push_back({place, look_at(place)});
 }
 
@@ -77,6 +93,7 @@ sunken_land land_around_vents(int vents)
         if (const point place = middle_of_hazard(vent); hazard_lasts(vent) && hazard_land_has_room(place))
             sunken.around_vents.push_back({place, look_at(place)});
     for (const piece& one : sunken.around_vents) {
+        reach_out(one, sunken.around_vents, sunken.between_vents);
         for (const piece& other : sunken.around_vents)
             if (other.place.y > one.place.y)
                 join(one.place, other.place, sunken.between_vents);
@@ -96,8 +113,8 @@ const sunken_land& land_now()
     return *land;
 }
 
-// The same shapes lie on top of each other in several colours. Seen together, they are a hollow with a lit lip at the lower right,
-// a wall in the shade at the upper left, and a floor that is wet with poison around the vents.
+// The same shapes lie on top of each other in several colours. Seen together, they are a hollow with a lit lip at the lower
+// right, a wall in the shade at the upper left, and a floor that is wet with poison around the vents.
 struct layer {
     int first_frame;
     point shift;
@@ -107,7 +124,7 @@ struct layer {
 };
 constexpr int shapes = 4;
 constexpr layer layers[] = {
-    {0, {2, 3}, rgb(108, 92, 56), 0.8, true},
+    {0, {2, 3}, rgb(96, 84, 54), 0.8, true},
     {0, {0, 0}, rgb(36, 31, 31), 1, true},
     {4, {2, 3}, rgb(57, 48, 41), 1, true},
     {8, {1, 3}, rgb(38, 47, 32), 1, false},
@@ -117,8 +134,8 @@ void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id pi
 {
     for (const piece& one : pieces)
         if (around.contains(one.place))
-            draw_sprite(picture, how.first_frame + one.look % frames, one.place.x + how.shift.x, one.place.y + how.shift.y, 1, 1, 0,
-                how.tint, how.alpha);
+            draw_sprite(picture, how.first_frame + one.look % frames, one.place.x + how.shift.x, one.place.y + how.shift.y, 1, 1,
+                0, how.tint, how.alpha);
 }
 
 }
@@ -129,7 +146,8 @@ void draw_gas_hollows()
     constexpr layer plain{0, {0, 0}, white, 1, true};
     const sunken_land& sunken = land_now();
     const rectangle around = around_view(grass, 0);
-    lay(sunken.around_vents, around, grass, plain, sprite_info(grass).frames);
+    for (const std::vector<piece>& pieces : {std::cref(sunken.around_vents), std::cref(sunken.between_vents)})
+        lay(pieces, around, grass, plain, sprite_info(grass).frames);
     for (const layer& one : layers) {
         lay(sunken.around_vents, around, soil, one, shapes);
         if (one.joins)

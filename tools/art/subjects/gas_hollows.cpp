@@ -92,7 +92,8 @@ void draw_shard(canvas& c, const shard& one)
         for (int up = 0; up < int(one.height); ++up) {
             const double share = up / one.height, reach = half * std::min(1.0, 2.1 * (1 - share));
             const double middle = one.x + one.lean * share;
-            const int left = int(std::floor(middle - reach + 0.5)), right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
+            const int left = int(std::floor(middle - reach + 0.5)),
+                      right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
             const int ridge = int(std::floor(middle + 0.3));
             for (int x = left; x < right; ++x) {
                 const int lit = share > 0.78 ? 6 : share > 0.36 ? 5 : 4;
@@ -105,14 +106,13 @@ void draw_shard(canvas& c, const shard& one)
 // Sulphur stands in groups, in front of which single crystals have broken off.
 void sulphur_crystals(canvas& c, int frame)
 {
-    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{22, 14, 10, 18}[std::size_t(frame % 4)];
+    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame % 4)];
     const int side = frame / 4 % 2 ? -1 : 1;
     constexpr shard shards[] = {{-0.42, -2, 0.55, -0.3}, {0.4, -2, 0.66, 0.24}, {-0.16, -1, 0.8, -0.14}, {0.14, 0, 1, 0.1},
         {-0.34, 1, 0.34, -0.2}, {0.36, 1, 0.36, 0.2}, {0.8, 0, 0.24, 0.14}};
     c.disk(middle, foot, size * 0.9, 3.4, mix(ink, earth[1], 0.5));
     for (const shard& s : shards)
-        draw_shard(c,
-            {middle + side * s.x * size, foot + s.foot, size * s.height * c.random(0.88, 1.08), side * s.lean * size});
+        draw_shard(c, {middle + side * s.x * size, foot + s.foot, size * s.height * c.random(0.88, 1.08), side * s.lean * size});
 }
 
 // A vent is a hole of 16 x 12 px, which is what hurts. Crystals stand on the far edge of every other one.
@@ -174,8 +174,7 @@ void spilt_gas(canvas& c, int moment)
     const double turn = 6.2832 * moment / moments;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
-        const double out =
-            std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5) + 0.5 * (0.5 - foam);
+        const double out = std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5) + 0.5 * (0.5 - foam);
         return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
     });
     draw_breaths(c, moment);

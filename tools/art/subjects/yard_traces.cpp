@@ -41,7 +41,8 @@ void goal(canvas& c, int x, int middle, int side)
 {
     constexpr int half = 19;
     c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
-        const double out = std::hypot((i - x - side * 14) / 26.0, (j - middle) / 26.0) + 0.6 * (clouds(i, j, 16, c.seed() + 4) - 0.5);
+        const double out =
+            std::hypot((i - x - side * 14) / 26.0, (j - middle) / 26.0) + 0.6 * (clouds(i, j, 16, c.seed() + 4) - 0.5);
         return out < 0.8 ? with_alpha(khaki[5], out < 0.5 ? 46 : 26) : clear;
     });
     for (const int post : {-half, half}) {
@@ -54,7 +55,8 @@ void goal(canvas& c, int x, int middle, int side)
 // Beside the field, a smaller child has drawn a sun, a house and a game of hopping.
 void chalk_drawings(canvas& c, int x, int y)
 {
-    constexpr rgba rose = mix(crimson[5], stone[4], 0.35), sky = mix(blue[5], stone[4], 0.3), gold = mix(brass[5], stone[4], 0.35);
+    constexpr rgba rose = mix(crimson[5], stone[4], 0.35), sky = mix(blue[5], stone[4], 0.3),
+                   gold = mix(brass[5], stone[4], 0.35);
     const auto stroke = [&](double x0, double y0, double x1, double y1, rgba tone) {
         for (double i = 0; i <= 1; i += 0.04)
             for (int wide = 0; wide < 2; ++wide)
@@ -101,14 +103,16 @@ void football_field(canvas& c, int)
 // of. Rust has run down the slope of the yard.
 void crane_rail(canvas& c, int frame)
 {
-    constexpr rgba groove = mix(stone[0], earth[1], 0.5), steel_top = mix(steel[4], rust[4], 0.35), yellow = mix(brass[4], stone[3], 0.3);
+    constexpr rgba groove = mix(stone[0], earth[1], 0.5), steel_top = mix(steel[4], rust[4], 0.35),
+                   yellow = mix(brass[4], stone[3], 0.3);
     constexpr int stripes = 3, rail = 13;
     const bool is_outer = frame < 2;
     for (int x = 0; x < c.width(); ++x) {
         for (int y = stripes; is_outer && y < stripes + 7; ++y) {
             const double left = hills(x, y, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
             if (left > 0.34)
-                c.set(x, y, (x + y) % 16 < 8 ? with_alpha(yellow, left > 0.5 ? 200 : 110) : with_alpha(stone[1], left > 0.5 ? 150 : 80));
+                c.set(x, y,
+                    (x + y) % 16 < 8 ? with_alpha(yellow, left > 0.5 ? 200 : 110) : with_alpha(stone[1], left > 0.5 ? 150 : 80));
         }
         const int run = int(13 * hills(x, 0, 5, c.seed() + 2) * hills(x, 9, 17, c.seed() + 3));
         for (int y = 0; y < run; ++y)

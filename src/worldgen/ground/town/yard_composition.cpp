@@ -79,8 +79,7 @@ void draw_smashed(const map_generator& map, const cell_area& view, cell middle, 
 {
     constexpr int slab = 2;  // cells
     static const sprite_id smashed("s_floor_smashed_slabs");
-    draw_in_the_middle(
-        map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
+    draw_in_the_middle(map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
 }
 
 // A crane has run across the yard. Stripes warn along its upper rail, which the first half of the frames shows.
