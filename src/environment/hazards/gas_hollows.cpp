@@ -55,13 +55,15 @@ void reach_out(const piece& vent, const std::vector<piece>& vents, std::vector<p
             between.push_back({place, look_at(place)});
 }
 
-// Crystals frame a hollow: they stand behind the vents on its far edge.
-bool is_on_far_edge(point vent, const std::vector<piece>& vents)
+// Crystals frame a hollow: they stand behind the vents on its far edge, in a few groups.
+bool grows_sulphur(point vent, const sunken_land& sunken)
 {
-    constexpr double aside = 22, behind = 64;
-    return std::ranges::none_of(vents, [&](const piece& other) {
+    constexpr double aside = 22, behind = 64, apart = 58;
+    const auto is_behind = [&](const piece& other) {
         return std::abs(other.place.x - vent.x) < aside && other.place.y < vent.y - 2 && other.place.y > vent.y - behind;
-    });
+    };
+    const auto is_close = [&](const piece& crystals) { return distance(crystals.place, vent) < apart; };
+    return std::ranges::none_of(sunken.around_vents, is_behind) && std::ranges::none_of(sunken.sulphur, is_close);
 }
 
 // Withered grass leans over the edge of the land that has sunk, in groups with gaps between them.
@@ -97,7 +99,7 @@ sunken_land land_around_vents(int vents)
         for (const piece& other : sunken.around_vents)
             if (other.place.y > one.place.y)
                 join(one.place, other.place, sunken.between_vents);
-        if (is_on_far_edge(one.place, sunken.around_vents))
+        if (grows_sulphur(one.place, sunken))
             sunken.sulphur.push_back({one.place + behind_vent + point{double(one.look % 17 - 8), 0}, one.look});
     }
     std::vector<piece> all = sunken.around_vents;
