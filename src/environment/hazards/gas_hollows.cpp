@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <functional>
 #include <numbers>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -20,15 +21,25 @@ struct piece {
 
 // Vents stay where they are, so the land is kept while none is added or ends.
 struct sunken_land {
-    int vents = 0;
+    int patches = 0;  // of gas, those of grenades too
     std::vector<piece> around_vents, between_vents, sulphur, tufts;
 };
 room_state<sunken_land> land;
 
 int look_at(point place) { return std::abs(int(place.x) * 7 + int(place.y) * 13) / 5; }
 
+// Land that has sunk already needs no other piece.
+void sink(point place, sunken_land& sunken)
+{
+    constexpr double apart = 15;
+    const auto is_close = [&](const piece& other) { return distance(place, other.place) < apart; };
+    if (std::ranges::none_of(sunken.around_vents, is_close) && std::ranges::none_of(sunken.between_vents, is_close)
+        && hazard_land_has_room(place))
+        sunken.between_vents.push_back({place, look_at(place)});
+}
+
 // Where hollows are close, the land between them has sunk as well.
-void join(point from, point to, std::vector<piece>& between)
+void join(point from, point to, sunken_land& sunken)
 {
     constexpr double nearest = 26, farthest = 92, stride = 26;
     const double length = distance(from, to);
@@ -36,23 +47,21 @@ void join(point from, point to, std::vector<piece>& between)
         return;
     const int pieces = int(length / stride);
     for (int i = 1; i <= pieces; ++i)
-        if (const point place = from + (to - from) * (double(i) / (pieces + 1)); hazard_land_has_room(place))
-            between.push_back({place, look_at(place)});
+        sink(from + (to - from) * (double(i) / (pieces + 1)), sunken);
 }
 
 // Around vents that lie by themselves, land has sunk farther to one side or two, so that these hollows differ in outline.
-void reach_out(const piece& vent, const std::vector<piece>& vents, std::vector<piece>& between)
+void reach_out(const piece& vent, sunken_land& sunken)
 {
     constexpr double lonely = 70;
     constexpr int a_group = 4;
     constexpr point arms[][2] = {
         {{20, 7}, {30, -2}}, {{-19, -7}, {-22, 8}}, {{-17, 9}, {16, -6}}, {{18, -8}, {25, 6}}, {{-21, 4}, {}}};
     const auto is_close = [&](const piece& other) { return distance(vent.place, other.place) < lonely; };
-    if (std::ranges::count_if(vents, is_close) >= a_group)
+    if (std::ranges::count_if(sunken.around_vents, is_close) >= a_group)
         return;
     for (const point& arm : arms[std::size_t(vent.look) % std::size(arms)])
-        if (const point place = vent.place + arm; !(arm.x == 0 && arm.y == 0) && hazard_land_has_room(place))
-            between.push_back({place, look_at(place)});
+        sink(vent.place + arm, sunken);
 }
 
 // Crystals frame a hollow: they stand behind the vents on its far edge, in a few groups.
@@ -87,31 +96,42 @@ std::vector<piece> tufts_along_edge(const std::vector<piece>& sunken)
     return tufts;
 }
 
-sunken_land land_around_vents(int vents)
+std::vector<piece> lasting_vents()
 {
-    constexpr point behind_vent{0, -19};
-    sunken_land sunken{vents, {}, {}, {}, {}};
+    std::vector<piece> vents;
     for (const instance& vent : each(anomaly_gas_kind, who::asleep_too))
         if (const point place = middle_of_hazard(vent); hazard_lasts(vent) && hazard_land_has_room(place))
-            sunken.around_vents.push_back({place, look_at(place)});
+            vents.push_back({place, look_at(place)});
+    return vents;
+}
+
+void sink_around_vents(sunken_land& sunken)
+{
+    constexpr point behind_vent{0, -19};
     for (const piece& one : sunken.around_vents) {
-        reach_out(one, sunken.around_vents, sunken.between_vents);
+        reach_out(one, sunken);
         for (const piece& other : sunken.around_vents)
             if (other.place.y > one.place.y)
-                join(one.place, other.place, sunken.between_vents);
+                join(one.place, other.place, sunken);
         if (grows_sulphur(one.place, sunken))
             sunken.sulphur.push_back({one.place + behind_vent + point{double(one.look % 17 - 8), 0}, one.look});
     }
     std::vector<piece> all = sunken.around_vents;
     all.insert(all.end(), sunken.between_vents.begin(), sunken.between_vents.end());
     sunken.tufts = tufts_along_edge(all);
-    return sunken;
 }
 
+// The gas of grenades comes and goes without any change to the land.
 const sunken_land& land_now()
 {
-    if (const int vents = count(anomaly_gas_kind, who::asleep_too); vents != land->vents)
-        *land = land_around_vents(vents);
+    const int patches = count(anomaly_gas_kind, who::asleep_too);
+    if (patches == land->patches)
+        return *land;
+    land->patches = patches;
+    if (std::vector<piece> vents = lasting_vents(); vents.size() != land->around_vents.size()) {
+        *land = {patches, std::move(vents), {}, {}, {}};
+        sink_around_vents(*land);
+    }
     return *land;
 }
 
