@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/hazard_land.h"
+#include "world/room_time.h"
 
 #include <algorithm>
 #include <cmath>
@@ -182,7 +183,7 @@ void draw_gas_hollows()
 void draw_gas_in_cracks()
 {
     constexpr colour breath = rgb(120, 190, 70);
-    constexpr double strength = 0.1;
+    constexpr double strength = 0.13, swell = 0.35, milliseconds_a_breath = 1200, drift = 7;
     static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
     const rectangle around = around_view(haze, 0);
     for (const piece& one : land_now().around_vents) {
@@ -191,6 +192,8 @@ void draw_gas_in_cracks()
         draw_sprite(cracks, one.look % std::max(1, sprite_info(cracks).frames), one.place.x, one.place.y);
         const draw_scope scope;
         drawing().blending = blending::brighten;
-        draw_sprite(haze, 0, one.place.x, one.place.y - 6, 0.9, 0.62, 0, breath, strength);
+        const double turn = unpaused_milliseconds() / milliseconds_a_breath + one.look, deep = std::sin(turn);
+        draw_sprite(haze, 0, one.place.x + drift * std::cos(turn / 2), one.place.y - 6 - drift * deep, 1, 0.68, 0, breath,
+            strength * (1 + swell * deep));
     }
 }
