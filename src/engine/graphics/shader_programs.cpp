@@ -181,9 +181,7 @@ constexpr const char* grass = R"(
 constexpr const char* cut_off = R"(
     if (picture.a < alpha_cutoff)
         discard;
-    picture = under_snow(picture, snow);
-    if (replaces)
-        picture = vec4(plain(picture), 1.0);
+    picture = standing(picture, snow);
 )";
 
 // Where a picture ends on its upper left, rain gives it a thin cool glint, unless it is light there already. It has a shader of
@@ -193,9 +191,7 @@ constexpr const char* wet_cut_off = R"(
         discard;
     if (texelFetch(page, max(ivec2(at * vec2(textureSize(page, 0))) - 1, ivec2(0)), 0).a < alpha_cutoff)
         picture.rgb = mix(picture.rgb, vec3(0.4, 0.47, 0.55), wet * (1.0 - smoothstep(0.2, 0.42, grey(picture.rgb))));
-    picture = under_snow(picture, snow);
-    if (replaces)
-        picture = vec4(plain(picture), 1.0);
+    picture = standing(picture, snow);
 )";
 
 // Lessens the hidden share where moonlight falls: on what is high above its foot, and most where the picture itself is light.
@@ -234,9 +230,7 @@ constexpr const char* tree = R"(
             picture.rgb = mix(picture.rgb, vec3(0.27, 0.3, 0.22), 0.3);
         }
     }
-    picture = under_snow(picture, snow);
-    if (replaces)
-        picture = vec4(plain(picture), 1.0);
+    picture = standing(picture, snow);
 )";
 
 // Dark bands behind the edges of walls. The far end of each is moved away from the light until it is outside of every view.
