@@ -136,8 +136,8 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    // The golden light of the power plant's dunes reaches the edge of the wood.
-    const double golden = map.area == area_id::power_plant ? std::max(0.0, 1 - 2.5 * deep) : 0;
+    // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
+    const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
     row.push_back({foot, kind * sizes + size,
         rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
         over_rock + (in_front ? tile_size : 0)});
