@@ -136,6 +136,21 @@ void draw_flower(canvas& c, int x, int y, int kind)
     c.set(x, y + 1, meadows[kind].flowers[3]);
 }
 
+void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light)
+{
+    const int half = std::max(1, int(width / 2));
+    for (int i = -half; i <= half; ++i) {
+        const double aside = i / (half + 0.5);
+        const int tall = std::max(2, int(height * (1 - 0.6 * aside * aside) * c.random(0.5, 1.05)));
+        const int base = int(foot.y - 2.4 * aside * aside * c.random(0.3, 1));
+        for (int up = 0; up < tall; ++up) {
+            const double t = double(up) / tall, own = light + 0.36 * (t - 0.5) - 0.1 * aside;
+            c.set(int(foot.x) + i + int(std::lround(1.8 * aside * t * t)), base - up,
+                snow_on_leaf(blades.at(own), t > 0.7 ? own : 0));
+        }
+    }
+}
+
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
 {
     constexpr int clump = 4;  // px: blades that stand on one foot

@@ -2,9 +2,9 @@
 
 #include "album.h"
 #include "bodywork.h"
+#include "car_gardens.h"
 #include "clutter.h"
 #include "ironwork.h"
-#include "overgrowth.h"
 #include "weathering.h"
 
 namespace {
@@ -287,6 +287,19 @@ void lost_door(canvas& c, const car& o)
     c.box(27, 26, 12, 1, o.colours[3]);
 }
 
+// It stands open towards the viewer, as whoever sat there left it.
+void open_door(canvas& c, const car& o)
+{
+    lost_door(c, o);
+    c.polygon({{39, 14}, {46, 17}, {46, 25}, {39, 21}}, o.colours[3]);
+    c.polygon({{41, 16}, {45, 18}, {45, 23}, {41, 20}}, lamp[4]);
+    c.polygon({{39, 21}, {46, 24}, {46, 31}, {39, 28}}, o.colours[4]);
+    c.line(39, 21, 45, 24, o.colours[6]);
+    c.line(46, 17, 46, 30, o.colours[1]);
+    c.line(39, 28, 45, 30, o.colours[1]);
+    c.box(43, 25, 2, 1, steel[1]);
+}
+
 void open_bonnet(canvas& c, const car& o) { raised_bonnet(c, 43, 10, 10, 11, o.colours); }
 
 void open_boot(canvas& c, const car& o)
@@ -441,10 +454,41 @@ constexpr car road_police[] = {
 };
 // clang-format on
 
-// Those that have sunk into a glade differ in outline, since their wheels and doors are hidden.
-constexpr car in_glades[] = {{saloon, cream}, {estate, teal}, {pick_up, dusty_red}, {limousine, sky}, {runabout, rust},
-    {jeep, sage}, {fastback, dusty_red}, {estate, slate}, {pick_up, teal}, {limousine, cream}, {saloon, sage}, {fastback, ochre}};
-constexpr car police_in_glades[] = {{saloon, linen, wear::abandoned, {beacon}, &blue}};
+// Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
+// quietly in the land.
+constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(brass, linen, 0.45), ivory = faded(linen, khaki, 0.3),
+               old_teal = faded(lamp, paint, 0.6);
+
+struct wild_car {
+    car body;
+    garden grown;
+};
+// clang-format off
+constexpr wild_car in_wild_land[] = {
+    {{saloon, ivory}, birch_in_the_bonnet},
+    {{estate, old_teal}, roses_on_the_roof},
+    {{burnt_shell, rust, wear::burnt}, creeper_on_the_frame},
+    {{van, pale_ochre}, nest_on_the_roof},
+    {{fastback, sage}, moss_and_mushrooms},
+    {{saloon, rose, wear::abandoned, {open_door}}, high_grass},
+    {{pick_up, old_teal}, flowers_in_the_bed},
+    {{convertible, ivory}, pond_in_the_cabin},
+    {{estate, pale_ochre}, fir_in_the_boot},
+    {{limousine, slate, wear::abandoned, {open_door}}, leaves_on_the_roof},
+    {{minibus, ivory, wear::abandoned, {}, &old_teal}, bindweed_at_the_tail},
+    {{overturned, rose}, meadow_on_the_belly},
+    {{fastback, ivory, wear::abandoned, {open_bonnet}}, flowers_in_the_engine},
+    {{pick_up, rose}, birch_behind_the_cabin},
+    {{runabout, old_teal}, roses_on_the_roof},
+    {{jeep, sage, wear::abandoned, {broken_axle}}, high_grass},
+};
+constexpr wild_car police_in_wild_land[] = {
+    {{saloon, linen, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
+    {{van, linen, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
+    {{saloon, linen, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, linen, wear::abandoned, {beacon}, &blue}, moss_and_mushrooms},
+};
+// clang-format on
 
 void draw_car(canvas& c, const car& o)
 {
@@ -452,19 +496,51 @@ void draw_car(canvas& c, const car& o)
     finish(c, o);
 }
 
+// The sun catches a headlight and the edge of the roof.
+void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket)
+{
+    canvas body(c.width(), c.height(), c.seed());
+    w.body.body(body, w.body);
+    for (const auto happened : w.body.since)
+        if (happened)
+            happened(body, w.body);
+    if (w.body.how == wear::burnt)
+        blacken(body);
+    recede(body, is_in_a_thicket ? 0.28 : 0.16);
+    c.draw(body, 0, sunk_to_the_hubs);
+    soft_edge(c);
+    if (w.body.how != wear::burnt && w.body.body != overturned) {
+        c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
+        c.set(52, 21 + sunk_to_the_hubs, fire[6]);
+    }
+    w.grown(c, now);
+    (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
+}
+
+// Adds the looks that the game chooses by the place, as `let_overgrow` does: in green and in withered thickets, and in glades.
+// Neighbours never share a picture. The last kind of glade is one of straw.
+void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
+{
+    const int whole = cars.frame_count;
+    cars.drawing = [=, draw = cars.drawing](canvas& c, int frame) {
+        if (frame < whole)
+            return draw(c, frame);
+        constexpr int kinds = 4, half = 8;
+        constexpr std::uint32_t same = 4711;  // equal frames take up memory once
+        const int look = frame / whole, variant = frame % whole, kind = variant / 2 % kinds;
+        const bool is_dry = look == 2 || (look == 3 && kind == kinds - 1);
+        const int own = variant / (2 * kinds) * 2 + variant % 2, number = (own + (is_dry ? 0 : kind % 2 * half)) % int(wild.size());
+        c.seed(same + std::uint32_t(number));
+        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, look < 3);
+    };
+    cars.count(4 * whole);
+}
+
 }
 
 void cars(album& art)
 {
-    const auto sunken = [](std::span<const car> all) {
-        return glade_cars{[=](canvas& c, int number) {
-                              const car& one = all[std::size_t(number)];
-                              one.body(c, one);
-                              recede(c, 0.2);
-                          },
-            int(all.size())};
-    };
-    let_overgrow(fleet(art, "s_car_all", wrecks, draw_car), 0, sunken(in_glades));
-    let_overgrow(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), 0, sunken(police_in_glades));
+    let_grow_wild(fleet(art, "s_car_all", wrecks, draw_car), in_wild_land);
+    let_grow_wild(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), police_in_wild_land);
     fleet(art, "s_car_police2_right", road_police, draw_car, "s_car_police2_left");
 }

@@ -89,8 +89,8 @@ bool has_a_crystal(sprite_id sprite, int frame)
     return frame % 2 == 0 && std::ranges::find(concrete, sprite) != concrete.end();
 }
 
-// Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
-int turn_in_a_glade(point left_foot, int pictures)
+// Cars next to each other don't look alike: each takes the next of the pictures that there are in wild land.
+int turn_in_wild_land(point left_foot, int pictures)
 {
     constexpr double wide = 56, high = 34;
     constexpr int next_row = 3;
@@ -193,8 +193,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
-    const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
-        ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
+    const int own = is_car(sprite) && variants >= pairs
+        ? turn_in_wild_land(left_foot, 2 * (variants / pairs))
         : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
