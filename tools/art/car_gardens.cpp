@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, rust, 0.45),
+constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
                dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2), twigs = faded(bark, khaki, 0.5);
 
 constexpr int foot = 32;
@@ -39,9 +39,10 @@ void young_birch(canvas& c, int x, int base, const ramp& leaves)
         const double middle = x + 1;
         tree.box(x, 4, 1, base - 4, linen[6]);
         tree.box(x + 1, 4, 1, base - 4, linen[3]);
-        for (int y = 9; y < base - 1; y += 3)
+        for (int y = 8; y < base - 1; y += 3)
             tree.set(x + y % 2, y, bark[1]);
-        foliage(tree, {{middle + 4, 6.5, 3.6, 2.6}, {middle - 4, 7, 4, 2.8}, {middle, 3.6, 5, 3}}, leaves, 0.2, 0.95);
+        foliage(tree, {{middle + 4, 8.4, 2.4, 1.6}, {middle - 4.4, 9, 2.6, 1.6}, {middle + 2, 5.4, 3, 1.8}, {middle - 2, 5, 3, 1.8}},
+            leaves, 0.2, 0.84);
     });
 }
 
@@ -87,7 +88,7 @@ void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
 const season summer{hedge, faded(birch, moss, 0.25), faded(pine, moss, 0.5), dog_rose, 0};
 const season late_summer{faded(olive, moss, 0.3), old_gold, wine, ox_eye, kinds_of_meadow - 1};
 
-void birch_in_the_bonnet(canvas& c, const season& now) { young_birch(c, 45, 17, now.young_leaves); }
+void birch_in_the_bonnet(canvas& c, const season& now) { young_birch(c, 44, 18, now.young_leaves); }
 
 void birch_behind_the_cabin(canvas& c, const season& now) { young_birch(c, 12, 18, now.young_leaves); }
 
@@ -108,9 +109,9 @@ void roses_on_the_roof(canvas& c, const season& now)
 // Wild vine in its autumn colours on the bare frame of what has burnt.
 void creeper_on_the_frame(canvas& c, const season&)
 {
-    lay_leaves(c, {{5, 21, 3, 4}, {8, 15, 4, 4}, {13, 12, 5, 3}, {20, 11, 6, 2.6}, {28, 11, 6, 2.6}, {36, 13, 5, 2.4},
-                      {27, 16, 2.4, 4}, {41, 17, 3, 3}}, wine, 0.34, 0.78);
-    for (const auto& [x, y] : {spot{11, 22}, {14, 25}, {20, 27}, {33, 25}, {46, 17}, {49, 15}, {44, 23}})
+    lay_leaves(c, {{4, 25, 2.4, 3}, {6, 19, 3, 4}, {10, 14, 3.4, 3.4}, {16, 9, 4.4, 3}, {23, 7, 4, 2}, {22, 13, 2, 3},
+                      {30, 7, 2.6, 1.8}}, wine, 0.3, 0.74);
+    for (const auto& [x, y] : {spot{11, 22}, {15, 25}, {29, 10}, {33, 8}, {46, 14}, {49, 17}, {44, 19}})
         c.box(int(x), int(y), 2, 1, wine[4]);
 }
 
@@ -229,20 +230,7 @@ void high_grass(canvas& c, const season& now)
     }
 }
 
-void grass_before_it(canvas& c, const season& now)
-{
-    constexpr double half = 26;
-    constexpr std::array<double, 2> axles{12, 44};
-    const ramp& blades = blades_of_meadow(now.meadow);
-    const bool is_left_high = c.random() < 0.5;
-    c.erase(0, foot - 1, c.width(), 1);  // no line of shade between the blades
-    for (double x = 3; x < 54; x += c.random(3, 6)) {
-        const double end = std::abs(x - 28) / half, aside = (x < 28) == is_left_high ? end : 0.6 * end;
-        const bool is_at_a_wheel = std::min(std::abs(x - axles[0]), std::abs(x - axles[1])) < 4;
-        const double high = is_at_a_wheel ? 1.5 : c.random(2, 5) + 7 * std::pow(aside, 5);
-        draw_tussock(c, {x, foot - 1.0 - c.random_whole(0, 1)}, c.random(4, 7), high, blades, 0.6);
-    }
-}
+void grass_before_it(canvas& c, const season& now) { draw_grass_before(c, blades_of_meadow(now.meadow), {12, 44}); }
 
 void thicket_around_it(canvas& c, const season& now)
 {

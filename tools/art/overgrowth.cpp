@@ -151,22 +151,29 @@ rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32
     return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
 }
 
-// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
-// up memory once, and those with a crystal keep it.
-void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
+// Which of its pictures a thing shows in a meadow, and on what grass. With crystals, the kinds of grass take turns, two pictures
+// each; without, the first half stands in green grass and the others in straw.
+struct place_in_meadow {
+    int kind, picture;
+};
+place_in_meadow place_of(int variant, int variants, const canvas& first)
 {
-    constexpr std::uint32_t same = 4711;
-    constexpr int row = 4;  // px from one row of grass to the next
-    const auto has_crystal = [](const canvas& thing) { return std::ranges::any_of(thing.pixels(), is_crystal); };
-    const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
+    constexpr int straw = kinds_of_meadow - 1;
+    if (const int kind = variant / 2 % kinds_of_meadow; std::ranges::any_of(first.pixels(), is_crystal))
+        return {kind, 2 * kind + variant % 2};
+    return {variant < (variants + 1) / 2 ? variant % straw : straw, variant};
+}
+
+// A thing has sunk into a meadow: its upper half looks out of tall grass.
+void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing)
+{
+    constexpr std::uint32_t same = 4711;  // equal frames take up memory once
+    constexpr int row = 4;                // px from one row of grass to the next
+    const int kind = place.kind, height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
-    c.seed(same + std::uint32_t(kind));
+    c.seed(same + std::uint32_t(place.picture));
     canvas thing(c.width(), c.height(), c.seed());
-    draw_thing(thing, 2 * kind);
-    if (variant % 2 == 1 && has_crystal(thing)) {
-        thing = canvas(c.width(), c.height(), c.seed());
-        draw_thing(thing, 2 * kind + 1);
-    }
+    draw_thing(thing, place.picture);
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
@@ -195,13 +202,18 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
 
 }
 
-void let_overgrow(sheet& things, int left)
+void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
 {
     const int whole = things.frame_count;
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        if (frame >= 3 * whole)
-            return lie_low(c, box, frame % whole, draw);
+        if (frame >= 3 * whole && in_glades)
+            return in_glades(c, frame % whole);
+        if (frame >= 3 * whole) {
+            canvas first(c.width(), c.height());
+            draw(first, 0);
+            return lie_low(c, box, place_of(frame % whole, whole, first), draw);
+        }
         constexpr int distinct = 4 * thicket_kinds;
         int variant = frame % whole;
         if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
@@ -231,7 +243,7 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, variant, draw_stump);
+            return lie_low(c, box, {kind, 2 * kind}, draw_stump);
         constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
         const bool is_green = frame < 2 * whole;
         const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];

@@ -255,7 +255,7 @@ void covered(canvas& c, const car& o)
 {
     saloon(c, {saloon, o.colours, wear::plundered});
     c.each(0, 0, c.width(), 29, [&](int x, int y) {
-        const bool torn = x > 37 + 8 * hills(0, y, 5, c.seed()) || y > 24 + 5 * hills(x, 0, 7, c.seed() + 1);
+        const bool torn = x > 33 + 8 * hills(0, y, 5, c.seed()) || y > 17 + 7 * hills(x, 0, 7, c.seed() + 1);
         if (!c.filled(x, y) || torn)
             return clear;
         const bool above = y < 15 || (y < 20 && (x < 13 || x > 38));
@@ -263,7 +263,7 @@ void covered(canvas& c, const car& o)
         return khaki[(above ? 3 : 2) + (fold == 2) - (fold == 0)];
     });
     for (const int x : {18, 33})
-        c.line(x, 4, x + 1, 25, linen[3]);
+        c.line(x, 4, x + 1, 19, linen[3]);
 }
 
 // What happened to them
@@ -456,7 +456,7 @@ constexpr car road_police[] = {
 
 // Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
 // quietly in the land.
-constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(brass, linen, 0.45), ivory = faded(linen, khaki, 0.3),
+constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4), ivory = faded(linen, khaki, 0.3),
                old_teal = faded(lamp, paint, 0.6);
 
 struct wild_car {
@@ -467,7 +467,7 @@ struct wild_car {
 constexpr wild_car in_wild_land[] = {
     {{saloon, ivory}, birch_in_the_bonnet},
     {{estate, old_teal}, roses_on_the_roof},
-    {{burnt_shell, rust, wear::burnt}, creeper_on_the_frame},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
     {{van, pale_ochre}, nest_on_the_roof},
     {{fastback, sage}, moss_and_mushrooms},
     {{saloon, rose, wear::abandoned, {open_door}}, high_grass},
@@ -506,7 +506,9 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    recede(body, is_in_a_thicket ? 0.28 : 0.16);
+    recede(body, 0.3);
+    if (is_in_a_thicket)  // it lies in the shade of leaves
+        body.each(0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 70) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c);
     if (w.body.how != wear::burnt && w.body.body != overturned) {
@@ -517,21 +519,19 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
     (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
 }
 
-// Adds the looks that the game chooses by the place, as `let_overgrow` does: in green and in withered thickets, and in glades.
-// Neighbours never share a picture. The last kind of glade is one of straw.
+// Adds the looks that the game chooses by the place, as `let_overgrow` does: in a green thicket, on withered land, and in a glade.
+// Half of each look stands in green grass, the others in straw, and neighbours never share a picture.
 void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
 {
-    const int whole = cars.frame_count;
+    const int whole = cars.frame_count, half = (whole + 1) / 2;
     cars.drawing = [=, draw = cars.drawing](canvas& c, int frame) {
         if (frame < whole)
             return draw(c, frame);
-        constexpr int kinds = 4, half = 8;
         constexpr std::uint32_t same = 4711;  // equal frames take up memory once
-        const int look = frame / whole, variant = frame % whole, kind = variant / 2 % kinds;
-        const bool is_dry = look == 2 || (look == 3 && kind == kinds - 1);
-        const int own = variant / (2 * kinds) * 2 + variant % 2, number = (own + (is_dry ? 0 : kind % 2 * half)) % int(wild.size());
+        const int look = frame / whole, variant = frame % whole, number = variant % half % int(wild.size());
+        const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
         c.seed(same + std::uint32_t(number));
-        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, look < 3);
+        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket);
     };
     cars.count(4 * whole);
 }
