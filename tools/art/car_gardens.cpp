@@ -41,7 +41,8 @@ void young_birch(canvas& c, int x, int base, const ramp& leaves)
         tree.box(x + 1, 4, 1, base - 4, linen[3]);
         for (int y = 8; y < base - 1; y += 3)
             tree.set(x + y % 2, y, bark[1]);
-        foliage(tree, {{middle + 4, 8.4, 2.4, 1.6}, {middle - 4.4, 9, 2.6, 1.6}, {middle + 2, 5.4, 3, 1.8}, {middle - 2, 5, 3, 1.8}},
+        foliage(tree, {{middle + 4.6, 8, 2.2, 1.8}, {middle - 4.6, 8.6, 2.6, 1.8}, {middle + 0.5, 9, 2, 1}, {middle + 2.4, 5.4, 3, 2},
+                          {middle - 2, 5, 3.4, 1.8}},
             leaves, 0.2, 0.84);
     });
 }
@@ -207,17 +208,18 @@ void meadow_on_the_belly(canvas& c, const season& now)
     bloom(c, {{20, 8}, {27, 5}, {33, 7}, {24, 11}, {37, 10}}, now.meadow ? now.blossoms : linen);
 }
 
-// The leaves of a maple that has gone since, in drifts.
+// The leaves of a maple that has gone since lie in drifts, thickest below the windscreen.
 void leaves_on_the_roof(canvas& c, const season&)
 {
-    const std::array<rgba, 4> tones{old_gold[5], old_gold[4], mix(rust[4], old_gold[4], 0.3), old_gold[3]};
+    const std::array<rgba, 4> tones{old_gold[5], old_gold[4], mix(rust[4], old_gold[4], 0.4), old_gold[3]};
     const canvas bare = c;
-    for (int y = 5; y < 24; ++y)
-        for (int x = 2 + y % 2; x < 53; x += 2) {
-            const double drift = hills(x, 1.5 * y, 9, c.seed() + 3) - 0.5 - 0.35 * speck(x, y, c.seed());
-            if (bare.filled(x, y) && bare.filled(x + 1, y) && drift > 0)
-                c.box(x, y, 2, 1, tones[std::size_t(4 * speck(x, y, c.seed() + 1))]);
-        }
+    for (const clump& drift : {clump{17, 9, 8, 3.4}, clump{38, 20, 7, 4}, clump{48, 15, 6, 3.4}, clump{6, 19, 4, 4}})
+        for (int y = int(drift.y - drift.ry); y < drift.y + drift.ry; ++y)
+            for (int x = int(drift.x - drift.rx) / 2 * 2 + y % 2; x < drift.x + drift.rx; x += 2) {
+                const double far = std::hypot((x + 1 - drift.x) / drift.rx, (y + 0.5 - drift.y) / drift.ry);
+                if (bare.filled(x, y) && bare.filled(x + 1, y) && far + 0.5 * speck(x, y, c.seed()) < 1)
+                    c.box(x, y, 2, 1, tones[std::size_t(4 * speck(x, y, c.seed() + 1))]);
+            }
 }
 
 void high_grass(canvas& c, const season& now)

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr ramp old_red = faded(faded(crimson, rust, 0.4), linen, 0.1), old_teal = faded(lamp, paint, 0.65),
+constexpr ramp old_red = faded(faded(crimson, rust, 0.4), khaki, 0.3), old_teal = faded(lamp, paint, 0.65),
                ivory = faded(linen, khaki, 0.35), old_wood = faded(wood, stone, 0.35), dry_hay = faded(khaki, brass, 0.35);
 
 // An upright wheel of a cart, with spokes between which one sees through.
@@ -240,7 +240,7 @@ void set_into_grass(canvas& c, thing draw, bool is_dry)
     constexpr int sunk = 1;
     canvas whole(c.width(), c.height(), c.seed());
     draw(whole);
-    recede(whole, 0.24);
+    recede(whole, 0.3);
     c.draw(whole, 0, sunk);
     soft_edge(c);
     draw_grass_before(c, blades_of_meadow(is_dry ? kinds_of_meadow - 1 : 0));

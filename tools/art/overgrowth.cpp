@@ -189,7 +189,7 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     for (int y = foot - height / 2; y < foot - row; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
-    constexpr double in_moss = 0.36, contrast = 0.24;
+    constexpr double in_moss = 0.44, contrast = 0.24;
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {

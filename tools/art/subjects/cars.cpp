@@ -12,9 +12,9 @@ namespace {
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
 // Paints of another time, bleached by forty summers. Orange is rare, so that one car in a street draws the eye.
-constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45), dusty_red = faded(crimson, leather, 0.25),
+constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45), dusty_red = faded(faded(crimson, flesh, 0.3), leather, 0.3),
                ochre = faded(brass, khaki, 0.4), sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45),
-               slate = faded(wool, blue, 0.3), orange = faded(rust, fire, 0.35);
+               slate = faded(wool, blue, 0.3), orange = faded(rust, fire, 0.25), off_white = faded(linen, stone, 0.35);
 
 struct car {
     void (*body)(canvas&, const car&);
@@ -435,12 +435,12 @@ constexpr car wrecks[] = {
     {overturned, teal, wear::plundered, {forgotten}},
 };
 constexpr car town_police[] = {
-    {saloon, linen, wear::plundered, {beacon, open_bonnet}, &blue},
-    {overturned, linen, wear::plundered, {}, &blue},
-    {van, linen, wear::abandoned, {beacon, no_wheels}, &blue},
-    {saloon, linen, wear::plundered, {beacon, ivy}, &blue},
-    {saloon, linen, wear::abandoned, {beacon, lost_door}, &blue},
-    {van, linen, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
+    {saloon, off_white, wear::plundered, {beacon, open_bonnet}, &blue},
+    {overturned, off_white, wear::plundered, {}, &blue},
+    {van, off_white, wear::abandoned, {beacon, no_wheels}, &blue},
+    {saloon, off_white, wear::plundered, {beacon, ivy}, &blue},
+    {saloon, off_white, wear::abandoned, {beacon, lost_door}, &blue},
+    {van, off_white, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
     {saloon, rust, wear::burnt},
 };
 constexpr car road_police[] = {
@@ -483,10 +483,10 @@ constexpr wild_car in_wild_land[] = {
     {{jeep, sage, wear::abandoned, {broken_axle}}, high_grass},
 };
 constexpr wild_car police_in_wild_land[] = {
-    {{saloon, linen, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
-    {{van, linen, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
-    {{saloon, linen, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
-    {{saloon, linen, wear::abandoned, {beacon}, &blue}, moss_and_mushrooms},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
+    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, moss_and_mushrooms},
 };
 // clang-format on
 
