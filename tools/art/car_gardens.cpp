@@ -41,8 +41,9 @@ void young_birch(canvas& c, int x, int base, const ramp& leaves)
         tree.box(x + 1, 4, 1, base - 4, linen[3]);
         for (int y = 8; y < base - 1; y += 3)
             tree.set(x + y % 2, y, bark[1]);
-        foliage(tree, {{middle + 4.6, 8, 2.2, 1.8}, {middle - 4.6, 8.6, 2.6, 1.8}, {middle + 0.5, 9, 2, 1}, {middle + 2.4, 5.4, 3, 2},
-                          {middle - 2, 5, 3.4, 1.8}},
+        foliage(tree,
+            {{middle + 4.6, 8, 2.2, 1.8}, {middle - 4.6, 8.6, 2.6, 1.8}, {middle + 0.5, 9, 2, 1}, {middle + 2.4, 5.4, 3, 2},
+                {middle - 2, 5, 3.4, 1.8}},
             leaves, 0.2, 0.84);
     });
 }
@@ -102,24 +103,29 @@ void fir_in_the_boot(canvas& c, const season& now)
 // A briar has come over from behind: it lies on the roof, hangs down at the tail and sends one shoot across a door.
 void roses_on_the_roof(canvas& c, const season& now)
 {
-    lay_leaves(c, {{5, 22, 3.4, 3}, {5, 16, 4, 3.4}, {31, 7, 3.6, 2.2}, {25, 8, 4.6, 3}, {10, 10, 5, 3.6}, {17, 8, 6, 4},
-                      {20, 15, 2.6, 2.6}}, now.leaves);
+    lay_leaves(c,
+        {{5, 22, 3.4, 3}, {5, 16, 4, 3.4}, {31, 7, 3.6, 2.2}, {25, 8, 4.6, 3}, {10, 10, 5, 3.6}, {17, 8, 6, 4},
+            {20, 15, 2.6, 2.6}},
+        now.leaves);
     bloom(c, {{3, 15}, {6, 21}, {8, 8}, {12, 11}, {14, 5}, {18, 9}, {22, 6}, {20, 15}, {27, 8}, {31, 6}}, now.blossoms);
 }
 
 // Wild vine in its autumn colours on the bare frame of what has burnt.
 void creeper_on_the_frame(canvas& c, const season&)
 {
-    lay_leaves(c, {{4, 25, 2.4, 3}, {6, 19, 3, 4}, {10, 14, 3.4, 3.4}, {16, 9, 4.4, 3}, {23, 7, 4, 2}, {22, 13, 2, 3},
-                      {30, 7, 2.6, 1.8}}, wine, 0.3, 0.74);
+    lay_leaves(c,
+        {{4, 25, 2.4, 3}, {6, 19, 3, 4}, {10, 14, 3.4, 3.4}, {16, 9, 4.4, 3}, {23, 7, 4, 2}, {22, 13, 2, 3}, {30, 7, 2.6, 1.8}},
+        wine, 0.3, 0.74);
     for (const auto& [x, y] : {spot{11, 22}, {15, 25}, {29, 10}, {33, 8}, {46, 14}, {49, 17}, {44, 19}})
         c.box(int(x), int(y), 2, 1, wine[4]);
 }
 
 void bindweed_at_the_tail(canvas& c, const season& now)
 {
-    lay_leaves(c, {{4, 27, 3, 3}, {5, 21, 3.8, 3.6}, {11, 18, 3, 3.4}, {6, 14, 4.4, 3.8}, {18, 13, 2.8, 3.4}, {24, 7, 4, 2},
-                      {9, 8, 5.4, 3.6}, {17, 7, 5, 3}}, now.climbers);
+    lay_leaves(c,
+        {{4, 27, 3, 3}, {5, 21, 3.8, 3.6}, {11, 18, 3, 3.4}, {6, 14, 4.4, 3.8}, {18, 13, 2.8, 3.4}, {24, 7, 4, 2},
+            {9, 8, 5.4, 3.6}, {17, 7, 5, 3}},
+        now.climbers);
     bloom(c, {{4, 20}, {6, 13}, {11, 18}, {9, 7}, {15, 6}, {18, 14}, {24, 6}}, linen);
 }
 

@@ -230,10 +230,10 @@ void few_logs(canvas& c)
 
 using thing = void (*)(canvas&);
 constexpr int in_green_grass = 6;
-constexpr thing large_things[] = {boat, red_tractor, cable_drums, caravan, pile_of_logs, teal_tractor, hay_cart, red_tractor,
-    pile_of_logs, boat, cable_drums};
-constexpr thing small_things[] = {tub, stack_of_tyres, few_logs, kennel, wheelbarrow, one_drum, few_logs, wheelbarrow,
-    stack_of_tyres, one_drum, tub};
+constexpr thing large_things[] = {
+    boat, red_tractor, cable_drums, caravan, pile_of_logs, teal_tractor, hay_cart, red_tractor, pile_of_logs, boat, cable_drums};
+constexpr thing small_things[] = {
+    tub, stack_of_tyres, few_logs, kennel, wheelbarrow, one_drum, few_logs, wheelbarrow, stack_of_tyres, one_drum, tub};
 
 void set_into_grass(canvas& c, thing draw, bool is_dry)
 {

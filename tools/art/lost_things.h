@@ -1,6 +1,6 @@
 #pragma once
-// What people have left behind in grass: tractors, carts, boats, tubs. It stands where other land has wrecked cargo boxes, and each
-// thing has an outline of its own.
+// What people have left behind in grass: tractors, carts, boats, tubs. It stands where other land has wrecked cargo boxes, and
+// each thing has an outline of its own.
 
 #include "canvas.h"
 

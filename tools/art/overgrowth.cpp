@@ -214,7 +214,7 @@ void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
             draw(first, 0);
             return lie_low(c, box, place_of(frame % whole, whole, first), draw);
         }
-        constexpr int distinct = 4 * thicket_kinds;
+        constexpr int distinct = 2 * thicket_kinds;
         int variant = frame % whole;
         if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
             const int again = variant % distinct;

@@ -12,9 +12,10 @@ namespace {
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
 // Paints of another time, bleached by forty summers. Orange is rare, so that one car in a street draws the eye.
-constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45), dusty_red = faded(faded(crimson, flesh, 0.3), leather, 0.3),
-               ochre = faded(brass, khaki, 0.4), sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45),
-               slate = faded(wool, blue, 0.3), orange = faded(rust, fire, 0.25), off_white = faded(linen, stone, 0.35);
+constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45),
+               dusty_red = faded(faded(crimson, flesh, 0.3), leather, 0.3), ochre = faded(brass, khaki, 0.4),
+               sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45), slate = faded(wool, blue, 0.3),
+               orange = faded(faded(rust, fire, 0.25), khaki, 0.25), off_white = faded(linen, stone, 0.35);
 
 struct car {
     void (*body)(canvas&, const car&);
@@ -456,8 +457,8 @@ constexpr car road_police[] = {
 
 // Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
 // quietly in the land.
-constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4), ivory = faded(linen, khaki, 0.3),
-               old_teal = faded(lamp, paint, 0.6);
+constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4),
+               ivory = faded(linen, khaki, 0.3), old_teal = faded(lamp, paint, 0.6);
 
 struct wild_car {
     car body;
@@ -508,7 +509,8 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
         blacken(body);
     recede(body, 0.3);
     if (is_in_a_thicket)  // it lies in the shade of leaves
-        body.each(0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 70) : clear; });
+        body.each(
+            0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 70) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c);
     if (w.body.how != wear::burnt && w.body.body != overturned) {
@@ -519,8 +521,8 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
     (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
 }
 
-// Adds the looks that the game chooses by the place, as `let_overgrow` does: in a green thicket, on withered land, and in a glade.
-// Half of each look stands in green grass, the others in straw, and neighbours never share a picture.
+// Adds the looks that the game chooses by the place, as `let_overgrow` does: in a green thicket, on withered land, and in a
+// glade. Half of each look stands in green grass, the others in straw, and neighbours never share a picture.
 void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
 {
     const int whole = cars.frame_count, half = (whole + 1) / 2;

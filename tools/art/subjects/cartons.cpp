@@ -189,7 +189,8 @@ canvas litter(int number)
     if (number < cartons)
         return carton(emptied[number], number % 2 ? bark : sodden);
     const thrown_out& thing = left_outside[number - cartons];
-    return picture({{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
+    return picture(
+        {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
 }
 
 // Somebody looked into each of them and threw it back.
