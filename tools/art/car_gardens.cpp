@@ -31,21 +31,31 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
-// A young birch: a white stem with dark marks under an airy crown.
+// A young birch with an airy crown. Digits are steps of its leaves, `w` and `W` its white stem, `k` the dark marks on it.
+constexpr std::string_view birch_tree = R"(
+......565......
+....5655443....
+...5655.4433...
+..65544w43.33..
+.555.44w4..43..
+.544..4wW.5433.
+5543.5.wW544.33
+.43.554kW.43.3.
+..3.44.wW.3....
+....3..wk......
+.......wW......
+.......kW......
+.......wW......
+.......wk......
+.......wW......
+.......wW......
+)";
+
 void young_birch(canvas& c, int x, int base, const ramp& leaves)
 {
+    const canvas tree = picture({{"0123456", leaves}, {"w", linen[6]}, {"W", linen[3]}, {"k", bark[1]}}, birch_tree);
     c.disk(x + 1, base, 4, 1.8, ink);
-    c.layer(leaves[0], [&](canvas& tree) {
-        const double middle = x + 1;
-        tree.box(x, 4, 1, base - 4, linen[6]);
-        tree.box(x + 1, 4, 1, base - 4, linen[3]);
-        for (int y = 8; y < base - 1; y += 3)
-            tree.set(x + y % 2, y, bark[1]);
-        foliage(tree,
-            {{middle + 4.6, 8, 2.2, 1.8}, {middle - 4.6, 8.6, 2.6, 1.8}, {middle + 0.5, 9, 2, 1}, {middle + 2.4, 5.4, 3, 2},
-                {middle - 2, 5, 3.4, 1.8}},
-            leaves, 0.2, 0.84);
-    });
+    c.layer(leaves[0], [&](canvas& one) { one.draw(tree, x - 7, base - tree.height()); });
 }
 
 void mushroom(canvas& c, int x, int base, int width, const ramp& cap)
@@ -171,8 +181,8 @@ void flowers_in_the_bed(canvas& c, const season& now)
             plants.box(x - 1, top - 2, 3, 5, brass[4]);
             plants.box(x - 2, top - 1, 3, 1, brass[5]);
             plants.box(x - 1, top - 2, 2, 1, brass[5]);
-            plants.box(x, top - 1, 1, 3, bark[2]);
-            plants.box(x - 1, top, 3, 1, bark[2]);
+            plants.box(x - 1, top - 1, 3, 3, bark[2]);
+            plants.set(x - 1, top - 1, bark[4]);
         }
     });
 }
@@ -245,7 +255,8 @@ void thicket_around_it(canvas& c, const season& now)
     const bool is_dry = now.meadow != 0;
     const thicket tall = is_dry ? thicket::dock : thicket::fern, low = is_dry ? thicket::heather : thicket::bramble;
     const bool is_left_high = c.random() < 0.5;
-    draw_thicket_plant(c, is_left_high ? tall : low, {9, foot}, {17, is_left_high ? 13.0 : 8.0});
-    draw_thicket_plant(c, is_left_high ? low : tall, {48, foot}, {15, is_left_high ? 7.0 : 10.0});
-    draw_thicket_plant(c, low, {28, foot}, {14, 5});
+    if (c.random() < 0.5)
+        draw_thicket_plant(c, low, {c.random(22, 34), foot}, {c.random(9, 14), 5});
+    draw_thicket_plant(c, is_left_high ? tall : low, {c.random(7, 10), foot}, {c.random(13, 18), is_left_high ? 13.0 : 7.0});
+    draw_thicket_plant(c, is_left_high ? low : tall, {c.random(47, 50), foot}, {c.random(10, 15), is_left_high ? 6.0 : 10.0});
 }
