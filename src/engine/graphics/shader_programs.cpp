@@ -198,6 +198,16 @@ constexpr const char* wet_cut_off = R"(
         picture = vec4(plain(picture), 1.0);
 )";
 
+// Lessens the hidden share where moonlight falls: on what is high above its foot, and most where the picture itself is light.
+// What it leaves of each colour makes the picture blue, whatever its own colour is.
+constexpr const char* moonlight = R"(
+    if (picture.a < 0.5)
+        discard;
+    float high = smoothstep(22.0, 34.0, -room_place.z - room_place.y), light = grey(picture.rgb);
+    vec3 share = vec3(0.28, 0.52, 1.0) * strength * high * light * smoothstep(0.1, 0.5, light) / max(picture.rgb, 0.05);
+    picture = vec4(max(hidden - share / max(1.0, share.b), 0.0), 1.0);
+)";
+
 // Opens a canopy around the given points where it would hide them. It does so for points that lie higher up in
 // the room, and so are deeper. Leaves go in tufts, so that the gap has a ragged edge. The foot of the trunk stays, and so
 // does the tree's contour, in a colour near that of the ground, except right before the point.
@@ -317,6 +327,7 @@ std::span<const shader_program> shader_programs()
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
                 {"fade_radius", 1, {40}}, {"snow", 1, {}}},
             nullptr, tree},
+        {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}}, nullptr, moonlight},
         {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };
