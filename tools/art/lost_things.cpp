@@ -228,14 +228,148 @@ void few_logs(canvas& c)
     foliage(c, {{13, 5, 6, 2}}, moss, 0.3, 0.85);
 }
 
-using thing = void (*)(canvas&);
-constexpr int in_green_grass = 6;
-constexpr thing large_things[] = {
-    boat, red_tractor, cable_drums, caravan, pile_of_logs, teal_tractor, hay_cart, red_tractor, pile_of_logs, boat, cable_drums};
-constexpr thing small_things[] = {
-    tub, stack_of_tyres, few_logs, kennel, wheelbarrow, one_drum, few_logs, wheelbarrow, stack_of_tyres, one_drum, tub};
+// A beehive in one of four faded colours, with a tin roof.
+void hive(canvas& c, int x, int foot, int width, int high, const ramp& colours)
+{
+    c.each(x, foot - high, width, high, [&](int i, int j) {
+        return i == x + width - 1 ? colours[2] : (foot - j) % 5 == 0 ? colours[2] : colours[i < x + 2 ? 4 : 3];
+    });
+    c.box(x + width / 2 - 2, foot - 4, 4, 1, ink);
+    c.box(x - 1, foot - high - 3, width + 2, 4, steel[4]);
+    c.box(x - 1, foot - high - 3, width + 2, 1, steel[5]);
+    c.box(x - 1, foot - high, width + 2, 1, steel[2]);
+}
 
-void set_into_grass(canvas& c, thing draw, bool is_dry)
+constexpr ramp old_rose = faded(flesh, linen, 0.3), old_ochre = faded(faded(brass, khaki, 0.4), linen, 0.2);
+
+void beehives(canvas& c)
+{
+    const int foot = c.height() - 1;
+    hive(c, 2, foot - 2, 10, 15, old_teal);
+    hive(c, 14, foot - 1, 10, 20, old_ochre);
+    hive(c, 26, foot - 3, 9, 13, ivory);
+    hive(c, 37, foot - 1, 10, 17, old_rose);
+}
+
+// Rain has played on it for forty years.
+void piano(canvas& c)
+{
+    const int foot = c.height() - 1;
+    c.box(4, 3, 40, 27, old_wood[3]);
+    c.box(4, 3, 40, 4, old_wood[5]);
+    c.box(4, 7, 40, 1, old_wood[1]);
+    c.frame(8, 9, 14, 6, old_wood[2]);
+    c.frame(26, 9, 14, 6, old_wood[2]);
+    c.box(2, 16, 44, 5, old_wood[4]);
+    c.each(5, 17, 38, 3, [](int x, int y) {
+        return x % 3 == 1 && y < 19 ? ink : x == 22 || x == 31 ? bark[1] : linen[x % 3 ? 5 : 4];
+    });
+    c.box(2, 21, 44, 2, old_wood[1]);
+    c.box(4, 23, 3, foot - 23, old_wood[4]);
+    c.box(41, 23, 3, foot - 23, old_wood[2]);
+    c.box(7, 23, 34, 6, old_wood[2]);
+    foliage(c, {{9, 4, 5, 2.4}, {16, 3.6, 4, 1.8}}, moss, 0.25, 0.8);
+}
+
+void upturned_boat(canvas& c)
+{
+    c.each(1, 4, 46, 25, [](int x, int y) {
+        const double u = (x + 0.5 - 24) / 23, up = 27 - 20 * std::pow(std::max(0.0, 1 - u * u), 0.6);
+        if (std::abs(u) > 1 || y < up || y > 27)
+            return clear;
+        const int plank = int((y - up) / std::max(4.0, 27 - up) * 5.99);
+        const bool is_seam = plank != int((y + 1 - up) / std::max(4.0, 27 - up) * 5.99);
+        return is_seam ? old_ochre[1] : old_ochre[plank < 2 ? 5 : plank < 4 ? 4 : 3];
+    });
+    c.line(6, 14, 24, 6, bark[3], 2);
+    c.line(24, 6, 42, 14, bark[2], 2);
+    c.polygon({{29, 14}, {36, 15}, {34, 20}, {30, 19}}, ink);  // a plank has gone
+    c.line(31, 16, 34, 17, old_ochre[2]);
+}
+
+void milk_tank(canvas& c)
+{
+    const int foot = c.height() - 1;
+    c.box(38, 24, 10, 2, steel[2]);
+    c.tube(3, 6, 38, 18, ivory, 2, 6, false);
+    c.disk(4, 15, 2.6, 9, ivory[3]);
+    c.box(15, 6, 1, 18, ivory[2]);
+    c.box(29, 6, 1, 18, ivory[2]);
+    c.box(3, 15, 38, 2, old_teal[3]);
+    c.box(19, 3, 7, 4, steel[4]);
+    c.box(19, 3, 7, 1, steel[5]);
+    corrode(c, 3, 6, 38, 18, 0.3);
+    tyre(c, 14, foot, 4.8, false);
+    tyre(c, 28, foot, 4.8, false);
+}
+
+void milk_cans(canvas& c)
+{
+    for (const auto& [x, foot] : {std::pair{3, 20}, {17, 20}, {10, 23}}) {
+        c.tube(x, foot - 12, 9, 12, steel, 2, 5);
+        c.tube(x + 2, foot - 16, 5, 4, steel, 2, 5);
+        c.box(x + 1, foot - 17, 7, 2, steel[5]);
+        c.box(x, foot - 12, 9, 1, steel[5]);
+        c.box(x, foot - 4, 9, 1, rust[3]);
+    }
+}
+
+void stove(canvas& c)
+{
+    c.box(18, 0, 4, 9, steel[2]);
+    c.box(18, 0, 1, 9, steel[4]);
+    c.box(4, 8, 20, 3, steel[4]);
+    c.box(4, 8, 20, 1, steel[5]);
+    c.box(5, 11, 18, 10, steel[2]);
+    c.frame(7, 12, 8, 7, rust[3]);
+    c.box(8, 13, 6, 5, ink);
+    c.box(17, 13, 4, 2, brass[3]);
+    c.box(5, 21, 3, 2, steel[1]);
+    c.box(20, 21, 3, 2, steel[1]);
+    foliage(c, {{8, 7, 4, 2}}, moss, 0.25, 0.8);
+}
+
+void armchair(canvas& c)
+{
+    c.box(5, 2, 18, 13, old_rose[4]);
+    c.box(6, 1, 16, 1, old_rose[5]);
+    for (const int x : {9, 14, 19})
+        c.box(x, 5, 1, 2, old_rose[2]);
+    c.box(7, 13, 14, 4, old_rose[5]);
+    c.box(7, 17, 14, 5, old_rose[3]);
+    for (const int x : {2, 21}) {
+        c.box(x, 9, 5, 13, old_rose[x < 9 ? 4 : 2]);
+        c.box(x, 9, 5, 2, old_rose[5]);
+    }
+    foliage(c, {{11, 13, 4, 2}}, moss, 0.25, 0.8);
+}
+
+void two_hives(canvas& c)
+{
+    hive(c, 3, 21, 10, 13, old_ochre);
+    hive(c, 16, 22, 10, 15, old_teal);
+}
+
+void pram(canvas& c)
+{
+    c.line(1, 5, 7, 11, steel[4]);
+    c.each(6, 2, 20, 17, [](int x, int y) {
+        const double u = (x + 0.5 - 16) / 10, v = (y + 0.5 - 10) / 8;
+        if (u * u + v * v > 1 || (y < 10 && x < 15))
+            return clear;
+        return y == 10 ? old_teal[1] : y < 10 ? old_teal[(x + y) % 5 == 0 ? 2 : 4] : old_teal[y < 13 ? 4 : 3];
+    });
+    spoked_wheel(c, 11, 23, 4);
+    spoked_wheel(c, 22, 23, 4);
+}
+
+using thing = void (*)(canvas&);
+constexpr thing large_things[] = {
+    boat, red_tractor, cable_drums, beehives, pile_of_logs, caravan, piano, hay_cart, milk_tank, teal_tractor, upturned_boat};
+constexpr thing small_things[] = {
+    tub, stack_of_tyres, armchair, few_logs, milk_cans, kennel, wheelbarrow, two_hives, one_drum, stove, pram};
+
+void set_into_grass(canvas& c, thing draw)
 {
     constexpr int sunk = 1;
     canvas whole(c.width(), c.height(), c.seed());
@@ -243,10 +377,10 @@ void set_into_grass(canvas& c, thing draw, bool is_dry)
     recede(whole, 0.3);
     c.draw(whole, 0, sunk);
     soft_edge(c);
-    draw_grass_before(c, blades_of_meadow(is_dry ? kinds_of_meadow - 1 : 0));
+    draw_grass_before(c, blades_of_any_meadow());
 }
 
 }
 
-void draw_large_lost_thing(canvas& c, int number) { set_into_grass(c, large_things[number], number >= in_green_grass); }
-void draw_small_lost_thing(canvas& c, int number) { set_into_grass(c, small_things[number], number >= in_green_grass); }
+void draw_large_lost_thing(canvas& c, int number) { set_into_grass(c, large_things[number]); }
+void draw_small_lost_thing(canvas& c, int number) { set_into_grass(c, small_things[number]); }

@@ -4,6 +4,6 @@
 
 #include "canvas.h"
 
-// Things for a picture of 48 x 32 px and for one of 28 x 24 px. Six of each stand in green grass, and the next ones in straw.
+// Eleven things for a picture of 48 x 32 px, and as many for one of 28 x 24 px.
 void draw_large_lost_thing(canvas& c, int number);
 void draw_small_lost_thing(canvas& c, int number);

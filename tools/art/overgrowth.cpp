@@ -152,16 +152,16 @@ rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32
 }
 
 // Which of its pictures a thing shows in a meadow, and on what grass. With crystals, the kinds of grass take turns, two pictures
-// each; without, the first half stands in green grass and the others in straw.
+// each; without, all pictures stand in grass that suits every meadow.
 struct place_in_meadow {
-    int kind, picture;
+    const ramp& blades;
+    int picture;
 };
-place_in_meadow place_of(int variant, int variants, const canvas& first)
+place_in_meadow place_of(int variant, const canvas& first)
 {
-    constexpr int straw = kinds_of_meadow - 1;
     if (const int kind = variant / 2 % kinds_of_meadow; std::ranges::any_of(first.pixels(), is_crystal))
-        return {kind, 2 * kind + variant % 2};
-    return {variant < (variants + 1) / 2 ? variant % straw : straw, variant};
+        return {blades_of_meadow(kind), 2 * kind + variant % 2};
+    return {blades_of_any_meadow(), variant};
 }
 
 // A thing has sunk into a meadow: its upper half looks out of tall grass.
@@ -169,7 +169,7 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
 {
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
     constexpr int row = 4;                // px from one row of grass to the next
-    const int kind = place.kind, height = box[3] - box[1];
+    const int height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
     c.seed(same + std::uint32_t(place.picture));
     canvas thing(c.width(), c.height(), c.seed());
@@ -178,7 +178,7 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const ramp& blades = blades_of_meadow(kind);
+    const ramp& blades = place.blades;
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
             const double aside = std::abs((x - left) / (right - left) * 2 - 1);
@@ -212,7 +212,7 @@ void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
         if (frame >= 3 * whole) {
             canvas first(c.width(), c.height());
             draw(first, 0);
-            return lie_low(c, box, place_of(frame % whole, whole, first), draw);
+            return lie_low(c, box, place_of(frame % whole, first), draw);
         }
         constexpr int distinct = 2 * thicket_kinds;
         int variant = frame % whole;
@@ -243,7 +243,7 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, {kind, 2 * kind}, draw_stump);
+            return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
         constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
         const bool is_green = frame < 2 * whole;
         const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];

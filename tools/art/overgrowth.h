@@ -7,7 +7,7 @@
 // grass, and sunk into the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/wild/overgrowth.h).
 // What stops nobody may lie lower than its box: only its lowest pixels are left in a thicket, `left` at most and three quarters
 // of them at least.
-// Where a glade has things of its own instead, `in_glades` draws them: the first half for green grass, the others for straw.
+// Where a glade has things of its own instead, `in_glades` draws them.
 void let_overgrow(sheet& things, int left = 0, const frame_drawing& in_glades = {});
 
 // The same for dead trees, in place of which tall shrubs grow in the thickets.

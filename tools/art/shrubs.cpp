@@ -130,6 +130,12 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
 
 const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
 
+const ramp& blades_of_any_meadow()
+{
+    static constexpr ramp blades = blades_on(mix(grass_of_glades, straw_of_glades, 0.4));
+    return blades;
+}
+
 void draw_flower(canvas& c, int x, int y, int kind)
 {
     c.box(x, y, 2, 1, meadows[kind].flowers[4]);

@@ -487,7 +487,9 @@ constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
-    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, moss_and_mushrooms},
+    {{overturned, off_white, wear::abandoned, {}, &blue}, meadow_on_the_belly},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, nest_on_the_roof},
 };
 // clang-format on
 
@@ -530,7 +532,7 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         if (frame < whole)
             return draw(c, frame);
         constexpr std::uint32_t same = 4711;  // equal frames take up memory once
-        const int look = frame / whole, variant = frame % whole, number = variant % half % int(wild.size());
+        const int look = frame / whole, variant = frame % whole, number = variant % int(wild.size());
         const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
         c.seed(same + std::uint32_t(number));
         draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket);

@@ -94,16 +94,19 @@ bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_co
 // Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
 int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
 {
-    const int next_row = pictures > 16 ? 12 : pictures > 6 ? 3 : 2;  // equal ones lie as far apart as they can
+    const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
     const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height);
     return (turn % pictures + pictures) % pictures;
 }
 
-// Of cars, and of what lies in glades, the first half of the pictures shows green grass, the others straw.
-int picture_in_wild_land(point left_foot, sprite_id sprite, int pictures, bool is_withered)
+// In glades, the first half of the cars stands in green grass, the others in straw.
+int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
+    constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    if (shown != in_a_meadow)
+        return turn_in_wild_land(left_foot, sprite, std::min(pictures, distinct));
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
                        : turn_in_wild_land(left_foot, sprite, green);
 }
@@ -211,8 +214,10 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     constexpr int withered_meadow = kinds_of_thicket - 1;
     const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
     const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
-    if (is_car(sprite) || (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree()))
-        return shown * variants + picture_in_wild_land(left_foot, sprite, variants, is_withered);
+    if (is_car(sprite))
+        return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
+    if (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree())
+        return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
     const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
