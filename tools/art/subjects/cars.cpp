@@ -487,7 +487,6 @@ constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
-    {{overturned, off_white, wear::abandoned, {}, &blue}, meadow_on_the_belly},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, nest_on_the_roof},
 };
