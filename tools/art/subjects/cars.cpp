@@ -457,7 +457,7 @@ constexpr car road_police[] = {
 
 // Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
 // quietly in the land.
-constexpr ramp rose = faded(faded(flesh, crimson, 0.2), linen, 0.25), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4),
+constexpr ramp rose = faded(faded(flesh, crimson, 0.2), khaki, 0.35), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4),
                ivory = faded(linen, khaki, 0.3), old_teal = faded(lamp, paint, 0.6);
 
 struct wild_car {
