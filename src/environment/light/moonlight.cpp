@@ -4,6 +4,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/wild/dense_wood.h"
+#include "worldgen/raid_map.h"
 
 #include <algorithm>
 #include <functional>
@@ -41,7 +42,9 @@ void draw_moonlight(colour hidden, double strength)
     drawing().blending = blending::off;
     const shader_scope shader("shd_moonlight");
     set_uniform("hidden", {red(hidden) / 255.0, green(hidden) / 255.0, blue(hidden) / 255.0});
-    set_uniform("strength", {strength});
+    const double snow = snow_in_view();
+    set_uniform("snow", {snow});
+    set_uniform("strength", {strength * (1 - 0.3 * snow)});  // it is bright by itself
     for (const scenery_piece& thing : tall_things_in(visible_area())) {
         drawing().depth = thing.depth;
         draw_sprite(
