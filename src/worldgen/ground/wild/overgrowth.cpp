@@ -165,13 +165,13 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180);
+                     among_lichen = rgb(168, 196, 180), in_a_park = rgb(230, 232, 222);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
     if (!has_glades())
-        return is_car(sprite) && shown != look::whole ? in_the_background : unchanged;
+        return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
     const bool warns = has_a_crystal(sprite, frame);
     const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
     if (shown == in_a_meadow && !keeps_its_paint && !warns)
