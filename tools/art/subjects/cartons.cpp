@@ -1,4 +1,4 @@
-// Cardboard that somebody has been at before: torn open, emptied, trodden flat, sodden.
+// Cardboard that somebody has been at before: torn open, emptied, trodden flat, sodden; and what else was carried out and left.
 
 #include "album.h"
 #include "clutter.h"
