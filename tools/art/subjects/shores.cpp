@@ -136,13 +136,18 @@ template <typename Colour> void pool_layer(album& art, const char* name, bool la
     });
 }
 
-// A patch of deeper water, wide enough to join those of the cells beside it.
+// A patch of deeper water, wide enough to join those of the cells beside it. It ends in level strokes of uneven length.
 void depths(canvas& c, double radius, rgba colour)
 {
     const double middle = c.width() / 2.0 - 0.5;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        return std::hypot(x - middle, y - middle) < radius + 9 * (clouds(x, y * 1.6, 9, c.seed()) - 0.5) ? colour : clear;
-    });
+    for (int y = 0; y < c.height(); ++y) {
+        const double down = (y - middle) / (radius + 1.5);
+        if (std::abs(down) >= 1)
+            continue;
+        const auto reach = [&](int side) { return radius * std::sqrt(1 - down * down) + 7 * speck(y / 2, side, c.seed()) - 1.5; };
+        const int left = int(middle - reach(0)), right = int(middle + reach(1));
+        c.box(left, y, right - left, 1, colour);
+    }
 }
 
 // The sky between the ripples: level dashes, one below the other, which are longest in the middle. Each has a light core, and
