@@ -179,7 +179,7 @@ struct flower {
     int wide;  // of its heads
 };
 constexpr flower flowers_of_bog[] = {
-    {faded(moss, birch, 0.35), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.2), mix(linen[5], moss[5], 0.1), 6, 3},
+    {faded(moss, birch, 0.35), mix(linen[2], moss[3], 0.5), mix(linen[3], moss[4], 0.3), mix(linen[4], moss[5], 0.25), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
         mix(brass[4], olive[4], 0.2), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
@@ -230,20 +230,19 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// White tufts rise above the leaves, the far ones first.
+// White tufts stand so close above the leaves that they make a few soft clouds, the far ones first.
 void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 {
     const double low = d.ry * 0.74, down = d.down + d.ry - low;
     draw_dome(c, {d.across, down, d.rx, low},
-        {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.55)});
-    const int count = int(d.rx * 0.9);
-    for (int i = 0; i < count; ++i) {
-        const double v = -0.75 + 1.2 * i / count, reach = 0.8 * std::sqrt(1 - v * v);
-        const int x = int(d.across + d.rx * reach * c.random(-1, 1)), foot = int(down + low * v);
-        c.box(x, foot - 2, 1, 3, kind.leaves[4]);
-        c.box(x - 1, foot - 4, 3, 2, kind.shade);
-        c.box(x - 1, foot - 4, 2, 1, kind.lit);
-        c.set(x + 1, foot - 4, kind.head);
+        {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.3)});
+    const int clouds = int(d.rx * 0.36);
+    for (int i = 0; i < clouds; ++i) {
+        const double v = -0.7 + 1.0 * i / clouds, reach = 0.7 * std::sqrt(1 - v * v), half = c.random(2.2, 3.4 + d.rx * 0.06);
+        const double x = d.across + d.rx * reach * c.random(-1, 0.8), y = down + low * v - 3;
+        c.disk(x, y + 1, half, 1.7, kind.shade);
+        c.disk(x, y, half, 1.5, kind.head);
+        c.box(int(x - half * 0.6), int(y) - 1, int(half), 1, kind.lit);
     }
 }
 
