@@ -179,7 +179,8 @@ struct flower {
     int wide;  // of its heads
 };
 constexpr flower flowers_of_bog[] = {
-    {faded(moss, birch, 0.35), mix(linen[2], moss[3], 0.5), mix(linen[3], moss[4], 0.3), mix(linen[4], moss[5], 0.25), 6, 3},
+    {faded(moss, birch, 0.2), mix(mix(water[3], paint[3], 0.5), moss[3], 0.3), mix(mix(moss[5], paint[4], 0.6), linen[3], 0.35),
+        mix(linen[4], moss[5], 0.45), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
         mix(brass[4], olive[4], 0.2), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
@@ -230,22 +231,6 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// White tufts stand so close above the leaves that they make a few soft clouds, the far ones first.
-void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
-{
-    const double low = d.ry * 0.74, down = d.down + d.ry - low;
-    draw_dome(c, {d.across, down, d.rx, low},
-        {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.3)});
-    const int clouds = int(d.rx * 0.36);
-    for (int i = 0; i < clouds; ++i) {
-        const double v = -0.7 + 1.0 * i / clouds, reach = 0.7 * std::sqrt(1 - v * v), half = c.random(2.2, 3.4 + d.rx * 0.06);
-        const double x = d.across + d.rx * reach * c.random(-1, 0.8), y = down + low * v - 3;
-        c.disk(x, y + 1, half, 1.7, kind.shade);
-        c.disk(x, y, half, 1.5, kind.head);
-        c.box(int(x - half * 0.6), int(y) - 1, int(half), 1, kind.lit);
-    }
-}
-
 void flowers(canvas& c, int frame)
 {
     constexpr int sizes = 6, of_single_plants = 2;  // see bog_flowers.cpp
@@ -255,11 +240,11 @@ void flowers(canvas& c, int frame)
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
     else
-        (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
+        dome_of_blossom(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,
-    moss_cushions, fallen_reeds, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {
+    moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
