@@ -163,7 +163,7 @@ public:
     void draw_sky() const
     {
         static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
-        constexpr double calm = 0.4;
+        constexpr double calm = 0.4, gathered = -0.15;  // broad patches lie together, with plain water between them
         constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
         each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
                       cell_of(view_.bottom, height)},
@@ -172,7 +172,8 @@ public:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
+                    if (meander(at.corner() * 0.35) > gathered)
+                        draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})

@@ -222,12 +222,10 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
     draw_dome(
         c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
-    for (int i = 0; i < int(d.rx * d.ry / 7); ++i) {  // single blossoms, most of them in the light
-        const double angle = c.random(0, 6.283), far = 0.75 * std::sqrt(c.random());
-        const int x = int(d.across + d.rx * (far * std::cos(angle) - 0.14)),
-                  y = int(d.down + d.ry * (far * std::sin(angle) - 0.2));
-        const bool is_lit = y < d.down - 0.1 * d.ry;
-        c.box(x, y, 2, 1, is_lit ? kind.lit : kind.head);
+    for (int i = 0; i < int(d.rx * d.ry / 14); ++i) {  // single blossoms on the lit side; the rest of the cushion is calm
+        const double angle = c.random(0, 6.283), far = 0.5 * std::sqrt(c.random());
+        c.box(int(d.across + d.rx * (far * std::cos(angle) - 0.25)), int(d.down + d.ry * (far * std::sin(angle) - 0.4)), 2, 1,
+            kind.lit);
     }
 }
 

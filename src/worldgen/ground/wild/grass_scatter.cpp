@@ -209,6 +209,15 @@ private:
             {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
 
+    // The middle of a lake is a mirror, which no reed breaks.
+    bool is_far_out(cell c) const
+    {
+        constexpr int from_the_bank = 2;
+        bool all_wet = true;
+        each_cell(area_of(c).grown(from_the_bank), [&](cell near) { all_wet = all_wet && map_.is_water(near.column, near.row); });
+        return all_wet;
+    }
+
     bool takes_root(grass_kind kind, point centre)
     {
         const cell c = cell_at(centre);
@@ -216,6 +225,8 @@ private:
             return false;
         // Reeds stand in the swamp's water, whose cells count as walls.
         if (map_.is_water(c.column, c.row) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c.column, c.row))
+            return false;
+        if (map_.is_water(c.column, c.row) && is_far_out(c))
             return false;
         const floor_kind floor = map_.grid_floor2.get(c.column, c.row);
         const bool trodden = floor == floor_kind::dirt || floor == floor_kind::concrete || floor == floor_kind::grass
