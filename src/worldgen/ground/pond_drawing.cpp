@@ -112,9 +112,13 @@ public:
         for (const pool& p : banks_)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
-        if (rim)
+        if (rim) {
             for (const pool& p : banks_)
                 draw_still(rim, p.looks, p.middle);
+            for (const cell c : open_)  // which reach the land where a pond is narrow
+                if (!is_open_around(area_of(c).grown(1)))
+                    draw_still(rim, looks_at(c), c.middle());
+        }
         for (const pool& p : banks_)
             draw_moving(shallows, p.looks, p.middle);
         for (const pool& p : banks_)
@@ -131,7 +135,7 @@ public:
             draw_ice();
         std::vector<point> middles;  // the swamp's deep water has bays of its own
         for (const cell c : open_) {
-            const double bay = look_.rim ? meander(c.middle() * 0.8) : 0;
+            const double bay = look_.rim && is_open_around(area_of(c).grown(1)) ? meander(c.middle() * 0.8) : 0;
             middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
             draw_still(look_.deep, looks_at(c), middles.back());
         }

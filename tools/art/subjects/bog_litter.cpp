@@ -179,8 +179,8 @@ struct flower {
     int wide;  // of its heads
 };
 constexpr flower flowers_of_bog[] = {
-    {faded(moss, birch, 0.2), mix(mix(water[3], paint[3], 0.5), moss[3], 0.3), mix(mix(moss[5], paint[4], 0.6), linen[3], 0.35),
-        mix(linen[4], moss[5], 0.45), 6, 3},
+    {faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3), mix(mix(moss[4], water[5], 0.6), linen[3], 0.42),
+        mix(linen[4], moss[5], 0.2), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
         mix(brass[4], olive[4], 0.2), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
@@ -229,6 +229,20 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
     }
 }
 
+// Leaves grow in soft cushions, over which white tufts sway, most of them along the upper edge.
+void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
+{
+    dome_of_blossom(c, kind, {d.across, d.down + 1.5, d.rx, d.ry - 1.5});
+    const int tufts = int(d.rx * 0.42);
+    for (int i = 0; i < tufts; ++i) {
+        const double u = 1.7 * (i + c.random(0.2, 0.8)) / tufts - 0.9, rim = d.down + 1.5 - (d.ry - 1.5) * std::sqrt(1 - u * u);
+        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, 4));
+        c.box(x, y, 1, 4, kind.leaves[4]);
+        c.box(x - 1, y - 1, 3, 2, kind.head);
+        c.box(x - 1, y - 1, 2, 1, mix(kind.lit, linen[5], 0.4));
+    }
+}
+
 void flowers(canvas& c, int frame)
 {
     constexpr int sizes = 6, of_single_plants = 2;  // see bog_flowers.cpp
@@ -238,7 +252,7 @@ void flowers(canvas& c, int frame)
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
     else
-        dome_of_blossom(c, own, domes[std::size_t(size - of_single_plants)]);
+        (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
 constexpr void (*finds[])(canvas&) = {

@@ -10,7 +10,7 @@ namespace {
 
 constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, moss, 0.2);
 constexpr ramp cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25), green_tin = faded(paint, wool, 0.3),
-               gold_reed = faded(khaki, brass, 0.12);
+               gold_reed = faded(khaki, brass, 0.22);
 constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
 constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 

@@ -144,7 +144,7 @@ void depths(canvas& c, double radius, rgba colour)
         const double down = (y - middle) / (radius + 1.5);
         if (std::abs(down) >= 1)
             continue;
-        const auto reach = [&](int side) { return radius * std::sqrt(1 - down * down) + 7 * speck(y / 2, side, c.seed()) - 1.5; };
+        const auto reach = [&](int side) { return radius * std::sqrt(1 - down * down) + 6 * speck(y / 2, side, c.seed()) - 2; };
         const int left = int(middle - reach(0)), right = int(middle + reach(1));
         c.box(left, y, right - left, 1, colour);
     }

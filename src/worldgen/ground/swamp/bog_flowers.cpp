@@ -22,8 +22,8 @@ room_state<kept_for_view<std::vector<laid_picture>>> kept;
 colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
-    constexpr steps cool{rgb(176, 166, 214), rgb(200, 188, 220), rgb(224, 214, 222), rgb(242, 232, 220)};
-    constexpr steps warm{rgb(206, 186, 168), rgb(220, 204, 186), rgb(234, 222, 206), rgb(246, 238, 222)};
+    constexpr steps cool{rgb(172, 162, 212), rgb(190, 180, 214), rgb(208, 198, 212), rgb(222, 212, 206)};
+    constexpr steps warm{rgb(188, 172, 162), rgb(196, 180, 166), rgb(204, 190, 172), rgb(212, 200, 180)};
     return (is_golden ? warm : cool)[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
 }
 
