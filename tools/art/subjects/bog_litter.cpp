@@ -15,7 +15,7 @@ constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
 constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
 constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
-constexpr rgba mirrored_sky = mix(tea, lamp[4], 0.4), lit_sky = mix(tea, lamp[5], 0.34);
+constexpr rgba mirrored_sky = mix(tea, mix(lamp[3], lamp[4], 0.5), 0.56), lit_sky = mix(mirrored_sky, lamp[5], 0.14);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
 void part_of_a_pool(canvas& c, int frame)
@@ -29,7 +29,7 @@ void part_of_a_pool(canvas& c, int frame)
         rgba colour, mark;
     };
     constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.7, 1, 0.2, shoal, lit_shoal},
-        {1, 0.1, 0, 1, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
+        {1, 0.1, 0, 1, tea, sunken_moss}, {0.84, 0, 2.4, 1.5, mirrored_sky, lit_sky}};
     const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
     const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
@@ -181,8 +181,8 @@ struct flower {
 constexpr flower flowers_of_bog[] = {
     {faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3), mix(mix(moss[4], water[5], 0.6), linen[3], 0.42),
         mix(linen[4], moss[5], 0.2), 6, 3},
-    {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
-        mix(brass[4], olive[4], 0.2), 5, 2},
+    {faded(moss, olive, 0.4), mix(mix(brass[2], olive[3], 0.45), rust[2], 0.1), mix(mix(brass[3], olive[4], 0.3), birch[4], 0.12),
+        mix(brass[4], birch[5], 0.25), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
         mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 

@@ -22,7 +22,7 @@ room_state<kept_for_view<std::vector<laid_picture>>> kept;
 colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
-    constexpr steps cool{rgb(172, 162, 212), rgb(190, 180, 214), rgb(208, 198, 212), rgb(222, 212, 206)};
+    constexpr steps cool{rgb(182, 164, 192), rgb(196, 180, 198), rgb(210, 198, 202), rgb(222, 212, 202)};
     constexpr steps warm{rgb(188, 172, 162), rgb(196, 180, 166), rgb(204, 190, 172), rgb(212, 200, 180)};
     return (is_golden ? warm : cool)[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
 }

@@ -154,9 +154,9 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
             upright.push_back({reeds, shape, middle + point{0, -2}});
         if (depth <= wide_from)
             continue;
-        if (chance < 6)
+        if (chance < 4)
             pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
-        else if (chance > 92)
+        else if (chance > 95)
             pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
         else if (chance >= 30 && chance < 36)
             upright.push_back({shoal, (chance < 34 ? tussock : stones) * shapes + shape, middle});
