@@ -43,7 +43,7 @@ bool is_open(tile shown)
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
+    constexpr double reach_a_cell = 2.2, usual = 5, bay = 11, notch = 5;
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
@@ -54,9 +54,9 @@ pool pool_at(const tile_map& water, cell c)
     });
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
+    // Within these limits the shore's colliders stay under water, and the pool hides the straight edge of the open water.
     const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + usual, -3.0, 18.0);
     // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
     const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
     const auto at = [&](double distance) {
@@ -112,13 +112,9 @@ public:
         for (const pool& p : banks_)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
-        if (rim) {
+        if (rim)
             for (const pool& p : banks_)
                 draw_still(rim, p.looks, p.middle);
-            for (const cell c : open_)  // which reach the land where a pond is narrow
-                if (!is_open_around(area_of(c).grown(1)))
-                    draw_still(rim, looks_at(c), c.middle());
-        }
         for (const pool& p : banks_)
             draw_moving(shallows, p.looks, p.middle);
         for (const pool& p : banks_)

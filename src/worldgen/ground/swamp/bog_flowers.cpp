@@ -34,7 +34,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11, kinds = 3, white_tufts = 0, golden = 1, single = 2, large = 4;
     constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
-    constexpr double islands = 0.3;  // cotton grass only stands in the heart of a drift, with calm moss around it
+    constexpr double islands = 0.5;  // cotton grass only stands in the heart of a drift, with calm moss around it
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
