@@ -164,7 +164,7 @@ public:
     {
         static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
         constexpr double calm = 0.4, gathered = -0.15;  // broad patches lie together, with plain water between them
-        constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
+        constexpr int width = 10, height = 5;           // there is one broad patch, or four small ones, in a box of so many cells
         each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
                       cell_of(view_.bottom, height)},
             [&](cell box) {

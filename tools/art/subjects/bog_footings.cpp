@@ -12,7 +12,8 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, birch, 0.3), sedge = faded(faded(moss, birch, 0.5), khaki, 0.1);
-constexpr rgba wet = mix(mix(earth[2], moss[2], 0.45), bark[2], 0.3), damp = with_alpha(mix(mix(earth[2], moss[2], 0.6), olive[2], 0.3), 170);
+constexpr rgba wet = mix(mix(earth[2], moss[2], 0.45), bark[2], 0.3),
+               damp = with_alpha(mix(mix(earth[2], moss[2], 0.6), olive[2], 0.3), 170);
 
 // Its lower edge is dark, and its upper left is lit.
 void swell(canvas& c, double x, double y, double size)
@@ -52,7 +53,8 @@ void footing(canvas& c, int frame)
         bool is_sedge;
     };
     std::vector<plant> plants;
-    for (double turn = -0.12; turn < 1.12; turn += frame < shapes ? 0.075 : 0.11) {  // from the right end round the front to the left
+    const double apart = frame < shapes ? 0.075 : 0.11;
+    for (double turn = -0.12; turn < 1.12; turn += apart) {  // from the right end round the front to the left
         const double angle = turn * std::numbers::pi, to_end = std::abs(std::cos(angle));
         if (c.random() < 0.5 + 0.4 * to_end)
             plants.push_back({middle + half * 0.9 * std::cos(angle) + c.random(-2, 2),

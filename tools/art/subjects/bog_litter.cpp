@@ -178,9 +178,8 @@ struct flower {
     int tall;  // of its stalks
     int wide;  // of its heads
 };
-constexpr flower flowers_of_bog[] = {
-    {faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3), mix(mix(moss[4], water[5], 0.6), linen[3], 0.42),
-        mix(linen[4], moss[5], 0.2), 6, 3},
+constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
+                                         mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(brass[2], olive[3], 0.45), rust[2], 0.1), mix(mix(brass[3], olive[4], 0.3), birch[4], 0.12),
         mix(brass[4], birch[5], 0.25), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
@@ -255,8 +254,7 @@ void flowers(canvas& c, int frame)
         (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {
-    moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, marigolds, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)

@@ -30,7 +30,8 @@ void stand_in_mud(canvas& c)
     for (int x = 1; x < width - 1; ++x) {
         const double to_end = std::abs(2.0 * x / width - 1),
                      tall = 12 * hills(x, 0, 4, c.seed() + 6) * (0.15 + 0.85 * to_end * to_end) - 1.5;
-        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed()))), lean = (x * 2 < width ? -1 : 1) * (foot - top) / 5;
+        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed()))),
+                  lean = (x * 2 < width ? -1 : 1) * (foot - top) / 5;
         if (top >= foot)
             continue;
         c.line(x, foot, x + lean, top, reed[x % 3 ? 3 : 2]);

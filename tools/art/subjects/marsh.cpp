@@ -180,7 +180,8 @@ void mist(canvas& c, int)
         const double half = room * c.random(0.3, 0.62), middle = c.width() / 2.0 + c.random(-1, 1) * (room - half),
                      high = half * c.random(0.05, 0.1), foot = c.height() * (0.5 + 0.4 * v);
         for (int y = int(foot - high); y <= int(foot + high * 0.5); ++y) {
-            const double up = (foot - y) / (y < foot ? high : high * 0.5), reach = half * (1 - std::abs(up)) * c.random(0.8, 1.05);
+            const double up = (foot - y) / (y < foot ? high : high * 0.5),
+                         reach = half * (1 - std::abs(up)) * c.random(0.8, 1.05);
             for (int x = std::max(0, int(middle - reach)); x < std::min(c.width(), int(middle + reach)); ++x)
                 ++thickness[std::size_t(y * c.width() + x)];
         }

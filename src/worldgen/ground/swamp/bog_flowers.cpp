@@ -51,7 +51,8 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             const int kind = ground.height < wet_below ? white_tufts : ground.flowers.kind;
             if (thickness <= 0 || ground.floor == floor_kind::dirt || is_paved(ground.floor))
                 return;
-            const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - (kind == white_tufts) * islands;
+            const double fullness =
+                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - (kind == white_tufts) * islands;
             const bool is_single = fullness < thin;
             if (fullness <= 0 || (is_single && looks.chance(45)))
                 return;

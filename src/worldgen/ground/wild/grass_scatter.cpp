@@ -66,7 +66,7 @@ constexpr int patch_size = tile_size;         // within a patch, all ground is t
 constexpr double calm_below = 0.3;            // the growth below which hardly a blade stands
 constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
-constexpr double calm_on_the_moor = 0.66;      // the same between the clumps of sedge on the swamp's lawns of moss
+constexpr double calm_on_the_moor = 0.66;     // the same between the clumps of sedge on the swamp's lawns of moss
 constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
@@ -187,7 +187,8 @@ private:
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
             return;
-        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot.column, foot.row) && random_.chance(88))
+        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot.column, foot.row)
+            && random_.chance(88))
             return;
         if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
