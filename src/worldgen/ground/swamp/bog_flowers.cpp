@@ -23,7 +23,7 @@ colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
     constexpr steps cool{rgb(182, 164, 192), rgb(196, 180, 198), rgb(210, 198, 202), rgb(222, 212, 202)};
-    constexpr steps warm{rgb(188, 172, 162), rgb(196, 180, 166), rgb(204, 190, 172), rgb(212, 200, 180)};
+    constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
     return (is_golden ? warm : cool)[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
 }
 
@@ -34,7 +34,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11, kinds = 3, white_tufts = 0, golden = 1, single = 2, large = 4;
     constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
-    constexpr double islands = 0.5;  // cotton grass only stands in the heart of a drift, with calm moss around it
+    constexpr std::array<double, kinds> gaps{0.5, 0.2, 0};  // cotton grass stands in islands, and heather in whole carpets
     const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
@@ -51,8 +51,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             const int kind = ground.height < wet_below ? white_tufts : ground.flowers.kind;
             if (thickness <= 0 || ground.floor == floor_kind::dirt || is_paved(ground.floor))
                 return;
-            const double fullness =
-                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - (kind == white_tufts) * islands;
+            const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)];
             const bool is_single = fullness < thin;
             if (fullness <= 0 || (is_single && looks.chance(45)))
                 return;
