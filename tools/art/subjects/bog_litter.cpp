@@ -1,4 +1,4 @@
-// What lies on the swamp's soil: water in every dent, moss, and a few flowers and fungi that seem to glow.
+// What lies on the swamp's soil: water in every dent, moss, drifts of flowers, and fungi that seem to glow.
 
 #include "album.h"
 #include "weathering.h"
@@ -155,21 +155,6 @@ void roots(canvas& c)
     }
 }
 
-// A few points of colour over a bed of moss, with a breath of their light around them.
-void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
-{
-    for (const double size : {1.0, 0.7, 0.45})
-        c.disk(16, 16, 13 * size, 9 * size, with_alpha(colour, 13));
-    for (int i = c.random_whole(4, most); i > 0; --i) {
-        const int x = 16 + int(c.random(-9, 9) * c.random()), y = 16 + int(c.random(-6, 6) * c.random());
-        c.box(x - 1, y, 5, 2, cushion[2]);
-        c.box(x, y, 2 + i % 2, 1, colour);
-        c.set(x, y, heart);
-    }
-}
-
-void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
-
 // Cotton grass, bog asphodel and heather. Each plant forms cushions with a lit top and a dark foot: white tufts sway above the
 // first, and the others are round domes of golden and of purple blossom. Single plants stand around them.
 struct flower {
@@ -254,7 +239,7 @@ void flowers(canvas& c, int frame)
         (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
