@@ -167,14 +167,13 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr colour soaked = rgb(128, 150, 120);
-    constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);
     add_cushions(cushions, pieces);
     for (int what = moss; what < layers; ++what)
         for (const oval& one : pools)
-            if (what != mirror || (one.size() > 0 && growth_at(one.middle) < overgrown))
+            if (what != mirror || one.size() > 0)
                 pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
     add_finds(pools, pieces);
     return pieces;
