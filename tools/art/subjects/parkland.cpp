@@ -76,6 +76,32 @@ void stepping_stone(canvas& c, int frame)
 
 void grass_beside(canvas& c, int frame) { blades(c, 16, 13, 5 + frame % 3, 5, frame % 4 == 3 ? golden : fresh); }
 
+// Nobody has cut it for years. Green with the white heads of yarrow, then golden with ripe ears.
+void high_grass(canvas& c, int frame)
+{
+    constexpr int variants = 6;
+    const bool is_ripe = frame >= variants;
+    const ramp& colours = is_ripe ? golden : fresh;
+    const double x = c.width() / 2.0, half = 7 + frame % 3 * 2;
+    const int foot = c.height() - 4;
+    c.each(0, foot - 3, c.width(), 7, [&](int i, int j) {
+        const double out = std::hypot((i + 0.5 - x) / (half + 2), (j - foot + 0.5) / 3.5);
+        return out > 0.75 + 0.4 * speck(i / 2, j, c.seed()) ? clear : mix(colours[1], pine[1], 0.35);
+    });
+    for (int i = 0; i < 15 + frame % 3 * 3; ++i) {
+        const double aside = c.random(-1, 1), lean = aside * 0.35 + c.random(-0.12, 0.16);
+        const int tall = int((1 - 0.45 * aside * aside) * c.random(8, 16)), base = foot + c.random_whole(-2, 2);
+        double left = x + aside * half;
+        for (int up = 0; up < tall; ++up, left += lean * up / tall)
+            c.set(int(left), base - up, up > tall - 3 ? colours[5] : up > tall / 2 ? colours[4] : up > 2 ? colours[3] : colours[2]);
+        if (i % 4 == 1 && tall > 10) {
+            const rgba head = is_ripe ? brass[4] : linen[4], lit = is_ripe ? brass[5] : linen[5];
+            c.box(int(left) - 1, base - tall - 1, is_ripe ? 1 : 3, is_ripe ? 3 : 2, head);
+            c.set(int(left) - 1, base - tall - 1, lit);
+        }
+    }
+}
+
 // A round bed between stones. Nobody has planted it again, but its flowers come up every year.
 void flower_bed(canvas& c, int frame)
 {
@@ -235,6 +261,7 @@ void parkland(album& art)
         constexpr void (*traces[])(canvas&, int) = {flower_bed, sunken_terrace, raked_leaves, border_stones};
         traces[frame % 4](c, frame / 4);
     });
+    art.draw("s_floor_high_grass", high_grass);
     art.draw("s_floor_park_leaves", leaves_below_a_tree);
     art.draw("s_floor_spill", [](canvas& c, int frame) { spill(c, frame, false); });
     art.draw("s_floor_spill_upright", [](canvas& c, int frame) { spill(c, frame, true); });
