@@ -86,14 +86,14 @@ void high_grass(canvas& c, int frame)
     const int foot = c.height() - 4;
     c.each(0, foot - 3, c.width(), 7, [&](int i, int j) {
         const double out = std::hypot((i + 0.5 - x) / (half + 2), (j - foot + 0.5) / 3.5);
-        return out > 0.75 + 0.4 * speck(i / 2, j, c.seed()) ? clear : mix(colours[1], pine[1], 0.35);
+        return out > 0.75 + 0.4 * speck(i / 2, j, c.seed()) ? clear : mix(colours[2], colours[3], 0.4);
     });
     for (int i = 0; i < 15 + frame % 3 * 3; ++i) {
         const double aside = c.random(-1, 1), lean = aside * 0.35 + c.random(-0.12, 0.16);
         const int tall = int((1 - 0.45 * aside * aside) * c.random(8, 16)), base = foot + c.random_whole(-2, 2);
         double left = x + aside * half;
         for (int up = 0; up < tall; ++up, left += lean * up / tall)
-            c.set(int(left), base - up, up > tall - 3 ? colours[5] : up > tall / 2 ? colours[4] : up > 2 ? colours[3] : colours[2]);
+            c.set(int(left), base - up, up > tall - 3 ? colours[5] : up > tall / 2 ? colours[4] : up > 1 ? colours[3] : colours[2]);
         if (i % 4 == 1 && tall > 10) {
             const rgba head = is_ripe ? brass[4] : linen[4], lit = is_ripe ? brass[5] : linen[5];
             c.box(int(left) - 1, base - tall - 1, is_ripe ? 1 : 3, is_ripe ? 3 : 2, head);

@@ -2,10 +2,12 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/laid_part.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/map_generator.h"
 
@@ -91,7 +93,7 @@ void add_tyre_tracks(const map_generator& map, const wreck& one, std::vector<lai
         const point place = begins * ((1 - t) * (1 - t)) + bend * (2 * t * (1 - t)) + ends * (t * t),
                     way = (bend - begins) * (1 - t) + (ends - bend) * t;
         const cell c = cell_at(place);
-        if (!map.is_walkable(c.column, c.row))
+        if (!map.is_walkable(c.column, c.row) || lies_in_a_centrepiece(map, c) || lies_in_a_courtyard(map, c))
             return;
         if (!is_natural_soil(map, c))
             break;

@@ -1,0 +1,65 @@
+// What the puddles of the city mirror: the evening sky, and upside down before it whatever stands behind them.
+
+#include "album.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2), high = mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25),
+               low = mix(high, linen[4], 0.3), cloud = mix(mix(rust[4], linen[3], 0.55), high, 0.2),
+               roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), window = mix(brass[4], rust[4], 0.3);
+
+// The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
+void sky(canvas& c)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 24, c.seed()) - 0.5);
+        const double drawn_out = hills(x, y * 4.5, 30, c.seed() + 1) + 0.1 * hills(x, y * 5, 7, c.seed() + 2);
+        return drawn_out > 0.69 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+    });
+}
+
+// A house hangs from the shore, with its aerial.
+void house(canvas& c, int x, int width, int height)
+{
+    c.box(x, 0, width, height, roof);
+    c.box(x + width / 4, height, width / 3, 2, roof);
+    c.box(x + width - 5, height, 1, 5, roof);
+    c.box(x + width - 7, height + 3, 5, 1, roof);
+    for (int row = 2; row < height - 2; row += 4)
+        for (int column = x + 3; column < x + width - 3; column += 5)
+            if (speck(column, row, c.seed() + 3) < 0.16)
+                c.box(column, row, 2, 2, window);
+}
+
+void houses(canvas& c)
+{
+    house(c, 8, 26, 9);
+    house(c, 34, 17, 5);
+    house(c, 74, 30, 12);
+    house(c, 104, 20, 7);
+}
+
+void wires(canvas& c)
+{
+    for (int x = 0; x < c.width(); ++x)
+        for (const int height : {4, 7}) {
+            const double sag = std::sin((x % 64) * 0.049);
+            c.set(x, height + int(4 * sag), roof);
+        }
+    for (const int x : {22, 27, 41, 88})
+        c.box(x, 8 + x % 3, 3, 2, roof);
+}
+
+}
+
+void mirrored_sky(album& art)
+{
+    art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
+        sky(c);
+        if (frame == 0)
+            houses(c);
+        if (frame == 1)
+            wires(c);
+    });
+}
