@@ -6,7 +6,7 @@
 namespace {
 
 constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2), high = mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25),
-               low = mix(high, linen[4], 0.3), cloud = mix(mix(rust[4], linen[3], 0.55), high, 0.2),
+               low = mix(high, linen[4], 0.3), cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.55),
                roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), window = mix(brass[4], rust[4], 0.3);
 
 // The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
@@ -14,8 +14,8 @@ void sky(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 24, c.seed()) - 0.5);
-        const double drawn_out = hills(x, y * 4.5, 30, c.seed() + 1) + 0.1 * hills(x, y * 5, 7, c.seed() + 2);
-        return drawn_out > 0.69 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+        const double drawn_out = hills(x, y * 6, 24, c.seed() + 1) + 0.1 * hills(x, y * 6, 7, c.seed() + 2);
+        return drawn_out > 0.76 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
     });
 }
 

@@ -35,12 +35,13 @@ bool is_open_slab(const paved_view& seen, cell c)
         && map.layer_tileset_parking->at(c.middle()) == 0;
 }
 
-// The tram's rails and the walk of bricks run through each square of the paving's pattern.
-bool lies_on_a_walk(cell c)
+// The tram's rails, the walk of bricks and two sunken beds belong to the paving's pattern.
+bool is_plain_paving(cell c)
 {
-    constexpr int pattern = 32, rails_from = 15, rails_to = 25, bricks_from = 20, bricks_to = 28;
-    const int column = c.column % pattern, row = c.row % pattern;
-    return (column >= rails_from && column <= rails_to) || (row >= bricks_from && row <= bricks_to);
+    constexpr int pattern = 32, reach = 2;
+    constexpr std::array<cell_area, 4> figures{{{17, 0, 23, 31}, {0, 21, 31, 27}, {11, 1, 18, 3}, {27, 12, 29, 20}}};
+    const cell own{c.column % pattern, c.row % pattern};
+    return std::ranges::none_of(figures, [&](const cell_area& figure) { return figure.grown(reach).contains(own); });
 }
 
 bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
@@ -53,7 +54,7 @@ bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
             || !seen.map.is_walkable(beyond.column, beyond.row))
             return false;
     }
-    return !lies_in_a_centrepiece(seen.map, c);
+    return is_plain_paving(c) && !lies_in_a_centrepiece(seen.map, c);
 }
 
 // One lies in each box of the map at most, at a kerb if there is one.
@@ -71,7 +72,7 @@ std::optional<puddle> find_puddle(const paved_view& seen, cell box, int width, i
                 return puddle{c.middle() + to_the_kerb, out, is_level, int(is_level ? looks.whole(38, 66) : looks.whole(28, 48)),
                     looks.real(15, 26)};
             }
-        if (i >= tries - in_the_open && is_open_slab(seen, c) && !lies_on_a_walk(c) && !lies_in_a_centrepiece(seen.map, c))
+        if (i >= tries - in_the_open && is_open_slab(seen, c) && is_plain_paving(c) && !lies_in_a_centrepiece(seen.map, c))
             return puddle{c.middle(), {}, true, int(looks.whole(30, 54)), looks.real(17, 27)};
     }
     return {};
@@ -137,7 +138,8 @@ void draw_puddle(const puddle& one)
                 drawing().alpha = alpha;
                 draw_rectangle(at.x, at.y, at.x + to - from - 1, at.y);
             };
-            const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + half_width) % picture.width;
+            const int beyond = std::max(down - first_row, 0) % (2 * picture.height),  // long ones mirror the picture, too
+                row = std::min(beyond, 2 * picture.height - 1 - beyond), left = (from + half_width) % picture.width;
             switch (what) {
             case dry: break;
             case wet_slab: fill(rgb(20, 26, 44), 0.2); break;
