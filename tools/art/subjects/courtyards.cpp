@@ -130,6 +130,26 @@ void clothes_line(canvas& c, int)
     }
 }
 
+// Lime and road paint wear off in flakes.
+void painted_line(canvas& c, int is_upright)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool is_on_it = is_upright ? x == 14 || x == 15 : y == 10 || y == 11;
+        return is_on_it && hills(x, y, 4, c.seed()) > 0.3 ? with_alpha(linen[5], 150) : clear;
+    });
+}
+
+void dab_of_lime(canvas& c, int) { c.box(13, 10, 4, 2, with_alpha(linen[5], 150)); }
+
+void lost_ball(canvas& c, int)
+{
+    c.box(12, 15, 8, 2, with_alpha(ink, 110));
+    c.ball(15, 11.5, 4.5, 4.5, faded(linen, khaki, 0.3), 0.4, 0.95);
+    c.box(13, 10, 2, 2, wool[2]);
+    c.box(17, 12, 2, 2, wool[2]);
+    c.box(14, 14, 2, 1, wool[2]);
+}
+
 struct piece {
     int frames;
     void (*draw)(canvas& c, int frame);
@@ -138,7 +158,8 @@ constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, mix(mi
     {4, [](canvas& c, int frame) { slab(c, frame, mix(mix(stone[2], stone[3], 0.4), paint[2], 0.3)); }},
     {3, [](canvas& c, int frame) { chessman(c, frame, faded(khaki, linen, 0.45)); }},
     {3, [](canvas& c, int frame) { chessman(c, frame, faded(wool, leather, 0.4)); }}, {4, washing},
-    {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {1, post}, {1, clothes_line}};
+    {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {1, post}, {1, clothes_line}, {2, painted_line},
+    {1, dab_of_lime}, {1, lost_ball}};
 
 }
 

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <vector>
 
 using namespace worldgen;
@@ -20,7 +21,7 @@ using namespace centrepiece_sites;
 namespace {
 
 // The frames of s_floor_courtyard.
-enum piece { pale_slab, dark_slab = 4, pale_man = 8, dark_man = 11, washing = 14, rose = 18, soil = 26, post = 29, line = 30 };
+enum piece { pale_slab, dark_slab = 4, pale_man = 8, dark_man = 11, washing = 14, rose = 18, soil = 26, post = 29, line, lime, lime_upright, dab, ball };
 constexpr int slabs = 4, men = 3, cloths = 4, bushes_of_a_colour = 2, colours = 4, soils = 3;
 
 using laid_parts = std::vector<laid_part>;
@@ -139,10 +140,35 @@ bool is_taken(const map_generator& map, cell c)
     return map.grid_fence.get(c.column, c.row) || lies_in_a_centrepiece(map, c);
 }
 
+// The children's football pitch. They wore the grass off before the goals, and lost the ball.
+void lay_pitch(yard_keeper& yard)
+{
+    constexpr double half_length = 75, half_width_of_it = 44, level_piece = 30, upright_piece = 22;
+    for (const double side : {-1.0, 1.0}) {
+        const double goal = side * (half_length - 14);
+        yard.tread({goal - 9, -12}, {goal + 9, 14});
+        yard.tread({goal + 9, -14}, {goal - 9, 12});
+        for (double along = -half_length + level_piece / 2; along < half_length; along += level_piece)
+            yard.lay(lime, {along, side * half_width_of_it});
+        for (double down = -half_width_of_it + upright_piece / 2; down < half_width_of_it; down += upright_piece) {
+            yard.lay(lime_upright, {side * half_length, down});
+            if (side > 0)
+                yard.lay(lime_upright, {0, down});
+            if (std::abs(down) < upright_piece)
+                yard.lay(lime_upright, {side * (half_length - 28), down});
+        }
+        for (const double down : {-upright_piece, upright_piece})
+            yard.lay(lime, {side * (half_length - 14), down});
+    }
+    for (double angle = 0; angle < 2 * std::numbers::pi; angle += 0.3)
+        yard.lay(dab, point{24 * std::cos(angle), 18 * std::sin(angle)});
+    yard.lay(ball, {double(yard.looks.whole(-40, 40)), double(yard.looks.whole(-26, 26))});
+}
+
 courtyard lay_courtyard(const map_generator& map, cell number)
 {
-    constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_drying_yard, lay_roses};
-    constexpr int next_row = 2, all = int(std::size(kinds));
+    constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_drying_yard, lay_roses, lay_pitch};
+    constexpr int all = int(std::size(kinds));
     constexpr double enough = 0.5;
     constexpr cell apart{5, 4};  // from the next stretch
     constexpr std::array only_lawns{bedding::lawn};
@@ -154,7 +180,8 @@ courtyard lay_courtyard(const map_generator& map, cell number)
     if (where.room < enough)
         return laid;
     yard_keeper yard(map, where, laid.parts);
-    kinds[(number.column + next_row * number.row + int(map_seed() % all)) % all](yard);
+    const int unlike_its_neighbours = number.column % 2 + number.row % 2 * 2;
+    kinds[(unlike_its_neighbours + int(map_seed() % all)) % all](yard);
     // Grass has closed over one side of it.
     static const sprite_id grass("s_floor_high_grass");
     constexpr double last_third = 0.62;

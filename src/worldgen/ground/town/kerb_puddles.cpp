@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -33,15 +34,6 @@ bool is_open_slab(const paved_view& seen, cell c)
     const map_generator& map = seen.map;
     return seen.is_paved(c.column, c.row) && map.is_walkable(c.column, c.row) && map.layer_tileset_road->at(c.middle()) == 0
         && map.layer_tileset_parking->at(c.middle()) == 0;
-}
-
-// The tram's rails, the walk of bricks and two sunken beds belong to the paving's pattern.
-bool is_plain_paving(cell c)
-{
-    constexpr int pattern = 32, reach = 2;
-    constexpr std::array<cell_area, 4> figures{{{17, 0, 23, 31}, {0, 21, 31, 27}, {11, 1, 18, 3}, {27, 12, 29, 20}}};
-    const cell own{c.column % pattern, c.row % pattern};
-    return std::ranges::none_of(figures, [&](const cell_area& figure) { return figure.grown(reach).contains(own); });
 }
 
 bool is_along_a_kerb(const paved_view& seen, cell c, cell out)

@@ -11,6 +11,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/map_generator.h"
 
@@ -187,6 +188,7 @@ void draw_paving_litter(const paved_view& seen)
         {{industrial_area, power_plant}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
+        {{city}, draw_parking_bays},
         {{city}, draw_kerb_puddles},
         {{city}, draw_finds},
         {{city}, [](const paved_view& seen) { draw_centrepieces(seen.map, bedding::paving); }},

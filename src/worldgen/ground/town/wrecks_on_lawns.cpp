@@ -1,18 +1,17 @@
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 
 #include "engine/graphics/draw.h"
-#include "engine/world/scenery.h"
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/laid_part.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/town/courtyards.h"
+#include "worldgen/ground/town/wrecks.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 #include <optional>
@@ -21,40 +20,6 @@
 using namespace worldgen;
 
 namespace {
-
-struct wreck {
-    point foot;  // the middle of the ground that it covers
-    double half_length = 0;
-};
-
-bool is_vehicle(sprite_id sprite)
-{
-    static const std::array<sprite_id, 15> vehicles{"s_car_all", "s_car_police_sx", "s_car_police_dx", "s_car_police2_right",
-        "s_car_police2_left", "s_truck", "s_fire_truck", "s_ambulance_right", "s_ambulance_left", "s_bus_right", "s_bus_left",
-        "s_truck_sawmill", "s_truck_industry", "s_truck_military", "s_burnt_lorry"};
-    return std::ranges::find(vehicles, sprite) != vehicles.end();
-}
-
-// From the far ones to the near ones, without those that a thicket has closed over.
-std::vector<wreck> wrecks_near(const map_generator& map, const cell_area& view)
-{
-    constexpr double half_its_depth = 10;
-    constexpr int parts_of_its_frames = 4;  // the first of which are whole
-    static const sprite_id car("s_car_all");
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
-    std::vector<int> pieces;
-    scenery_in({from.x, from.y, to.x, to.y}, pieces);
-    std::vector<wreck> wrecks;
-    for (const int number : pieces) {
-        const scenery_piece& piece = *scenery(number);
-        const point foot{(piece.area.left + piece.area.right) / 2, piece.area.bottom - half_its_depth};
-        const bool is_buried = piece.sprite == car && piece.frame >= sprite_info(car).frames / parts_of_its_frames;
-        if (is_vehicle(piece.sprite) && !is_buried && is_natural_soil(map, cell_at(foot)))
-            wrecks.push_back({foot, piece.area.width() / 2});
-    }
-    std::ranges::stable_sort(wrecks, {}, [](const wreck& one) { return one.foot.y; });
-    return wrecks;
-}
 
 // Where it left the street or the yard: so far away that one sees the bend that it took.
 std::optional<point> kerb_it_crossed(const map_generator& map, const wreck& one)
@@ -137,7 +102,9 @@ void draw_wrecks_on_lawns(const map_generator& map, const cell_area& view)
     constexpr int farthest = 16;  // cells to a wreck whose tracks reach into view
     std::vector<laid_picture> tracks;
     std::vector<laid_part> plants;
-    for (const wreck& one : wrecks_near(map, view.grown(farthest))) {
+    for (const wreck& one : wrecks_in(view.grown(farthest))) {
+        if (!is_natural_soil(map, cell_at(one.foot)))
+            continue;
         add_tyre_tracks(map, one, tracks);
         grow_around(map, one, plants);
     }
