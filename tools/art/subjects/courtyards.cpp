@@ -24,10 +24,10 @@ void slab(canvas& c, int frame, rgba top)
             return mix(fresh[2], below, 0.4);
         if (frame == 1 && std::abs(i - j - 2 + int(3 * hills(x, y, 4, c.seed()))) < 1)
             return mix(top, ink, 0.35);
-        return i == 0 || j == 0             ? mix(top, linen[5], 0.18)
-            : right == 0 || under == 0      ? mix(top, ink, 0.35)
+        return i == 0 || j == 0              ? mix(top, linen[5], 0.18)
+            : right == 0 || under == 0       ? mix(top, ink, 0.35)
             : hills(x, y, 4, c.seed()) > 0.8 ? mix(top, moss[3], 0.5)
-                                            : top;
+                                             : top;
     });
 }
 
@@ -41,9 +41,7 @@ void chessman(canvas& c, int kind, const ramp& wood_of_it)
     c.box(9, 9, 9, 1, wood_of_it[5]);
     c.box(5, 14, 13, 2, wood_of_it[2]);
     switch (kind) {
-    case 0:
-        c.ball(19.5, 11.5, 3.5, 3.5, wood_of_it, 0.4, 0.9);
-        break;
+    case 0: c.ball(19.5, 11.5, 3.5, 3.5, wood_of_it, 0.4, 0.9); break;
     case 1:
         c.box(17, 8, 4, 7, wood_of_it[4]);
         c.box(21, 10, 5, 2, wood_of_it[5]);
@@ -60,8 +58,8 @@ void chessman(canvas& c, int kind, const ramp& wood_of_it)
 // The wind has crumpled it, and grass holds one corner.
 void washing(canvas& c, int kind)
 {
-    constexpr std::array<rgba, 4> cloths{mix(linen[4], stone[4], 0.2), mix(flesh[4], linen[3], 0.4), mix(blue[4], linen[3], 0.3),
-        mix(brass[4], linen[3], 0.45)};
+    constexpr std::array<rgba, 4> cloths{
+        mix(linen[4], stone[4], 0.2), mix(flesh[4], linen[3], 0.4), mix(blue[4], linen[3], 0.3), mix(brass[4], linen[3], 0.45)};
     const rgba cloth = cloths[std::size_t(kind)], fold = mix(cloth, wool[2], 0.45), lit = mix(cloth, linen[5], 0.35);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double u = (x - x_middle) / 12, v = (y - y_middle - 0.18 * (x - x_middle)) / 7;

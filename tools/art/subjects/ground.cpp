@@ -273,7 +273,8 @@ void draw_hollows(album& art)
         hollow(c, size, mix(earth[1], earth[2], 0.4),
             [&](int x, int y) { return mirrors_sky(x, y, c.seed()) ? mix(blue[2], stone[3], 0.6) : water_there; });
     });
-    art.draw("s_floor_thin_ice", [](canvas& c, int size) {
+    art.draw("s_floor_thin_ice", [](canvas& c, int frame) {
+        const int size = frame * 7 / 4;
         const rgba ice = mix(snow[1], stone[2], 0.6);
         hollow(c, size, mix(stone[2], earth[2], 0.4), [&](int x, int y) {
             const bool is_crack = facet_at(x, y, 11, 7, c.seed()).edge < 0.07;

@@ -79,7 +79,7 @@ void grass_beside(canvas& c, int frame) { blades(c, 16, 13, 5 + frame % 3, 5, fr
 // Nobody has cut it for years. Green with the white heads of yarrow, then golden with ripe ears.
 void high_grass(canvas& c, int frame)
 {
-    constexpr int variants = 6;
+    constexpr int variants = 4;
     const bool is_ripe = frame >= variants;
     const ramp& colours = is_ripe ? golden : fresh;
     const double x = c.width() / 2.0, half = 7 + frame % 3 * 2;
@@ -93,7 +93,11 @@ void high_grass(canvas& c, int frame)
         const int tall = int((1 - 0.45 * aside * aside) * c.random(8, 16)), base = foot + c.random_whole(-2, 2);
         double left = x + aside * half;
         for (int up = 0; up < tall; ++up, left += lean * up / tall)
-            c.set(int(left), base - up, up > tall - 3 ? colours[5] : up > tall / 2 ? colours[4] : up > 1 ? colours[3] : colours[2]);
+            c.set(int(left), base - up,
+                up > tall - 3       ? colours[5]
+                    : up > tall / 2 ? colours[4]
+                    : up > 1        ? colours[3]
+                                    : colours[2]);
         if (i % 4 == 1 && tall > 10) {
             const rgba head = is_ripe ? brass[4] : linen[4], lit = is_ripe ? brass[5] : linen[5];
             c.box(int(left) - 1, base - tall - 1, is_ripe ? 1 : 3, is_ripe ? 3 : 2, head);
@@ -211,43 +215,6 @@ void spill(canvas& c, int frame, bool upright)
         fallen_leaf(c, x + c.random(-across, across), y + c.random(-1, 1) * down, i);
 }
 
-// The root of a tree that is gone has lifted the kerb. Its slabs have burst and lean against it.
-void lifting_root(canvas& c, int frame)
-{
-    constexpr ramp root = faded(bark, earth, 0.3);
-    for (const double side : {-1.0, 1.0})
-        for (int i = 0; i < 3; ++i) {
-            const double x = 32 + side * (8 + i * 7), y = 24 + c.random(-8, 6);
-            const std::vector<spot> top{
-                {x - 5, y - 3 + side}, {x + 4, y - 4 - side}, {x + 5, y + 2 - side}, {x - 4, y + 3 + side}};
-            std::vector<spot> face = top;
-            for (spot& corner : face)
-                corner.y += 2;
-            c.polygon(face, mix(stone[1], earth[1], 0.4));
-            c.polygon(top, mix(old_slab, stone[4], 0.3));
-            c.line(top[0].x, top[0].y, top[1].x, top[1].y, mix(old_slab, linen[4], 0.35));
-        }
-    struct arm {
-        double x, y, angle;
-        int length;
-    };
-    const double way = frame % 2 ? 1 : -1;
-    const arm arms[] = {{32 - way * 24, 30, way > 0 ? -0.35 : -2.8, 46}, {32 - way * 4, 25, way > 0 ? 0.7 : 2.4, 24},
-        {32 - way * 10, 27, way > 0 ? -1.2 : -1.9, 17}};
-    for (auto [x, y, angle, length] : arms)
-        for (int i = 0; i < length; ++i) {
-            const int thick = std::max(1, 4 - i * 4 / length);
-            c.box(int(x), int(y) + thick, thick, 1, with_alpha(earth[0], 170));
-            c.box(int(x), int(y), thick, thick, root[3]);
-            c.box(int(x), int(y), thick, 1, root[4]);
-            angle += 0.16 * std::sin(i * 0.3 + frame) + c.random(-0.1, 0.1);
-            x += std::cos(angle);
-            y += 0.7 * std::sin(angle);
-        }
-    blades(c, 22, 34, 5, 6, fresh);
-    blades(c, 42, 32, 4, 5, fresh);
-}
-
 }
 
 void parkland(album& art)
@@ -265,5 +232,4 @@ void parkland(album& art)
     art.draw("s_floor_park_leaves", leaves_below_a_tree);
     art.draw("s_floor_spill", [](canvas& c, int frame) { spill(c, frame, false); });
     art.draw("s_floor_spill_upright", [](canvas& c, int frame) { spill(c, frame, true); });
-    art.draw("s_floor_lifting_root", lifting_root);
 }

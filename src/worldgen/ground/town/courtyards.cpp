@@ -21,7 +21,21 @@ using namespace centrepiece_sites;
 namespace {
 
 // The frames of s_floor_courtyard.
-enum piece { pale_slab, dark_slab = 4, pale_man = 8, dark_man = 11, washing = 14, rose = 18, soil = 26, post = 29, line, lime, lime_upright, dab, ball };
+enum piece {
+    pale_slab,
+    dark_slab = 4,
+    pale_man = 8,
+    dark_man = 11,
+    washing = 14,
+    rose = 18,
+    soil = 26,
+    post = 29,
+    line,
+    lime,
+    lime_upright,
+    dab,
+    ball
+};
 constexpr int slabs = 4, men = 3, cloths = 4, bushes_of_a_colour = 2, colours = 4, soils = 3;
 
 using laid_parts = std::vector<laid_part>;
@@ -135,10 +149,7 @@ void lay_roses(yard_keeper& yard)
     }
 }
 
-bool is_taken(const map_generator& map, cell c)
-{
-    return map.grid_fence.get(c.column, c.row) || lies_in_a_centrepiece(map, c);
-}
+bool is_taken(const map_generator& map, cell c) { return map.grid_fence.get(c.column, c.row) || lies_in_a_centrepiece(map, c); }
 
 // The children's football pitch. They wore the grass off before the goals, and lost the ball.
 void lay_pitch(yard_keeper& yard)

@@ -36,6 +36,12 @@ bool is_open_slab(const paved_view& seen, cell c)
         && map.layer_tileset_parking->at(c.middle()) == 0;
 }
 
+bool is_plain_around(cell c)
+{
+    constexpr int across = 3;
+    return is_plain_paving(c) && is_plain_paving(c + cell{across, 0}) && is_plain_paving(c + cell{-across, 0});
+}
+
 bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
 {
     constexpr int half = 3;
@@ -46,7 +52,7 @@ bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
             || !seen.map.is_walkable(beyond.column, beyond.row))
             return false;
     }
-    return is_plain_paving(c) && !lies_in_a_centrepiece(seen.map, c);
+    return is_plain_around(c) && !lies_in_a_centrepiece(seen.map, c);
 }
 
 // One lies in each box of the map at most, at a kerb if there is one.
@@ -64,7 +70,7 @@ std::optional<puddle> find_puddle(const paved_view& seen, cell box, int width, i
                 return puddle{c.middle() + to_the_kerb, out, is_level, int(is_level ? looks.whole(38, 66) : looks.whole(28, 48)),
                     looks.real(15, 26)};
             }
-        if (i >= tries - in_the_open && is_open_slab(seen, c) && is_plain_paving(c) && !lies_in_a_centrepiece(seen.map, c))
+        if (i >= tries - in_the_open && is_open_slab(seen, c) && is_plain_around(c) && !lies_in_a_centrepiece(seen.map, c))
             return puddle{c.middle(), {}, true, int(looks.whole(30, 54)), looks.real(17, 27)};
     }
     return {};
@@ -76,7 +82,8 @@ std::vector<double> reach_of(const puddle& one, random_source& looks)
     const double first = looks.real(0, 6), second = looks.real(0, 6), lean = looks.real(-0.35, 0.35);
     std::vector<double> reach;
     for (int along = -one.half_length; along <= one.half_length; ++along) {
-        const double share = double(along) / one.half_length, swing = std::sin(along / 9.0 + first) + 0.6 * std::sin(along / 4.3 + second);
+        const double share = double(along) / one.half_length,
+                     swing = std::sin(along / 9.0 + first) + 0.6 * std::sin(along / 4.3 + second);
         const double round = std::sqrt(std::max(0.0, 1 - share * share));
         reach.push_back(std::round(one.widest * round * (0.72 + 0.2 * swing + lean * share)));
     }
@@ -96,7 +103,8 @@ void draw_puddle(const puddle& one)
     const int farthest = int(one.widest * 1.6) + damp;
     // How deep a pixel lies in the water, in px from the shore.
     const auto depth = [&](int across, int down) {
-        const int along = one.is_level ? across : down, out = one.is_level ? down * (one.out.row < 0 ? -1 : 1) : across * one.out.column;
+        const int along = one.is_level ? across : down,
+                  out = one.is_level ? down * (one.out.row < 0 ? -1 : 1) : across * one.out.column;
         if (std::abs(along) > one.half_length)
             return -double(damp + 1);
         const double here = reach[std::size_t(along + one.half_length)];
@@ -105,19 +113,21 @@ void draw_puddle(const puddle& one)
     enum kind { dry, wet_slab, far_shore, near_shore, shoal, water };
     const auto kind_at = [&](int across, int down) {
         const double here = depth(across, down);
-        return here <= -damp            ? dry
-            : here <= 0                   ? wet_slab
+        return here <= -damp               ? dry
+            : here <= 0                    ? wet_slab
             : depth(across, down - 1) <= 0 ? far_shore
             : depth(across, down + 1) <= 0 ? near_shore
-            : here <= shallow             ? shoal
-                                          : water;
+            : here <= shallow              ? shoal
+                                           : water;
     };
     const int half_width = one.is_level ? one.half_length : farthest, half_height = one.is_level ? farthest : one.half_length;
-    // The far shore mirrors what stands behind it.
-    const int highest = int(std::ranges::max(reach)), first_row = !one.is_level ? -half_height
-        : !has_kerb                                                            ? -highest / 2
-        : one.out.row < 0                                                      ? -highest
-                                                                               : 0;
+    // The far shore mirrors what stands behind it, unless it is narrow.
+    constexpr int only_sky = 16;
+    const int highest = int(std::ranges::max(reach)),
+              first_row = !one.is_level ? -half_height - only_sky
+        : !has_kerb                     ? -highest / 2
+        : one.out.row < 0               ? -highest
+                                        : 0;
     const draw_scope scope;
     for (int down = -half_height; down <= half_height; ++down)
         for (int from = -half_width, to = from; from <= half_width; from = to) {

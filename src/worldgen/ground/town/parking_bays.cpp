@@ -19,29 +19,38 @@ namespace {
 
 constexpr double bay_height = 34;  // cars stand across the view, so bays lie above each other
 
-// Is there nothing but slabs from one end of a bay to the other?
+bool can_be_painted(const paved_view& seen, cell c)
+{
+    const map_generator& map = seen.map;
+    return seen.is_paved(c.column, c.row) && map.is_walkable(c.column, c.row) && is_plain_paving(c)
+        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0
+        && !lies_in_a_centrepiece(map, c);
+}
+
+// A bay may have lost a corner to a kerb or to the rails.
 bool has_room_for_a_bay(const paved_view& seen, point middle, double half_length)
 {
+    constexpr double enough = 0.6;
     const point reach{half_length, bay_height / 2};
     const cell first = cell_at(middle - reach), last = cell_at(middle + reach);
-    bool has_room = true;
+    int room = 0, all = 0;
     each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
-        has_room = has_room && seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && is_plain_paving(c)
-            && seen.map.layer_tileset_road->at(c.middle()) == 0 && seen.map.layer_tileset_parking->at(c.middle()) == 0
-            && !lies_in_a_centrepiece(seen.map, c);
+        room += can_be_painted(seen, c);
+        ++all;
     });
-    return has_room;
+    return room > enough * all;
 }
 
 // Two lines and a closed end.
-void draw_bay(point middle, double half_length)
+void draw_bay(const paved_view& seen, point middle, double half_length)
 {
     enum { level = 31, upright };
     constexpr double piece = 30, half_height = bay_height / 2;
     constexpr double faded = 0.7;
     static const sprite_id lines("s_floor_courtyard");
     const auto lay = [&](int frame, point place) {
-        draw_sprite(lines, frame, std::round(place.x), std::round(place.y), 1, 1, 0, white, faded);
+        if (can_be_painted(seen, cell_at(place)))
+            draw_sprite(lines, frame, std::round(place.x), std::round(place.y), 1, 1, 0, white, faded);
     };
     for (const double side : {-half_height, half_height})
         for (double along = -half_length + piece / 2; along < half_length; along += piece)
@@ -69,6 +78,6 @@ void draw_parking_bays(const paved_view& seen)
                 continue;
             }
             painted.push_back(middle);
-            draw_bay(middle, half_length);
+            draw_bay(seen, middle, half_length);
         }
 }
