@@ -15,7 +15,7 @@ void sky(canvas& c)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 24, c.seed()) - 0.5);
         const double drawn_out = hills(x, y * 6, 24, c.seed() + 1) + 0.1 * hills(x, y * 6, 7, c.seed() + 2);
-        return drawn_out > 0.76 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+        return drawn_out > 0.8 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
     });
 }
 
@@ -40,15 +40,15 @@ void houses(canvas& c)
     house(c, 104, 20, 7);
 }
 
-void wires(canvas& c)
+// Somewhere, there are still birds.
+void birds(canvas& c)
 {
-    for (int x = 0; x < c.width(); ++x)
-        for (const int height : {4, 7}) {
-            const double sag = std::sin((x % 64) * 0.049);
-            c.set(x, height + int(4 * sag), roof);
-        }
-    for (const int x : {22, 27, 41, 88})
-        c.box(x, 8 + x % 3, 3, 2, roof);
+    for (const int x : {22, 31, 64, 97}) {
+        const int y = 7 + x % 5;
+        c.box(x, y, 2, 1, roof);
+        c.box(x + 2, y + 1, 1, 1, roof);
+        c.box(x + 3, y, 2, 1, roof);
+    }
 }
 
 }
@@ -57,9 +57,6 @@ void mirrored_sky(album& art)
 {
     art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
         sky(c);
-        if (frame == 0)
-            houses(c);
-        if (frame == 1)
-            wires(c);
+        frame == 0 ? houses(c) : birds(c);
     });
 }

@@ -27,7 +27,7 @@ plants_of_a_field plants_of(growth kind)
     case growth::daisies: return {"s_floor_flower_field", 0, 3, 0.5, shaded};
     case growth::grass: break;
     }
-    return {"s_floor_spill", 0, 6, 0.6};
+    return {"s_floor_spill", 0, 5, 0.6};
 }
 
 void lay_path(const map_generator& map, const site& where, std::vector<step_of_track> steps, std::vector<laid_part>& parts)
