@@ -152,7 +152,7 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
+    {"frosted", mix(frosted, pine[3], 0.28), mix(frosted, golden_lawn, 0.75)},
 };
 
 floor_look lying(const floor_look& look, int kind)
