@@ -36,7 +36,8 @@ struct dip {
 room_state<kept_by_cell<std::vector<dip>>> known_dips;  // by box
 constexpr int box_width = 19, box_height = 12;          // cells
 
-// Dips are wider than high, as seen from above. The slabs of the city have sunk in long strips, without small dips around them.
+// Dips are wider than high, as seen from above. The streets of the city have sunk in long strips,
+// without small dips around them.
 double flatness() { return map_is(area_id::city) ? 3.4 : 1.7; }
 
 // Carts have pressed the soil of their tracks hard.
@@ -87,9 +88,11 @@ bool holds_water(const map_generator& map, cell c)
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
+    if (map.area == area_id::city)  // kerb_puddles.cpp draws what stands on its squares, rain or shine
+        return false;
     if (shown.floor == floor_kind::concrete)
         return true;
-    if (map.area == area_id::city || is_under_carpet(map, c))
+    if (is_under_carpet(map, c))
         return false;
     if (map.area == area_id::swamp)
         return shown.floor == floor_kind::dirt && depth_of_pool(c.middle()) < from_a_pool;

@@ -180,7 +180,7 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 {
     constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_drying_yard, lay_roses, lay_pitch};
     constexpr int all = int(std::size(kinds));
-    constexpr double enough = 0.5;
+    constexpr double enough = 0.56;
     constexpr cell apart{5, 4};  // from the next stretch
     constexpr std::array only_lawns{bedding::lawn};
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
