@@ -172,7 +172,8 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
         && (map.area == area_id::city || map.is_walkable(c.column, c.row));
 }
 
-site best_among(const map_generator& map, const cell_area& middles, std::span<const bedding> beddings, cell_test is_taken)
+site best_among(
+    const map_generator& map, const cell_area& middles, std::span<const bedding> beddings, cell_test is_taken, int step)
 {
     const cell_area all = middles.grown(half_width);
     grid<float> seen = cells_seen(map, all);
@@ -189,6 +190,8 @@ site best_among(const map_generator& map, const cell_area& middles, std::span<co
                 free.set(own.column, own.row, std::min(free.get(own.column, own.row), 0.0F));
         });
         each_cell(middles, [&](cell middle) {
+            if (middle.column % step || middle.row % step)
+                return;
             double room = 0;
             int cells = 0;
             each_cell_around(middle, [&](cell c) {

@@ -5,9 +5,10 @@
 
 namespace {
 
-constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2), high = mix(mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25), wool[3], 0.25),
-               low = mix(high, linen[4], 0.2), cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6),
-               roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), window = mix(brass[4], rust[4], 0.3);
+constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2),
+               high = mix(mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25), wool[3], 0.25), low = mix(high, linen[4], 0.2),
+               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6), roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4),
+               window = mix(brass[4], rust[4], 0.3);
 
 // The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
 void sky(canvas& c)

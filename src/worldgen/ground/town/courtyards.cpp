@@ -182,11 +182,12 @@ courtyard lay_courtyard(const map_generator& map, cell number)
     constexpr int all = int(std::size(kinds));
     constexpr double enough = 0.56;
     constexpr cell apart{5, 4};  // from the next stretch
+    constexpr int step = 2;
     constexpr std::array only_lawns{bedding::lawn};
     const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
     const site where = best_among(map,
         {around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row}, only_lawns,
-        is_taken);
+        is_taken, step);
     courtyard laid{where.middle, {}};
     if (where.room < enough)
         return laid;

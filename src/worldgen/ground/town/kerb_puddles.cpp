@@ -1,9 +1,11 @@
 #include "worldgen/ground/town/kerb_puddles.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/square_pattern.h"
@@ -27,6 +29,8 @@ struct puddle {
     int half_length = 0;
     double widest = 0;
 };
+
+room_state<kept_by_cell<std::optional<puddle>>> known;  // by box
 
 // Slabs that no street covers.
 bool is_open_slab(const paved_view& seen, cell c)
@@ -160,12 +164,14 @@ void draw_kerb_puddles(const paved_view& seen)
 {
     constexpr int width = 15, height = 10, reach = 5;  // cells
     constexpr double chance = 85;
+    const int columns = seen.map.grid_tile_w / width + 1, rows = seen.map.grid_tile_h / height + 1;
     const cell_area view = cells_in_view(seen.map).grown(reach);
-    each_cell({cell_of(view.left, width), cell_of(view.top, height), cell_of(view.right, width), cell_of(view.bottom, height)},
-        [&](cell box) {
-            if (!looks_of(box).chance(chance))
-                return;
-            if (const auto one = find_puddle(seen, box, width, height))
-                draw_puddle(*one);
-        });
+    const cell first{std::max(0, view.left / width), std::max(0, view.top / height)},
+        last{std::min(view.right / width, columns - 1), std::min(view.bottom / height, rows - 1)};
+    each_cell({first.column, first.row, last.column, last.row}, [&](cell box) {
+        const std::optional<puddle>& one = known->at(box, columns, rows,
+            [&] { return looks_of(box).chance(chance) ? find_puddle(seen, box, width, height) : std::optional<puddle>{}; });
+        if (one)
+            draw_puddle(*one);
+    });
 }
