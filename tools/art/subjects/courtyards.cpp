@@ -52,7 +52,7 @@ void chessman(canvas& c, int kind, const ramp& wood_of_it)
         c.set(21, 8, wood_of_it[1]);
         c.box(17, 14, 6, 1, wood_of_it[2]);
     }
-    c.outline(wood_of_it[0]);
+    c.outline(mix(wood_of_it[1], below, 0.4));
 }
 
 // The wind has crumpled it, and grass holds one corner.
@@ -70,7 +70,7 @@ void washing(canvas& c, int kind)
         const bool is_striped = kind % 2 == 1 && (x + 40 - y / 4) % 6 < 2;
         return crease < 0.3 ? fold : crease > 0.68 ? lit : is_striped ? mix(cloth, linen[5], 0.5) : cloth;
     });
-    c.outline(mix(below, wool[1], 0.4));
+    c.outline(mix(below, moss[2], 0.5));
     for (int i = 0; i < 6; ++i)
         c.box(3 + i * 2, 18 - i % 3, 1, 3, fresh[4 - i % 2]);
 }

@@ -39,11 +39,12 @@ enum piece {
 constexpr int slabs = 4, men = 3, cloths = 4, bushes_of_a_colour = 2, colours = 4, soils = 3;
 
 using laid_parts = std::vector<laid_part>;
+constexpr cell block{26, 18};  // the cells that have one courtyard at most
 struct courtyard {
     cell middle;
     laid_parts parts;
 };
-room_state<kept_by_cell<courtyard>> known;  // by stretch
+room_state<kept_by_cell<courtyard>> known;  // by block
 
 // Lays pieces around the middle of a yard, wherever there is lawn.
 class yard_keeper {
@@ -180,11 +181,11 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 {
     constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_drying_yard, lay_roses, lay_pitch};
     constexpr int all = int(std::size(kinds));
-    constexpr double enough = 0.56;
-    constexpr cell apart{5, 4};  // from the next stretch
+    constexpr double enough = 0.5;
+    constexpr cell apart{4, 3};  // from the next block
     constexpr int step = 2;
     constexpr std::array only_lawns{bedding::lawn};
-    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
+    const cell_area around = area_of({number.column * block.column, number.row * block.row}, block.column, block.row);
     const site where = best_among(map,
         {around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row}, only_lawns,
         is_taken, step);
@@ -204,10 +205,10 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 // Calls `visit` for each courtyard that may reach into an area of cells.
 template <typename Visit> void each_courtyard_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
-    const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
+    const int columns = map.grid_tile_w / block.column + 1, rows = map.grid_tile_h / block.row + 1;
     const cell_area near = cells.grown(half_width + 2);
-    const cell first{std::max(0, near.left / stretch.column), std::max(0, near.top / stretch.row)},
-        last{std::min(near.right / stretch.column, columns - 1), std::min(near.bottom / stretch.row, rows - 1)};
+    const cell first{std::max(0, near.left / block.column), std::max(0, near.top / block.row)},
+        last{std::min(near.right / block.column, columns - 1), std::min(near.bottom / block.row, rows - 1)};
     each_cell({first.column, first.row, last.column, last.row},
         [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_courtyard(map, number); })); });
 }
