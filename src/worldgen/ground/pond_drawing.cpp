@@ -261,3 +261,5 @@ void draw_ponds(const tile_map& water)
         ponds.draw_adrift();
     ponds.draw_bank_growth();
 }
+
+void draw_moon_on_ponds(const tile_map& water) { pond_painter(water).draw_sky(); }
