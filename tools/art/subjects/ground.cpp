@@ -30,7 +30,7 @@ constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2)
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
-constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
+constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.36),
                golden_lawn = mix(mix(mix(birch[3], brass[4], 0.4), mix(khaki[3], rust[3], 0.4), 0.25), rust[4], 0.12),
                leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
 
@@ -153,7 +153,7 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"frosted", mix(frosted, pine[3], 0.28), mix(frosted, golden_lawn, 0.75)},
+    {"frosted", mix(frosted, pine[3], 0.2), mix(frosted, golden_lawn, 0.75)},
 };
 
 floor_look lying(const floor_look& look, int kind)
