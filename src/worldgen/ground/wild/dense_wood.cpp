@@ -48,7 +48,7 @@ bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c +
 // At the power plant, groups of trees rise over the rim of the wood, which would be a straight line before the pale dunes.
 double height_over_the_rim(const map_generator& map, point foot)
 {
-    constexpr double highest = 56, gap = -0.16;
+    constexpr double highest = 40, gap = -0.16;
     return map.area == area_id::power_plant ? highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0) : 0;
 }
 
