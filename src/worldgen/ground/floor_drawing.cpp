@@ -33,6 +33,7 @@
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -354,6 +355,7 @@ void draw_land(const map_generator& map)
         {{}, draw_puddles},
         {{forest, industrial_area, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},

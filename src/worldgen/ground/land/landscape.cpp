@@ -144,6 +144,21 @@ double openness_at(point place)
     return 0.8 * broad + 0.2 * narrow;
 }
 
+bool is_in_the_woods() { return map_is(area_id::forest) || map_is(area_id::prologue); }
+
+double sun_in_the_woods(point place)
+{
+    constexpr double darkest = 0.3, brightest = 0.7;
+    return std::clamp((openness_at(place) - darkest) / (brightest - darkest), 0.0, 1.0);
+}
+
+double sun_among_leaves(double sun, point place)
+{
+    constexpr double boughs = 0.2, leaves = 0.16;
+    return sun + boughs * (hills(turned(place, 0.3), 22, map_seed() + 18) - 0.5)
+        + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
+}
+
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)

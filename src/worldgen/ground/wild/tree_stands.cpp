@@ -3,6 +3,7 @@
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/wood_light.h"
 
 #include <algorithm>
 #include <array>
@@ -47,7 +48,8 @@ int grown_at(int frame, point place)
 
 int tree_of_stand(int frame, int living, point place)
 {
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
+    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living,
+               is_wood = is_in_the_woods() && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
@@ -57,6 +59,8 @@ int tree_of_stand(int frame, int living, point place)
         if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
+    if (is_wood)
+        frame = grown_at(frame, place);
     if (!kind || is_a_stranger)
         return first + frame;
     if (frame < old_trees)
@@ -68,6 +72,8 @@ colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
+    if (is_in_the_woods() && living == all_living)
+        return light_on_crown(place, frame >= living);
     if (!has_glades() || living != all_living)
         return unchanged;
     if (frame < living && lies_in_the_shade(place))

@@ -89,7 +89,7 @@ carpet grown_at(const map_generator& map, point place)
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
         return carpet::none;
-    const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
+    const double bend = 0.07 * meander(place * 1.3), height = sun_in_the_woods(place) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
         return carpet::ferns;

@@ -1,0 +1,114 @@
+#include "worldgen/ground/wild/wood_light.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and is laid over the ground in its
+// own way.
+struct light_step {
+    double from;
+    ::blending blending;
+    colour change;
+};
+constexpr std::array<light_step, 4> steps{{
+    {-1, blending::filter, rgb(124, 92, 66)},
+    {0.2, blending::filter, rgb(70, 50, 34)},
+    {0.46, blending::normal, black},  // as the ground is drawn
+    {0.76, blending::brighten, rgb(44, 40, 12)},
+}};
+constexpr std::size_t unchanged = 2;
+
+std::size_t step_at(double sun)
+{
+    std::size_t step = 0;
+    while (step + 1 < steps.size() && sun >= steps[step + 1].from)
+        ++step;
+    return step;
+}
+
+room_state<kept_by_cell<double>> known;  // at the corners of cells
+
+// The sun also falls on what one remembers of a clearing.
+double sun_at_corner(const map_generator& map, cell c)
+{
+    constexpr point reach{150, 120};
+    constexpr double full = 0.85;
+    return known->at(c, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
+        double sun = sun_in_the_woods(c.corner());
+        for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
+            const point aside = c.corner() - where.middle.corner();
+            sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
+        }
+        return sun;
+    });
+}
+
+struct lit_strip {
+    double left, top, right;
+};
+constexpr int piece = 2;  // px
+using strips_by_step = std::array<std::vector<lit_strip>, steps.size()>;
+
+// Goes through a cell in rows, whose pieces of the same light are one strip.
+void light_cell(const map_generator& map, cell c, strips_by_step& strips)
+{
+    const double left_above = sun_at_corner(map, c), right_above = sun_at_corner(map, c + cell{1, 0});
+    const double left_below = sun_at_corner(map, c + cell{0, 1}), right_below = sun_at_corner(map, c + cell{1, 1});
+    const point corner = c.corner();
+    for (int down = 0; down < tile_size; down += piece) {
+        const double share = double(down) / tile_size;
+        const double left = std::lerp(left_above, left_below, share), right = std::lerp(right_above, right_below, share);
+        std::size_t own = steps.size();
+        for (int across = 0; across < tile_size; across += piece) {
+            const point place = corner + point{double(across), double(down)};
+            const std::size_t step = step_at(sun_among_leaves(std::lerp(left, right, double(across) / tile_size), place));
+            if (step != own)
+                strips[step].push_back({place.x, place.y, place.x});
+            own = step;
+            strips[step].back().right = place.x + piece;
+        }
+    }
+}
+
+}
+
+void draw_wood_light(const map_generator& map)
+{
+    strips_by_step strips;
+    each_cell(cells_in_view(map, 0), [&](cell c) {
+        if (map.grid_tile.inside(c.column, c.row))
+            light_cell(map, c, strips);
+    });
+    const draw_scope scope;
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        if (step == unchanged)
+            continue;
+        drawing().blending = steps[step].blending;
+        drawing().colour = steps[step].change;
+        for (const auto& [left, top, right] : strips[step])
+            draw_rectangle(left, top, right - 1, top + piece - 1);
+    }
+}
+
+colour light_on_crown(point foot, bool is_poisoned)
+{
+    constexpr colour sunny = white, shady = rgb(112, 146, 170), sunny_rust = rgb(244, 240, 236), shady_rust = rgb(160, 150, 164);
+    constexpr point towards_the_light{-30, -30};
+    constexpr double slope_counts = 1.1;
+    const double slope = sun_in_the_woods(foot + towards_the_light) - sun_in_the_woods(foot - towards_the_light);
+    const double lit = std::clamp(0.08 + 1.5 * sun_in_the_woods(foot) + slope_counts * slope, 0.0, 1.0);
+    return is_poisoned ? mix_colours(shady_rust, sunny_rust, lit) : mix_colours(shady, sunny, lit);
+}
