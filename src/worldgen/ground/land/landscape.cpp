@@ -144,8 +144,6 @@ double openness_at(point place)
     return 0.8 * broad + 0.2 * narrow;
 }
 
-bool is_in_the_woods() { return map_is(area_id::forest) || map_is(area_id::prologue); }
-
 double sun_in_the_woods(point place)
 {
     constexpr double darkest = 0.3, brightest = 0.7;

@@ -52,9 +52,6 @@ bool has_glades();
 double openness_at(point place);
 constexpr double thicket_below = 0.455, glade_from = 0.53;
 
-// Forest and prologue, where stands of old trees and clearings take turns.
-bool is_in_the_woods();
-
 // How much sun reaches the ground of the woods, from 0 in the heart of a stand to 1 in the middle of a clearing. `among_leaves`
 // also has the flecks that it makes along the edge of a stand.
 double sun_in_the_woods(point place);

@@ -49,7 +49,7 @@ int grown_at(int frame, point place)
 int tree_of_stand(int frame, int living, point place)
 {
     const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living,
-               is_wood = is_in_the_woods() && living == all_living;
+               is_wood = map_is(area_id::forest) && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
@@ -72,7 +72,7 @@ colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
-    if (is_in_the_woods() && living == all_living)
+    if (map_is(area_id::forest) && living == all_living)
         return light_on_crown(place, frame >= living);
     if (!has_glades() || living != all_living)
         return unchanged;

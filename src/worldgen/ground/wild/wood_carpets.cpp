@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -80,7 +81,7 @@ first_steps first_steps_at(const map_generator& map, point place)
 
 carpet grown_at(const map_generator& map, point place)
 {
-    constexpr double high = 0.6, low = 0.27, among_trees = 0.37, at_the_wood = 0.3;
+    constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
@@ -89,7 +90,7 @@ carpet grown_at(const map_generator& map, point place)
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
         return carpet::none;
-    const double bend = 0.07 * meander(place * 1.3), height = sun_in_the_woods(place) + bend;
+    const double bend = 0.07 * meander(place * 1.3), sun = sun_on(map, c) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
         return carpet::ferns;
@@ -97,9 +98,9 @@ carpet grown_at(const map_generator& map, point place)
         return carpet::leaves;
     if (beginning == first_steps::meadow)
         return carpet::meadow;
-    if (height > high)
+    if (sun > sunny)
         return is_withered(place) ? carpet::hay : carpet::meadow;
-    return height < low && !is_withered(place) ? carpet::moss : carpet::none;
+    return sun < shady && !is_withered(place) ? carpet::moss : carpet::none;
 }
 
 carpet carpet_of(const map_generator& map, cell tuft)

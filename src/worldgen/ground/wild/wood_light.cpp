@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -41,19 +42,27 @@ std::size_t step_at(double sun)
 
 room_state<kept_by_cell<double>> known;  // at the corners of cells
 
-// The sun also falls on what one remembers of a clearing.
-double sun_at_corner(const map_generator& map, cell c)
+// The dense wood on the rock throws its shade to the lower right. The share of it up there, from 0 to 1.
+double wood_towards_the_light(const map_generator& map, cell c)
+{
+    constexpr int farthest = 4, across = 2 * farthest + 1;
+    int wood = 0;
+    each_cell(area_of(c + cell{-2, -3}).grown(farthest), [&](cell near) { wood += is_rock(map, near); });
+    return double(wood) / (across * across);
+}
+
+// The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is room.
+double sun_between_trees(const map_generator& map, cell c)
 {
     constexpr point reach{150, 120};
     constexpr double full = 0.85;
-    return known->at(c, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
-        double sun = sun_in_the_woods(c.corner());
-        for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
-            const point aside = c.corner() - where.middle.corner();
-            sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
-        }
-        return sun;
-    });
+    const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
+    double sun = map.area == area_id::prologue ? 0.72 + 0.3 * (stand - 0.5) - 1.1 * wood : stand - 0.5 * wood;
+    for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
+        const point aside = c.corner() - where.middle.corner();
+        sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
+    }
+    return sun;
 }
 
 struct lit_strip {
@@ -65,8 +74,8 @@ using strips_by_step = std::array<std::vector<lit_strip>, steps.size()>;
 // Goes through a cell in rows, whose pieces of the same light are one strip.
 void light_cell(const map_generator& map, cell c, strips_by_step& strips)
 {
-    const double left_above = sun_at_corner(map, c), right_above = sun_at_corner(map, c + cell{1, 0});
-    const double left_below = sun_at_corner(map, c + cell{0, 1}), right_below = sun_at_corner(map, c + cell{1, 1});
+    const double left_above = sun_on(map, c), right_above = sun_on(map, c + cell{1, 0});
+    const double left_below = sun_on(map, c + cell{0, 1}), right_below = sun_on(map, c + cell{1, 1});
     const point corner = c.corner();
     for (int down = 0; down < tile_size; down += piece) {
         const double share = double(down) / tile_size;
@@ -83,6 +92,12 @@ void light_cell(const map_generator& map, cell c, strips_by_step& strips)
     }
 }
 
+}
+
+double sun_on(const map_generator& map, cell c)
+{
+    const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
+    return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
 }
 
 void draw_wood_light(const map_generator& map)
