@@ -49,7 +49,7 @@ const bloom blooms[] = {
 void flowers(canvas& c, int frame)
 {
     constexpr int variants = 4;
-    constexpr rgba leaf = mix(moss[3], birch[3], 0.2), gap = mix(moss[2], pine[2], 0.5), lit_leaf = mix(moss[4], birch[4], 0.35);
+    constexpr rgba leaf = mix(moss[3], birch[3], 0.2), gap = mix(moss[2], moss[3], 0.55), lit_leaf = mix(moss[4], moss[3], 0.4);
     const bloom& kind = blooms[frame / variants];
     const legend colours{{"p", kind.petal}, {"l", kind.lit}, {"s", kind.shade}, {"h", kind.heart}};
     const canvas large = picture(colours, kind.large), small = picture(colours, kind.small);
@@ -61,7 +61,7 @@ void flowers(canvas& c, int frame)
     for (int y = 7; y < c.height() - 3; y += 2)
         for (int x = 4 + y % 4; x < c.width() - 5; x += 3) {
             const double in = inside(x, y);
-            if (in < 0.08 || speck(x, y, c.seed()) > 0.25 + 1.1 * in)
+            if (in < 0.1 || speck(x, y, c.seed()) > 0.15 + 0.7 * in)
                 continue;
             const int i = x + c.random_whole(-1, 1), tall = 1 + int(2 * speck(x, y, c.seed() + 1));
             c.box(i, y + 1, 3, 1, gap);
@@ -69,14 +69,14 @@ void flowers(canvas& c, int frame)
             c.box(i + 1, y - tall, 1, tall, leaf);
             c.set(i + y / 2 % 2 * 2, y - 1, lit_leaf);
         }
-    for (int y = 9; y < c.height() - 4; y += 4)
-        for (int x = 6 + y / 4 % 2 * 3; x < c.width() - 7; x += 6) {
-            const double in = inside(x, y), group = hills(x * 0.8, y * 1.3, 9, c.seed() + 7);
-            const double full = group - 0.5 + 0.25 * in;
-            if (in < 0.12 || full < 0 || speck(x, y, c.seed() + 2) > 0.5 + 2 * full)
+    for (int y = 9; y < c.height() - 4; y += 3)
+        for (int x = 6 + y % 2 * 2; x < c.width() - 7; x += 5) {
+            const double in = inside(x, y), group = hills(x * 0.7, y * 1.3, 13, c.seed() + 7);
+            const double full = 1.6 * (group - 0.56) + 0.3 * in;
+            if (in < 0.1 || full < 0 || speck(x, y, c.seed() + 2) > 0.3 + 2.5 * full)
                 continue;
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
-            c.draw(full > 0.13 ? large : small, i, j - 3);
+            c.draw(full > 0.16 ? large : small, i, j - 3);
         }
 }
 

@@ -107,7 +107,8 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, ferns{3, 2, 75};
+    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
+    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 32.0};
     const box_of_places scatters{4, 2, map.area == area_id::city ? 25.0 : 80.0};  // lawns are calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
