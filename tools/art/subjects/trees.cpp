@@ -57,8 +57,23 @@ constexpr int old_trees = 8;
 enum class sapling { spruce, birch, pine };
 sapling sapling_of(int frame) { return sapling(frame % 4 % 3); }
 
+// The youngest broadleaf and pine are shrubs that one looks over: a hazel of many stems and a dwarf pine.
+void low_shrub(canvas& c, sapling kind)
+{
+    const bool is_hazel = kind == sapling::birch;
+    for (const double way : {-5.0, 0.0, 5.0})
+        c.line(32, 77, 32 + way, 68, bark[is_hazel ? 3 : 2], 2);
+    if (is_hazel)
+        foliage(c, {{38, 70, 5, 4.5}, {26, 70, 5, 4.5}, {36, 63, 5.5, 5}, {28, 62, 5.5, 5}, {32, 57, 4.5, 4}}, birch, 0.16, 0.74);
+    else
+        foliage(c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
+}
+
 void young_tree(canvas& c, int frame)
 {
+    constexpr int youngest = old_trees + 4;
+    if (frame < youngest && sapling_of(frame) != sapling::spruce)
+        return low_shrub(c, sapling_of(frame));
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
     switch (sapling_of(frame)) {
     case sapling::spruce: spruce(c, 7 + 5 * age, int(54 - 20 * age)); break;

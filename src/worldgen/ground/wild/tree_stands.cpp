@@ -37,7 +37,8 @@ int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    const double in_the_sun = map_is(area_id::forest) ? 1.2 - sun_in_the_woods(place) : 1;  // clearings have shrubs
+    const double age = hides_a_hazard(place) ? 0 : in_the_sun * (stature_at(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;

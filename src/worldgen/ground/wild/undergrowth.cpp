@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -164,6 +165,7 @@ void draw_litter(const cell_area& view, bool is_city)
     static const std::array<footing, 3> footings{// living trees come first
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
     constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
+    const bool is_forest = map_is(area_id::forest);  // whose clearings are calm: grass has grown up to their shrubs
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
@@ -175,7 +177,11 @@ void draw_litter(const cell_area& view, bool is_city)
         const bool is_living_tree = found == footings.begin();
         if (is_city && is_living_tree)
             draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
-        draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+        constexpr int old_trees = 8, of_a_half = 32;  // frames
+        const bool is_young = is_living_tree && int(piece.frame) % of_a_half >= old_trees;
+        const double share = is_forest && is_young ? std::clamp(1.1 - sun_in_the_woods(piece.place), 0.0, 1.0) : 1;
+        if (share > 0)
+            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise, 1, 1, 0, white, share);
     }
 }
 

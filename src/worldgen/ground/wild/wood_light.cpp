@@ -57,7 +57,7 @@ double sun_between_trees(const map_generator& map, cell c)
     constexpr point reach{150, 120};
     constexpr double full = 0.85;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
-    double sun = map.area == area_id::prologue ? 0.8 + 0.3 * (stand - 0.5) - 1.1 * wood : stand - 0.5 * wood;
+    double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
         const point aside = c.corner() - where.middle.corner();
         sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
