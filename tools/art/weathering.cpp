@@ -46,27 +46,39 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
-    constexpr rgba wet = mix(earth[2], olive[2], 0.35), lit_bank = mix(earth[4], khaki[4], 0.35),
-                   shallows = mix(mix(earth[3], water[3], 0.45), olive[2], 0.25), wood = mix(mix(water[2], pine[2], 0.5), stone[2], 0.3),
-                   mirror = mix(mix(water[4], stone[3], 0.55), blue[3], 0.15), sky = mix(mix(stone[4], paint[4], 0.3), blue[4], 0.15),
-                   cloud = mix(mix(stone[5], paint[4], 0.25), snow[3], 0.2);
+    constexpr rgba wet = mix(earth[2], olive[3], 0.35), lit_bank = mix(earth[4], khaki[4], 0.3),
+                   shallows = mix(mix(earth[3], olive[3], 0.4), water[4], 0.4), wood = mix(mix(water[3], pine[3], 0.5), olive[2], 0.25),
+                   mirror = mix(mix(water[4], stone[3], 0.5), olive[3], 0.2), sky = mix(mix(stone[4], paint[4], 0.3), mirror, 0.3),
+                   cloud = mix(mix(stone[5], paint[4], 0.3), sky, 0.3);
+    // It has run together out of three hollows, so that it has bays.
+    struct hollow {
+        double x, y, size;
+    };
+    std::array<hollow, 3> hollows{{{x, y, 0.72}, {}, {}}};
+    for (int i = 1; i < 3; ++i) {
+        const double way = 6.2832 * speck(i, 2, seed);
+        hollows[std::size_t(i)] = {x + 0.62 * rx * std::cos(way), y + 0.5 * ry * std::sin(way), 0.35 + 0.25 * speck(i, 3, seed)};
+    }
     const auto depth = [&](double i, double j) {
-        return (0.8 - std::hypot((i - x) / rx, (j - y) / ry) + 1.1 * (clouds(i, j * 1.7, 14, seed) - 0.5)) * ry;
+        double deepest = -9;
+        for (const hollow& one : hollows)
+            deepest = std::max(deepest, (one.size - std::hypot((i - one.x) / rx, (j - one.y) / ry)) * ry);
+        return deepest + 3.4 * (clouds(i, j * 2, 9, seed) - 0.5);
     };
     c.each(int(x - rx * 1.5), int(y - ry * 1.8), int(rx * 3), int(ry * 3.6), [&](int i, int j) {
         const double deep = depth(i, j);
-        if (deep < -3.4)
+        if (deep < -3)
             return clear;
-        if (deep < -0.9)  // soaked mud, which dries in patches
-            return hills(i, j * 1.6, 5, seed + 3) * 3.6 > -deep - 0.4 ? with_alpha(wet, deep < -2.2 ? 100 : 165) : clear;
-        if (deep < 0)  // the near bank catches the light, and the far one lies in its own shadow
-            return depth(i, j + 2) > deep ? with_alpha(earth[1], 220) : lit_bank;
-        if (deep < 0.9)
+        if (deep < 0) {  // soaked mud, which dries in patches. The near bank catches the light here and there.
+            if (deep > -1 && depth(i, j + 2) < deep && hills(i, 0, 6, seed + 4) > 0.5)
+                return lit_bank;
+            return hills(i, j * 1.6, 5, seed + 3) * 3.4 > -deep ? with_alpha(wet, deep < -1.6 ? 80 : 140) : clear;
+        }
+        if (deep < 1)
             return shallows;
         // The wood stands upside down along the far bank, and before it lies the sky in level dashes.
-        const double crowns = depth(i, j - 3.2 - 2.5 * hills(i, 0, 5, seed + 5));
-        const double light = hills(i, j * 3.4, 11, seed + 9);
-        return crowns < 0.4 ? wood : light > 0.78 ? cloud : light > 0.42 ? sky : mirror;
+        const double crowns = depth(i, j - 2.4 - 2.5 * hills(i, 0, 5, seed + 5)), light = hills(i, j * 3.4, 11, seed + 9);
+        return crowns < 0.6 ? wood : light > 0.8 ? cloud : light > 0.5 ? sky : mirror;
     });
 }
 

@@ -69,10 +69,21 @@ void low_shrub(canvas& c, sapling kind)
         foliage(c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
 }
 
+// Bilberries hardly rise above the grass, and take on its colour.
+void bilberries(canvas& c)
+{
+    foliage(c, {{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}},
+        faded(moss, birch, 0.45), 0.2, 0.8);
+    for (const spot at : {spot{27, 72}, {33, 70}, {37, 74}, {30, 75}})
+        c.box(int(at.x), int(at.y), 1, 2, blue[3]);
+}
+
 void young_tree(canvas& c, int frame)
 {
-    constexpr int youngest = old_trees + 4;
-    if (frame < youngest && sapling_of(frame) != sapling::spruce)
+    constexpr int last_shrub = old_trees + 2, lowest = old_trees + 3;
+    if (frame == lowest)
+        return bilberries(c);
+    if (frame <= last_shrub && sapling_of(frame) != sapling::spruce)
         return low_shrub(c, sapling_of(frame));
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
     switch (sapling_of(frame)) {

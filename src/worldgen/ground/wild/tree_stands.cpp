@@ -45,6 +45,13 @@ int grown_at(int frame, point place)
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
 }
 
+// In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
+bool is_low_ground(int frame, point place)
+{
+    constexpr double group = 0.42;
+    return frame >= old_trees && frame < old_trees + order && growth_at(place) < group;
+}
+
 }
 
 int tree_of_stand(int frame, int living, point place)
@@ -60,8 +67,11 @@ int tree_of_stand(int frame, int living, point place)
         if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
-    if (is_wood)
+    if (is_wood) {
         frame = grown_at(frame, place);
+        if (is_low_ground(frame, place))
+            return first + old_trees + (is_poisoned || frame % 2 ? 0 : order - 1);
+    }
     if (!kind || is_a_stranger)
         return first + frame;
     if (frame < old_trees)

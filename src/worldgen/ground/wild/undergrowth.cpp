@@ -137,7 +137,8 @@ void add_meadows(
     });
     const auto add_drift = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
-        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+        const int colour = map.area == area_id::city ? int(stand_at(c.middle())) : flowers_at(c.middle()).kind;  // one in a view
+        add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
         constexpr double in_full_bloom = 0.45;

@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -24,13 +25,16 @@ struct light_step {
     ::blending blending;
     colour change;
 };
-constexpr std::array<light_step, 4> steps{{
-    {-1, blending::filter, rgb(124, 92, 66)},
-    {0.2, blending::filter, rgb(70, 50, 34)},
-    {0.46, blending::normal, black},  // as the ground is drawn
-    {0.76, blending::brighten, rgb(44, 40, 12)},
+constexpr std::array<light_step, 7> steps{{
+    {-1, blending::filter, rgb(122, 92, 66)},
+    {0.12, blending::filter, rgb(98, 72, 50)},
+    {0.24, blending::filter, rgb(70, 50, 34)},
+    {0.36, blending::filter, rgb(36, 26, 16)},
+    {0.48, blending::normal, black},  // as the ground is drawn
+    {0.7, blending::brighten, rgb(22, 20, 6)},
+    {0.82, blending::brighten, rgb(44, 40, 12)},
 }};
-constexpr std::size_t unchanged = 2;
+constexpr std::size_t unchanged = 4;
 
 std::size_t step_at(double sun)
 {
@@ -51,6 +55,21 @@ double wood_towards_the_light(const map_generator& map, cell c)
     return double(wood) / (across * across);
 }
 
+// The crowns have opened above the ways of carts. The share of trodden cells around a place, from 0 to 1.
+room_state<grid<bool>> known_ways;
+double ways_around(const map_generator& map, cell c)
+{
+    constexpr int farthest = 3, across = 2 * farthest + 1;
+    if (!known_ways->columns()) {
+        *known_ways = {map.grid_tile_w, map.grid_tile_h, false, false};
+        for (const step_of_track& step : tracks_on(map))
+            fill(*known_ways, area_of(cell_at(step.place)).grown(1), true);
+    }
+    int trodden = 0;
+    each_cell(area_of(c).grown(farthest), [&](cell near) { trodden += known_ways->get(near.column, near.row); });
+    return double(trodden) / (across * across);
+}
+
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is room.
 double sun_between_trees(const map_generator& map, cell c)
 {
@@ -58,6 +77,7 @@ double sun_between_trees(const map_generator& map, cell c)
     constexpr double full = 0.85;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
+    sun += 0.45 * ways_around(map, c);
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
         const point aside = c.corner() - where.middle.corner();
         sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
