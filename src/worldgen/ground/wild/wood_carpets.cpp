@@ -127,7 +127,7 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
 {
     static const sprite_id picture("s_floor_tuft");
     const int variants = std::max(1, sprite_info(picture).frames / int(carpet::none));
-    std::vector<tuft_shown> tufts;
+    std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
         const carpet own = carpet_of(map, c);
         if (own == carpet::none)
@@ -143,13 +143,22 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        constexpr int loose = 3;  // the first frames of leaves, which lie one by one along the edge
+        constexpr int loose = 3, torn = 2;  // the first frames of leaves, which lie one by one along the edge, and of all others
         const bool has_loose = own == carpet::leaves;
-        const int least = has_loose && is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const int least = !has_loose ? torn : is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
         const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
-        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside,
-            own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
+        const colour tint = own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
+        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside, tint});
+        if (is_inside || has_loose)
+            return;
+        constexpr double beyond = 11;
+        for (const cell way : headings)  // crumbs lie around the carpet
+            if (!goes_on(way)) {
+                const point out = at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
+                crumbs.push_back({int(own), double(int(own) * variants + looks.whole(0, torn - 1)), either_way(looks), out, false, tint});
+            }
     });
+    tufts.insert(tufts.begin(), crumbs.begin(), crumbs.end());
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
     return tufts;
 }
