@@ -313,7 +313,10 @@ void draw_yard(const map_generator& map, const cell_area& view)
 {
     constexpr double piece = 4;
     static const sprite_id yard("s_floor_yard");
-    const auto is_dirt = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
+    const auto is_dirt = [&](int column, int row) {
+        return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
+                                           : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
+    };
     each_cell(view, [&](cell c) {
         if (!is_dirt(c.column, c.row))
             return;
@@ -348,7 +351,7 @@ void draw_land(const map_generator& map)
         {{swamp}, draw_bog_pools},
         {{swamp}, draw_bog_flowers},
         {{}, draw_remains},
-        {{makeshift_camp}, draw_yard},
+        {{makeshift_camp, forest}, draw_yard},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},

@@ -84,7 +84,7 @@ carpet grown_at(const map_generator& map, point place)
     constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
-    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
+    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor) || is_yard_in_the_woods(map, c)
         || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return carpet::none;
     const first_steps beginning = first_steps_at(map, place);

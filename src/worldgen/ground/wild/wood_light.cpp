@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -55,7 +56,7 @@ double wood_towards_the_light(const map_generator& map, cell c)
     return double(wood) / (across * across);
 }
 
-// The crowns have opened above the ways of carts. The share of trodden cells around a place, from 0 to 1.
+// The crowns have opened above yards and the ways of carts. The share of trodden cells around a place, from 0 to 1.
 room_state<grid<bool>> known_ways;
 double ways_around(const map_generator& map, cell c)
 {
@@ -66,7 +67,9 @@ double ways_around(const map_generator& map, cell c)
             fill(*known_ways, area_of(cell_at(step.place)).grown(1), true);
     }
     int trodden = 0;
-    each_cell(area_of(c).grown(farthest), [&](cell near) { trodden += known_ways->get(near.column, near.row); });
+    each_cell(area_of(c).grown(farthest), [&](cell near) {
+        trodden += known_ways->get(near.column, near.row) || is_yard_in_the_woods(map, near);
+    });
     return double(trodden) / (across * across);
 }
 
@@ -112,6 +115,12 @@ void light_cell(const map_generator& map, cell c, strips_by_step& strips)
     }
 }
 
+}
+
+bool is_yard_in_the_woods(const map_generator& map, cell c)
+{
+    return map.area == area_id::forest && map.grid_building.get(c.column, c.row) == occupied && map.is_walkable(c.column, c.row)
+        && is_natural_soil(map, c);
 }
 
 double sun_on(const map_generator& map, cell c)
