@@ -70,20 +70,21 @@ void low_shrub(canvas& c, sapling kind)
 }
 
 // Bilberries hardly rise above the grass, and take on its colour.
-void bilberries(canvas& c)
+constexpr int lowest_shrub = old_trees + 3;
+void bilberries(canvas& c, const ramp& leaves)
 {
     foliage(c, {{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}},
-        faded(moss, birch, 0.45), 0.2, 0.8);
+        leaves, 0.2, 0.8);
     for (const spot at : {spot{27, 72}, {33, 70}, {37, 74}, {30, 75}})
         c.box(int(at.x), int(at.y), 1, 2, blue[3]);
 }
 
 void young_tree(canvas& c, int frame)
 {
-    constexpr int last_shrub = old_trees + 2, lowest = old_trees + 3;
-    if (frame == lowest)
-        return bilberries(c);
-    if (frame <= last_shrub && sapling_of(frame) != sapling::spruce)
+    constexpr int youngest = old_trees + 4;
+    if (frame == lowest_shrub)
+        return bilberries(c, faded(moss, birch, 0.45));
+    if (frame < youngest && sapling_of(frame) != sapling::spruce)
         return low_shrub(c, sapling_of(frame));
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
     switch (sapling_of(frame)) {
@@ -147,14 +148,16 @@ void bare_crown(canvas& c, int fork, double width, const ramp& colours)
 
 constexpr int living_trees = 32;
 
-bool is_snag(int frame) { return frame == 1 || (frame >= old_trees && frame % 8 == 3); }
+bool is_snag(int frame) { return frame == 1 || (frame > lowest_shrub && frame % 8 == 3); }
 bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 || (frame >= old_trees && frame % 8 == 1); }
 
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
     const bool young = frame >= old_trees;
-    if (is_snag(frame))
+    if (frame == lowest_shrub)
+        bilberries(c, faded(khaki, moss, 0.35));
+    else if (is_snag(frame))
         snag(c, young ? 56 - frame : 8, khaki);
     else if (is_leafless(frame))
         bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : linen);
@@ -182,7 +185,9 @@ void draw_forest_tree(canvas& c, int frame)
         draw_tree(c, frame);
     else
         draw_poisoned_tree(c, frame % living_trees);
-    if (lives || !is_leafless(frame % living_trees))
+    if (frame % living_trees == lowest_shrub)
+        soft_edge(c);
+    else if (lives || !is_leafless(frame % living_trees))
         c.outline(lives ? pine[0] : bark[0]);
 }
 

@@ -150,10 +150,10 @@ double sun_in_the_woods(point place)
     return std::clamp((openness_at(place) - darkest) / (brightest - darkest), 0.0, 1.0);
 }
 
-double sun_among_leaves(double sun, point place)
+double sun_through_leaves(point place)
 {
     constexpr double boughs = 0.2, leaves = 0.16;
-    return sun + boughs * (hills(turned(place, 0.3), 22, map_seed() + 18) - 0.5)
+    return boughs * (hills(turned(place, 0.3), 22, map_seed() + 18) - 0.5)
         + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
 }
 

@@ -13,7 +13,7 @@ using namespace worldgen;
 namespace {
 
 // The frames of `s_tree`: eight old trees, then young ones, of which every four have the same order of kinds.
-constexpr int old_trees = 8, order = 4, all_living = 32;
+constexpr int old_trees = 8, order = 4, all_living = 32, lowest_shrub = 11;
 struct kind_of_tree {
     std::array<int, 3> old;
     std::array<int, 2> young;      // places in the order
@@ -70,7 +70,7 @@ int tree_of_stand(int frame, int living, point place)
     if (is_wood) {
         frame = grown_at(frame, place);
         if (is_low_ground(frame, place))
-            return first + old_trees + (is_poisoned || frame % 2 ? 0 : order - 1);
+            return first + old_trees + (frame % 3 == 0 ? 0 : lowest_shrub - old_trees);
     }
     if (!kind || is_a_stranger)
         return first + frame;
@@ -84,7 +84,8 @@ colour light_on_tree(int frame, int living, point place)
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
     if (map_is(area_id::forest) && living == all_living)
-        return light_on_crown(place, frame >= living);
+        return frame % living == lowest_shrub ? light_on_crown(place, frame >= living) & saplings_in_grass
+                                              : light_on_crown(place, frame >= living);
     if (!has_glades() || living != all_living)
         return unchanged;
     if (frame < living && lies_in_the_shade(place))

@@ -13,6 +13,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdint>
+#include <span>
 #include <vector>
 
 using namespace worldgen;
@@ -88,29 +90,54 @@ double sun_between_trees(const map_generator& map, cell c)
     return sun;
 }
 
-struct lit_strip {
-    double left, top, right;
-};
-constexpr int piece = 2;  // px
-using strips_by_step = std::array<std::vector<lit_strip>, steps.size()>;
+// How leaves bend the edge of the shade. That takes long to work out, so the pattern repeats, mirrored at each end.
+constexpr int piece = 2, pieces = tile_size / piece, pattern = 128;
+room_state<std::vector<float>> known_leaves;
+double leaves_at(int column, int row)
+{
+    if (known_leaves->empty())
+        for (int down = 0; down < pattern; ++down)
+            for (int across = 0; across < pattern; ++across)
+                known_leaves->push_back(float(sun_through_leaves(point{double(across), double(down)} * piece)));
+    const auto mirrored = [](int at) { return at / pattern % 2 ? pattern - 1 - at % pattern : at % pattern; };
+    return (*known_leaves)[std::size_t(mirrored(row) * pattern + mirrored(column))];
+}
 
-// Goes through a cell in rows, whose pieces of the same light are one strip.
-void light_cell(const map_generator& map, cell c, strips_by_step& strips)
+// The steps of a cell, piece by piece and row by row.
+using lit_cell = std::array<std::uint8_t, pieces * pieces>;
+lit_cell light_of(const map_generator& map, cell c)
 {
     const double left_above = sun_on(map, c), right_above = sun_on(map, c + cell{1, 0});
     const double left_below = sun_on(map, c + cell{0, 1}), right_below = sun_on(map, c + cell{1, 1});
-    const point corner = c.corner();
-    for (int down = 0; down < tile_size; down += piece) {
-        const double share = double(down) / tile_size;
-        const double left = std::lerp(left_above, left_below, share), right = std::lerp(right_above, right_below, share);
-        std::size_t own = steps.size();
-        for (int across = 0; across < tile_size; across += piece) {
-            const point place = corner + point{double(across), double(down)};
-            const std::size_t step = step_at(sun_among_leaves(std::lerp(left, right, double(across) / tile_size), place));
-            if (step != own)
-                strips[step].push_back({place.x, place.y, place.x});
-            own = step;
-            strips[step].back().right = place.x + piece;
+    lit_cell lit;
+    for (int row = 0; row < pieces; ++row) {
+        const double down = double(row) / pieces;
+        const double left = std::lerp(left_above, left_below, down), right = std::lerp(right_above, right_below, down);
+        for (int column = 0; column < pieces; ++column) {
+            const double sun = std::lerp(left, right, double(column) / pieces);
+            const double leaves = leaves_at(c.column * pieces + column, c.row * pieces + row);
+            lit[std::size_t(row * pieces + column)] = std::uint8_t(step_at(sun + leaves));
+        }
+    }
+    return lit;
+}
+
+// Pieces of the same light that lie side by side, and the same ones below them.
+using strips_by_step = std::array<std::vector<rectangle>, steps.size()>;
+void add_strips(const lit_cell& lit, point corner, strips_by_step& strips)
+{
+    const auto row_of = [&](int row) { return std::span(lit).subspan(std::size_t(row * pieces), pieces); };
+    for (int row = 0, next_row; row < pieces; row = next_row) {
+        const auto own_row = row_of(row);
+        for (next_row = row + 1; next_row < pieces && std::ranges::equal(own_row, row_of(next_row));)
+            ++next_row;
+        for (int column = 0, next; column < pieces; column = next) {
+            const std::uint8_t own = own_row[std::size_t(column)];
+            for (next = column + 1; next < pieces && own_row[std::size_t(next)] == own;)
+                ++next;
+            const point from = corner + point{double(column), double(row)} * piece,
+                        to = corner + point{double(next), double(next_row)} * piece;
+            strips[own].push_back({from.x, from.y, to.x, to.y});
         }
     }
 }
@@ -134,7 +161,7 @@ void draw_wood_light(const map_generator& map)
     strips_by_step strips;
     each_cell(cells_in_view(map, 0), [&](cell c) {
         if (map.grid_tile.inside(c.column, c.row))
-            light_cell(map, c, strips);
+            add_strips(light_of(map, c), c.corner(), strips);
     });
     const draw_scope scope;
     for (std::size_t step = 0; step < steps.size(); ++step) {
@@ -142,8 +169,8 @@ void draw_wood_light(const map_generator& map)
             continue;
         drawing().blending = steps[step].blending;
         drawing().colour = steps[step].change;
-        for (const auto& [left, top, right] : strips[step])
-            draw_rectangle(left, top, right - 1, top + piece - 1);
+        for (const rectangle& strip : strips[step])
+            draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
     }
 }
 
