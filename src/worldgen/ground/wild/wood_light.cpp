@@ -21,23 +21,21 @@ using namespace worldgen;
 
 namespace {
 
-// From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and is laid over the ground in its
-// own way.
+// From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and takes a share of each colour
+// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people.
 struct light_step {
     double from;
-    ::blending blending;
-    colour change;
+    colour taken;
 };
 constexpr std::array<light_step, 7> steps{{
-    {-1, blending::filter, rgb(122, 92, 66)},
-    {0.12, blending::filter, rgb(98, 72, 50)},
-    {0.24, blending::filter, rgb(70, 50, 34)},
-    {0.36, blending::filter, rgb(36, 26, 16)},
-    {0.48, blending::normal, black},  // as the ground is drawn
-    {0.7, blending::brighten, rgb(22, 20, 6)},
-    {0.82, blending::brighten, rgb(44, 40, 12)},
+    {-1, rgb(122, 92, 66)},
+    {0.12, rgb(98, 72, 50)},
+    {0.24, rgb(70, 50, 34)},
+    {0.36, rgb(36, 26, 16)},
+    {0.48, black},
+    {0.7, rgb(0, 4, 24)},
+    {0.82, rgb(0, 6, 44)},
 }};
-constexpr std::size_t unchanged = 4;
 
 std::size_t step_at(double sun)
 {
@@ -164,11 +162,11 @@ void draw_wood_light(const map_generator& map)
             add_strips(light_of(map, c), c.corner(), strips);
     });
     const draw_scope scope;
+    drawing().blending = blending::filter;
     for (std::size_t step = 0; step < steps.size(); ++step) {
-        if (step == unchanged)
+        if (steps[step].taken == black)
             continue;
-        drawing().blending = steps[step].blending;
-        drawing().colour = steps[step].change;
+        drawing().colour = steps[step].taken;
         for (const rectangle& strip : strips[step])
             draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
     }
