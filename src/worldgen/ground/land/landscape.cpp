@@ -146,7 +146,7 @@ double openness_at(point place)
 
 double sun_in_the_woods(point place)
 {
-    constexpr double darkest = 0.3, brightest = 0.7;
+    constexpr double darkest = 0.37, brightest = 0.63;
     return std::clamp((openness_at(place) - darkest) / (brightest - darkest), 0.0, 1.0);
 }
 

@@ -33,8 +33,8 @@ constexpr std::array<light_step, 7> steps{{
     {0.24, rgb(70, 50, 34)},
     {0.36, rgb(36, 26, 16)},
     {0.48, black},
-    {0.7, rgb(0, 4, 24)},
-    {0.82, rgb(0, 6, 44)},
+    {0.7, rgb(0, 2, 14)},
+    {0.82, rgb(0, 4, 28)},
 }};
 
 std::size_t step_at(double sun)
