@@ -47,9 +47,10 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
     constexpr rgba wet = mix(earth[2], olive[3], 0.35), lit_bank = mix(earth[4], khaki[4], 0.3),
-                   shallows = mix(mix(earth[3], olive[3], 0.4), water[4], 0.4), wood = mix(mix(water[3], pine[3], 0.5), olive[2], 0.25),
-                   mirror = mix(mix(water[4], stone[3], 0.5), olive[3], 0.2), sky = mix(mix(stone[4], paint[4], 0.3), mirror, 0.3),
-                   cloud = mix(mix(stone[5], paint[4], 0.3), sky, 0.3);
+                   shallows = mix(mix(earth[3], olive[3], 0.4), water[4], 0.4),
+                   wood = mix(mix(water[3], pine[3], 0.5), olive[2], 0.25),
+                   mirror = mix(mix(water[4], stone[3], 0.5), olive[3], 0.2),
+                   sky = mix(mix(stone[4], paint[4], 0.3), mirror, 0.3), cloud = mix(mix(stone[5], paint[4], 0.3), sky, 0.3);
     // It has run together out of three hollows, so that it has bays.
     struct hollow {
         double x, y, size;

@@ -38,7 +38,8 @@ struct bloom {
     std::string_view large, small;
 };
 const bloom blooms[] = {
-    {mix(linen[4], moss[4], 0.12), mix(linen[5], snow[4], 0.3), mix(linen[3], pine[3], 0.4), brass[4], ".ll.\nlhpp\n.ps.", "lp\nps"},
+    {mix(linen[4], moss[4], 0.12), mix(linen[5], snow[4], 0.3), mix(linen[3], pine[3], 0.4), brass[4], ".ll.\nlhpp\n.ps.",
+        "lp\nps"},
     {mix(violet[4], blue[4], 0.4), mix(violet[5], blue[5], 0.4), mix(violet[3], blue[2], 0.4), violet[3], ".l.\nlp.\n.ps\nps.",
         "l.\nps"},
     {mix(brass[4], birch[4], 0.2), brass[5], mix(brass[3], moss[3], 0.3), brass[3], "ll.\nlhp\n.ps", "lp\n.s"},

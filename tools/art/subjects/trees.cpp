@@ -66,15 +66,15 @@ void low_shrub(canvas& c, sapling kind)
     if (is_hazel)
         foliage(c, {{38, 70, 5, 4.5}, {26, 70, 5, 4.5}, {36, 63, 5.5, 5}, {28, 62, 5.5, 5}, {32, 57, 4.5, 4}}, birch, 0.16, 0.74);
     else
-        foliage(c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
+        foliage(
+            c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
 }
 
 // Bilberries hardly rise above the grass, and take on its colour.
 constexpr int lowest_shrub = old_trees + 3;
 void bilberries(canvas& c, const ramp& leaves)
 {
-    foliage(c, {{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}},
-        leaves, 0.2, 0.8);
+    foliage(c, {{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}}, leaves, 0.2, 0.8);
     for (const spot at : {spot{27, 72}, {33, 70}, {37, 74}, {30, 75}})
         c.box(int(at.x), int(at.y), 1, 2, blue[3]);
 }

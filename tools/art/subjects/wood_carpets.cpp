@@ -38,7 +38,8 @@ constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5],
 void tall_grass(canvas& c, int fullness, const grass_look& look)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y, fullness) ? look.ground : clear; });
-    for (int x = 3; x < c.width() - 3 && fullness >= torn; ++x) {  // blades hang over the near edge and stand up along the far one
+    for (int x = 3; x < c.width() - 3 && fullness >= torn;
+         ++x) {  // blades hang over the near edge and stand up along the far one
         int top = 0, bottom = c.height() - 1;
         while (bottom > 0 && !c.filled(x, bottom))
             --bottom;

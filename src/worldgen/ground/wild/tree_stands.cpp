@@ -85,7 +85,9 @@ colour light_on_tree(int frame, int living, point place)
                      saplings_in_grass = rgb(206, 212, 196);
     if (map_is(area_id::forest) && living == all_living) {
         const bool is_poisoned = frame >= living, is_young = frame % living >= old_trees;
-        const colour own = frame % living == lowest_shrub ? saplings_in_grass : is_poisoned && is_young ? in_the_background : unchanged;
+        const colour own = frame % living == lowest_shrub ? saplings_in_grass
+            : is_poisoned && is_young                     ? in_the_background
+                                                          : unchanged;
         return light_on_crown(place, is_poisoned) & own;
     }
     if (!has_glades() || living != all_living)

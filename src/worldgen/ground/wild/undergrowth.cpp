@@ -165,7 +165,7 @@ void draw_litter(const cell_area& view, bool is_city)
     };
     static const std::array<footing, 3> footings{// living trees come first
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
-    constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
+    constexpr double overhang = 52;                  // litter is wider than a tree, and lies below its foot
     const bool is_forest = map_is(area_id::forest);  // whose clearings are calm: grass has grown up to their shrubs
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;

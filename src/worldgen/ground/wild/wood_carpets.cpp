@@ -84,8 +84,9 @@ carpet grown_at(const map_generator& map, point place)
     constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
-    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor) || is_yard_in_the_woods(map, c)
-        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
+    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
+        || is_yard_in_the_woods(map, c) || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
+        || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
@@ -155,7 +156,8 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         for (const cell way : headings)  // crumbs lie around the carpet
             if (!goes_on(way)) {
                 const point out = at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
-                crumbs.push_back({int(own), double(int(own) * variants + looks.whole(0, torn - 1)), either_way(looks), out, false, tint});
+                crumbs.push_back(
+                    {int(own), double(int(own) * variants + looks.whole(0, torn - 1)), either_way(looks), out, false, tint});
             }
     });
     tufts.insert(tufts.begin(), crumbs.begin(), crumbs.end());

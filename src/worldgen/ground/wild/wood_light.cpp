@@ -67,13 +67,13 @@ double ways_around(const map_generator& map, cell c)
             fill(*known_ways, area_of(cell_at(step.place)).grown(1), true);
     }
     int trodden = 0;
-    each_cell(area_of(c).grown(farthest), [&](cell near) {
-        trodden += known_ways->get(near.column, near.row) || is_yard_in_the_woods(map, near);
-    });
+    each_cell(area_of(c).grown(farthest),
+        [&](cell near) { trodden += known_ways->get(near.column, near.row) || is_yard_in_the_woods(map, near); });
     return double(trodden) / (across * across);
 }
 
-// The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is room.
+// The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
+// room.
 double sun_between_trees(const map_generator& map, cell c)
 {
     constexpr point reach{150, 120};
