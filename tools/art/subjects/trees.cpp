@@ -72,18 +72,19 @@ void low_shrub(canvas& c, sapling kind)
 
 // Bilberries hardly rise above the grass, and take on its colour.
 constexpr int lowest_shrub = old_trees + 3;
-void bilberries(canvas& c, const ramp& leaves)
+void bilberries(canvas& c, const ramp& leaves, double height)
 {
-    foliage(c, {{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}}, leaves, 0.2, 0.8);
-    for (const spot at : {spot{27, 72}, {33, 70}, {37, 74}, {30, 75}})
-        c.box(int(at.x), int(at.y), 1, 2, blue[3]);
+    std::vector<clump> cushions{{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}};
+    for (clump& one : cushions)
+        one = {32 + 0.9 * (one.x - 32), 78 + height * (one.y - 78), 0.9 * one.rx, height * one.ry};
+    foliage(c, cushions, leaves, 0.2, 0.8);
 }
 
 void young_tree(canvas& c, int frame)
 {
     constexpr int youngest = old_trees + 4;
     if (frame == lowest_shrub)
-        return bilberries(c, faded(moss, birch, 0.45));
+        return bilberries(c, faded(moss, birch, 0.45), 0.85);
     if (frame < youngest && sapling_of(frame) != sapling::spruce)
         return low_shrub(c, sapling_of(frame));
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
@@ -156,7 +157,7 @@ void draw_poisoned_tree(canvas& c, int frame)
 {
     const bool young = frame >= old_trees;
     if (frame == lowest_shrub)
-        bilberries(c, faded(khaki, moss, 0.35));
+        bilberries(c, faded(faded(khaki, brass, 0.35), olive, 0.3), 0.65);
     else if (is_snag(frame))
         snag(c, young ? 56 - frame : 8, khaki);
     else if (is_leafless(frame))

@@ -70,7 +70,7 @@ int tree_of_stand(int frame, int living, point place)
     if (is_wood) {
         frame = grown_at(frame, place);
         if (is_low_ground(frame, place))
-            return first + old_trees + (frame % 3 == 0 ? 0 : lowest_shrub - old_trees);
+            return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
     }
     if (!kind || is_a_stranger)
         return first + frame;
@@ -85,10 +85,7 @@ colour light_on_tree(int frame, int living, point place)
                      saplings_in_grass = rgb(206, 212, 196);
     if (map_is(area_id::forest) && living == all_living) {
         const bool is_poisoned = frame >= living, is_young = frame % living >= old_trees;
-        const colour own = frame % living == lowest_shrub ? saplings_in_grass
-            : is_poisoned && is_young                     ? in_the_background
-                                                          : unchanged;
-        return light_on_crown(place, is_poisoned) & own;
+        return light_on_crown(place, is_poisoned) & (is_poisoned && is_young ? in_the_background : unchanged);
     }
     if (!has_glades() || living != all_living)
         return unchanged;
