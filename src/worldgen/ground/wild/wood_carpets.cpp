@@ -197,7 +197,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         bool is_only_at_the_rim;
     };
     constexpr layer layers[] = {
-        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(236, 236, 230), true}, {{0, 0}, rgb(206, 208, 204), false}};
+        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(246, 246, 234), true}, {{0, 0}, rgb(221, 222, 210), false}};
     static const sprite_id picture("s_floor_tuft");
     if (!has_carpets(map))
         return;
