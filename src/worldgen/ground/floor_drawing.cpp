@@ -29,8 +29,10 @@
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -361,6 +363,8 @@ void draw_land(const map_generator& map)
         {{forest, industrial_area, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
         {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
+        {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
+        {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},
