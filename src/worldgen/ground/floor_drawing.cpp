@@ -38,6 +38,7 @@
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -305,7 +306,7 @@ void draw_puddles(const map_generator& map, const cell_area& view)
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+        if (looks.chance(has_glades() ? 45 : 32) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, any_frame(puddle, looks), c.middle().x, c.middle().y);
     });
 }
@@ -315,7 +316,10 @@ void draw_yard(const map_generator& map, const cell_area& view)
 {
     constexpr double piece = 4;
     static const sprite_id yard("s_floor_yard");
-    const auto is_dirt = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
+    const auto is_dirt = [&](int column, int row) {
+        return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
+                                           : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
+    };
     each_cell(view, [&](cell c) {
         if (!is_dirt(c.column, c.row))
             return;
@@ -350,7 +354,7 @@ void draw_land(const map_generator& map)
         {{swamp}, draw_bog_pools},
         {{}, draw_remains},
         {{swamp}, draw_bog_flowers},
-        {{makeshift_camp}, draw_yard},
+        {{makeshift_camp, forest}, draw_yard},
         {{swamp}, draw_bog_footings},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},
@@ -358,6 +362,7 @@ void draw_land(const map_generator& map)
         {{}, draw_puddles},
         {{forest, industrial_area, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
         {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
         {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},

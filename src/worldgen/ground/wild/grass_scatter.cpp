@@ -157,7 +157,7 @@ private:
             return known;
         const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
-        const double openness = has_glades() ? openness_at(wild) : glade_from;
+        const double openness = has_glades() || map_.area == area_id::forest ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
         const bool is_calm = openness > calm_glade || (map_.area == area_id::mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
