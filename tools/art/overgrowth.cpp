@@ -157,6 +157,24 @@ void draw_tussock(canvas& c, spot foot, double width, double height, const ramp&
     }
 }
 
+// A mound of high grass from `left` to `right`. It is lit at its upper left and has no edge, so that it belongs to the meadow.
+void draw_high_grass(canvas& c, double left, double right, double foot, double height, const ramp& blades)
+{
+    constexpr double row = 2.6;  // px from one row of grass to the next
+    const int rows = 2 + int(height / 5);
+    const double half = (right - left) / 2, x = (left + right) / 2, high = height - row * (rows - 1);
+    for (int behind = rows - 1; behind >= 0; --behind) {
+        const double own_half = half * (1 - 0.13 * behind);
+        for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2.5, 6)) {
+            const double out = std::abs(aside / own_half), lush = hills(x + aside, behind * 5, 7, c.seed() + 3);
+            const double tall = std::max(3.0, high * (0.5 + 0.9 * lush) * (1 - 0.45 * out * out * out));
+            const double light = 0.72 + 0.05 * behind - 0.1 * aside / half + 0.16 * (lush - 0.5);
+            draw_tussock(c, {x + aside, foot - 1 - row * behind * (1 - 0.5 * out) - 2 * out * c.random()}, c.random(4, 7), tall,
+                blades, light);
+        }
+    }
+}
+
 // Moss lies in cushions on what is light, since that faces the sky; panes and gaps stay dark. `share` is how much of it there is.
 rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32_t seed)
 {
@@ -177,7 +195,9 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     const auto has_crystal = [](const canvas& thing) { return std::ranges::any_of(thing.pixels(), is_crystal); };
     const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
-    c.seed(same + std::uint32_t(kind));
+    const bool is_straw = kind == kinds_of_meadow - 1;
+    const int form = is_straw ? variant / (2 * kinds_of_meadow) % 3 : 0;
+    c.seed(same + std::uint32_t(kind + kinds_of_meadow * form));
     canvas thing(c.width(), c.height(), c.seed());
     draw_thing(thing, 2 * kind);
     if (variant % 2 == 1 && has_crystal(thing)) {
@@ -206,8 +226,27 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
                 const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
+    if (is_straw && right - left > 20) {  // which has grown over most of it
+        constexpr std::array<std::array<double, 2>, 3> covered{{{0, 0.72}, {0.3, 1}, {0, 1}}};
+        const auto& [from, to] = covered[std::size_t(form)];
+        draw_high_grass(c, std::lerp(left, right, from), std::lerp(left, right, to), foot, 0.55 * height + 7, blades);
+    }
     grass(foot, 6, 0.3);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
+}
+
+// High grass has closed over a young tree or a stump, which one only guesses at.
+void draw_clump(canvas& c, const sides& box, int kind, int form)
+{
+    struct size {
+        double left, right, height;
+    };
+    constexpr size forms[] = {{-9, 9, 11}, {-17, 12, 15}, {-7, 9, 10}, {-11, 16, 13}, {-19, 18, 13}, {-9, 12, 17}};
+    constexpr std::uint32_t same = 5120;  // equal frames take up memory once
+    c.seed(same + std::uint32_t(kind * int(std::size(forms)) + form));
+    const auto& [left, right, height] = forms[form];
+    const double x = (box[0] + box[2]) / 2.0;
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
 }
 
 // Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.
@@ -324,8 +363,10 @@ void let_shrubs_grow(sheet& trees)
         const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
         if (frame < whole)
             return draw(c, frame);
-        if (frame >= 3 * whole)
-            return lie_low(c, box, variant, draw_stump);
+        if (frame >= 3 * whole) {
+            const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
+            return form == 0 ? lie_low(c, box, variant, draw_stump) : draw_clump(c, box, variant / 2 % kinds_of_meadow, form);
+        }
         constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
         const bool is_green = frame < 2 * whole;
         const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];

@@ -67,6 +67,14 @@ bool stands_in_water(const rectangle& area)
     return map && (map->is_water(left.column, left.row) || map->is_water(right.column, right.row));
 }
 
+// Among the frames of dead trees is high grass.
+sprite_id picture_of(const decor& piece)
+{
+    const local_sprite* local = local_look(piece.kind());
+    const bool is_grass = piece.kind() == tree && is_lost_in_grass(piece.position());
+    return is_grass ? sprite_id("s_tree_dead") : local ? sprite_id(local->sprite) : decor_sprite(piece.decor_id);
+}
+
 bool is_plain_wall(kind_id kind) { return kind == family::solid || kind == family::solid_can_see; }
 
 }
@@ -142,8 +150,7 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    const local_sprite* local = local_look(kind());
-    if (const sprite_id look = local ? sprite_id(local->sprite) : decor_sprite(decor_id); look && !is_in_hub())
+    if (const sprite_id look = picture_of(*this); look && !is_in_hub())
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
@@ -167,7 +174,10 @@ void decor::randomise()
     }
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
-    if (kind() == tree) {
+    if (kind() == tree && is_lost_in_grass(position())) {
+        frame = high_grass_at(int(frame), picture.frames / looks_of_scenery(sprite()));
+        tint = light_on_high_grass(position());
+    } else if (kind() == tree) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());

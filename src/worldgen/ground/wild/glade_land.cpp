@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/glade_land.h"
 
 #include "core/lifetime.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -22,17 +23,17 @@ land grown_on(const map_generator& map, cell half)
     random_source looks = looks_of(half);
     const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
     const point place = wandering(middle_of(half) + aside);
-    const blight poison = blight_at(place);
+    const blight poison = poison_around(place);
     const auto is_mire = [&](cell way) {
         return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
     };
-    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
+    if (poison == blight::mire && !map_is(area_id::makeshift_camp) && std::ranges::all_of(headings, is_mire))
         return {};
     const double here = openness_beside_wood(map, place);
     const bool is_poisoned = poison >= blight::withered;
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
-    if (here > glade_from)
+    if (here >= meadow_from())
         return {is_poisoned ? straw : glade, here > heart_of_glade};
     return {};
 }

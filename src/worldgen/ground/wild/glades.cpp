@@ -89,7 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_hay{rgb(158, 184, 166), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
+    of_hay{rgb(132, 176, 146), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
@@ -98,7 +98,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 {
     constexpr double darkest = 0.26, sunniest = 0.7;
     const bool is_open = lies >= glade;
-    const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
+    const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
     const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];

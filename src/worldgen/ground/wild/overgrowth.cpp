@@ -4,6 +4,7 @@
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -62,7 +63,7 @@ look look_at(point left_foot, sprite_id sprite)
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
-    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -102,13 +103,26 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
-                     in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), in_green = rgb(158, 154, 106), at_the_works = rgb(146, 148, 142),
+                     at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
+    if (map_is(area_id::makeshift_camp))
+        return mix_colours(
+            in_green, in_hay, std::clamp((openness_at(place) - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
     if (!map_is(area_id::mall))
-        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
+        return at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
+// among poppies.
+int blossom_at(point place)
+{
+    constexpr int hawthorn = 0, elder = 1;
+    return !map_is(area_id::makeshift_camp)                   ? thicket_at(place)
+        : nearest_scene(place).flowers == leading_colour::red ? hawthorn
+                                                              : elder;
 }
 
 // Shrubs get lower towards the edge of their thicket.
@@ -116,7 +130,10 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 }
 
-double distance_to_eye_catcher(point place) { return distance(place, place_in_the_box_of(place, eye_catchers)); }
+double distance_to_eye_catcher(point place)
+{
+    return map_is(area_id::makeshift_camp) ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+}
 
 bool draws_the_eye(point place)
 {
@@ -127,7 +144,7 @@ bool draws_the_eye(point place)
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
-    return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
+    return (map_is(area_id::mall) || map_is(area_id::makeshift_camp)) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
         && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
@@ -189,10 +206,11 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
     const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
-    const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
-    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+              flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
         ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
         : variant / pairs * 2 + variant % 2;
@@ -201,6 +219,14 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
+
+int high_grass_at(int frame, int variants)
+{
+    constexpr int forms = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    return in_a_meadow * variants + pairs * (frame / 2 % forms) + 2 * withered_meadow + (frame % 2 || frame / 2 % forms == 0);
+}
+
+colour light_on_high_grass(point foot) { return light_on_sunken_things(foot); }
 
 int reeds_at(point foot, int frames)
 {

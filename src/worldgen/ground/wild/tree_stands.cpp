@@ -2,6 +2,7 @@
 
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 
 #include <algorithm>
@@ -31,12 +32,27 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
+// The old tree in the middle of a scene.
+bool stands_in_a_scene(point place)
+{
+    constexpr double reach = 40;
+    return map_is(area_id::makeshift_camp) && distance_to_scene(place) < reach;
+}
+
+// The camp's woods are old, so that their crowns close above the ferns.
+double stature_in_stand(point place)
+{
+    constexpr double youngest = 0.42, older = 0.14;
+    const double stature = stature_at(place);
+    return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
+}
+
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : stature_in_stand(place) + years;
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
@@ -47,7 +63,7 @@ int grown_at(int frame, point place)
 
 int tree_of_stand(int frame, int living, point place)
 {
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
+    const bool is_poisoned = poison_around(place) >= blight::withered, is_wild = has_glades() && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
@@ -62,6 +78,13 @@ int tree_of_stand(int frame, int living, point place)
     if (frame < old_trees)
         return first + kind->old[std::size_t(frame) % kind->old.size()];
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
+}
+
+bool is_lost_in_grass(point place)
+{
+    constexpr double open_from = 0.465, old_from = 0.54;
+    return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
+        && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 
 colour light_on_tree(int frame, int living, point place)
