@@ -208,7 +208,17 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const ramp& blades = blades_of_meadow(kind);
+    const ramp& blades = is_straw ? blades_of_high_grass(kind) : blades_of_meadow(kind);
+    // High straw has closed over one end of what is wide, or over all of it.
+    constexpr std::array<std::array<double, 2>, 3> hidden_parts{{{0, 0.74}, {0.26, 1}, {0, 1}}};
+    const auto& hidden_part = hidden_parts[std::size_t(form)];
+    const bool is_lost = is_straw && right - left > 20;
+    const auto looks_out = [&](int x, int y) {
+        constexpr double inside = 0.16;
+        const double along = (x - left + 0.5 * y) / (right - left);
+        return !is_lost || along < hidden_part[0] + (hidden_part[0] > 0 ? inside : 0)
+            || along > hidden_part[1] - (hidden_part[1] < 1 ? inside : 0);
+    };
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
             const double aside = std::abs((x - left) / (right - left) * 2 - 1);
@@ -219,18 +229,17 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     for (int y = foot - height / 2; y < foot - row; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
-    constexpr double in_moss = 0.36, contrast = 0.24;
+    constexpr double in_moss = 0.36, contrast = 0.24, dull = 0.35;
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
-            if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
-                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
+            if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own) && looks_out(x, y)) {
+                const rgba lit = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
+                const rgba plane = is_straw ? mix(lit, blades[1], dull) : lit;
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
-    if (is_straw && right - left > 20) {  // which has grown over most of it
-        constexpr std::array<std::array<double, 2>, 3> covered{{{0, 0.72}, {0.3, 1}, {0, 1}}};
-        const auto& [from, to] = covered[std::size_t(form)];
-        draw_high_grass(c, std::lerp(left, right, from), std::lerp(left, right, to), foot, 0.55 * height + 7, blades);
-    }
+    if (is_lost)
+        draw_high_grass(c, std::lerp(left, right, hidden_part[0]), std::lerp(left, right, hidden_part[1]), foot,
+            0.55 * height + 6, blades);
     grass(foot, 6, 0.3);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
@@ -243,10 +252,11 @@ void draw_clump(canvas& c, const sides& box, int kind, int form)
     };
     constexpr size forms[] = {{-9, 9, 11}, {-17, 12, 15}, {-7, 9, 10}, {-11, 16, 13}, {-19, 18, 13}, {-9, 12, 17}};
     constexpr std::uint32_t same = 5120;  // equal frames take up memory once
-    c.seed(same + std::uint32_t(kind * int(std::size(forms)) + form));
+    const bool is_ripe = kind == kinds_of_meadow - 1;
+    c.seed(same + std::uint32_t(is_ripe * int(std::size(forms)) + form));
     const auto& [left, right, height] = forms[form];
     const double x = (box[0] + box[2]) / 2.0;
-    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_high_grass(kind));
 }
 
 // Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.

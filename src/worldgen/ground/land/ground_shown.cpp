@@ -129,7 +129,7 @@ double openness_of_beds(const map_generator& map, cell c, double open)
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && (shown.floor == floor_kind::dirt || is_among_yards(map, c));
+    const bool is_yard = map.area == area_id::makeshift_camp && is_among_yards(map, c);
     const auto is_mire = [&](cell way) { return poison_around(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =

@@ -3,7 +3,9 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -49,11 +51,19 @@ bool blossoms(point foot)
     return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
 }
 
+// In the camp, only poison has killed whole groves.
+bool is_grove_of_dead_trees(point place)
+{
+    return is_dead_grove(place) && (!map_is(area_id::makeshift_camp) || poison_around(place) >= blight::withered);
+}
+
 bool is_car_sized(sprite_id sprite)
 {
     constexpr int large = 56;
     return sprite_info(sprite).width >= large;
 }
+
+double glade_edge() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
 look look_at(point left_foot, sprite_id sprite)
 {
@@ -61,8 +71,8 @@ look look_at(point left_foot, sprite_id sprite)
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
-    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_edge();
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
@@ -103,14 +113,11 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), in_green = rgb(158, 154, 106), at_the_works = rgb(146, 148, 142),
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142),
                      at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
-    if (map_is(area_id::makeshift_camp))
-        return mix_colours(
-            in_green, in_hay, std::clamp((openness_at(place) - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
     if (!map_is(area_id::mall))
-        return at_the_works;
+        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
@@ -167,6 +174,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     const look shown = look_at(left_foot, sprite);
     const bool warns = has_a_crystal(sprite, frame);
     const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
+    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !is_car(sprite) && !warns)
+        return light_on_high_grass(middle);
     if (shown == in_a_meadow && !keeps_its_paint && !warns)
         return light_on_sunken_things(middle);
     if (draws_the_eye(middle))
@@ -226,7 +235,14 @@ int high_grass_at(int frame, int variants)
     return in_a_meadow * variants + pairs * (frame / 2 % forms) + 2 * withered_meadow + (frame % 2 || frame / 2 % forms == 0);
 }
 
-colour light_on_high_grass(point foot) { return light_on_sunken_things(foot); }
+colour light_on_high_grass(point foot)
+{
+    constexpr colour at_the_edge = rgb(146, 185, 142), in_the_middle = rgb(255, 241, 205);
+    constexpr double sunniest = 0.7;
+    const map_generator* map = raid_map();
+    const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
+    return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
+}
 
 int reeds_at(point foot, int frames)
 {

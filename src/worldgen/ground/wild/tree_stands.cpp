@@ -59,6 +59,12 @@ int grown_at(int frame, point place)
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
 }
 
+// Spruces rust only where they are poisoned in the camp.
+bool turns_golden(const kind_of_tree& kind)
+{
+    return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
+}
+
 }
 
 int tree_of_stand(int frame, int living, point place)
@@ -70,7 +76,7 @@ int tree_of_stand(int frame, int living, point place)
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
-        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
+        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
     if (!kind || is_a_stranger)
