@@ -168,7 +168,7 @@ void draw_high_grass(canvas& c, double left, double right, double foot, double h
         for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2.5, 6)) {
             const double out = std::abs(aside / own_half), lush = hills(x + aside, behind * 5, 7, c.seed() + 3);
             const double tall = std::max(3.0, high * (0.5 + 0.9 * lush) * (1 - 0.45 * out * out * out));
-            const double light = 0.72 + 0.05 * behind - 0.1 * aside / half + 0.16 * (lush - 0.5);
+            const double light = 0.5 + 0.04 * behind - 0.08 * aside / half + 0.16 * (lush - 0.5);
             draw_tussock(c, {x + aside, foot - 1 - row * behind * (1 - 0.5 * out) - 2 * out * c.random()}, c.random(4, 7), tall,
                 blades, light);
         }
@@ -208,7 +208,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const ramp& blades = is_straw ? blades_of_high_grass(kind) : blades_of_meadow(kind);
+    const ramp& blades = blades_of_meadow(kind);
     // High straw has closed over one end of what is wide, or over all of it.
     constexpr std::array<std::array<double, 2>, 3> hidden_parts{{{0, 0.74}, {0.26, 1}, {0, 1}}};
     const auto& hidden_part = hidden_parts[std::size_t(form)];
@@ -238,8 +238,8 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
     if (is_lost)
-        draw_high_grass(c, std::lerp(left, right, hidden_part[0]), std::lerp(left, right, hidden_part[1]), foot,
-            0.55 * height + 6, blades);
+        draw_high_grass(
+            c, std::lerp(left, right, hidden_part[0]), std::lerp(left, right, hidden_part[1]), foot, 0.55 * height + 6, blades);
     grass(foot, 6, 0.3);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
@@ -252,11 +252,11 @@ void draw_clump(canvas& c, const sides& box, int kind, int form)
     };
     constexpr size forms[] = {{-9, 9, 11}, {-17, 12, 15}, {-7, 9, 10}, {-11, 16, 13}, {-19, 18, 13}, {-9, 12, 17}};
     constexpr std::uint32_t same = 5120;  // equal frames take up memory once
-    const bool is_ripe = kind == kinds_of_meadow - 1;
-    c.seed(same + std::uint32_t(is_ripe * int(std::size(forms)) + form));
+    const bool is_straw = kind == kinds_of_meadow - 1;
+    c.seed(same + std::uint32_t(is_straw * int(std::size(forms)) + form));
     const auto& [left, right, height] = forms[form];
     const double x = (box[0] + box[2]) / 2.0;
-    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_high_grass(kind));
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(is_straw ? kind : 0));
 }
 
 // Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.

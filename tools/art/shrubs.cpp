@@ -130,12 +130,6 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
 
 const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
 
-const ramp& blades_of_high_grass(int kind)
-{
-    static constexpr ramp ripe = blades_on(mix(straw_of_glades, mix(brass[4], khaki[4], 0.4), 0.45));
-    return kind == kinds_of_meadow - 1 ? ripe : meadows[0].blades;
-}
-
 void draw_flower(canvas& c, int x, int y, int kind)
 {
     c.box(x, y, 2, 1, meadows[kind].flowers[4]);

@@ -15,5 +15,4 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size);
 constexpr int kinds_of_meadow = 4;
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front);
 const ramp& blades_of_meadow(int kind);
-const ramp& blades_of_high_grass(int kind);  // which is ripe in straw
 void draw_flower(canvas& c, int x, int y, int kind);

@@ -113,8 +113,8 @@ int turn_in_a_glade(point left_foot, int pictures)
 // that is brightest in the middle of the glade and around what draws the eye.
 colour light_on_sunken_things(point place)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142),
-                     at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
         return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
@@ -237,7 +237,7 @@ int high_grass_at(int frame, int variants)
 
 colour light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(146, 185, 142), in_the_middle = rgb(255, 241, 205);
+    constexpr colour at_the_edge = rgb(150, 152, 134), in_the_middle = rgb(255, 198, 158);
     constexpr double sunniest = 0.7;
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
