@@ -114,7 +114,7 @@ double stage_at(const map_generator& map, point place)
 {
     constexpr double fades_over = 45;
     const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
-    return map.area == area_id::mall ? std::clamp(inside / fades_over, 0.0, 1.0) : 0;
+    return map.area == area_id::industrial_area ? 0 : std::clamp(inside / fades_over, 0.0, 1.0);
 }
 
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.

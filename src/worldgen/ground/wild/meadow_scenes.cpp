@@ -90,6 +90,15 @@ const meadow_scene& nearest_scene(point place)
     return *nearest;
 }
 
+std::vector<point> middles_of_scenes()
+{
+    std::vector<point> middles;
+    for (const meadow_scene& one : scenes().cells())
+        if (one.is_there)
+            middles.push_back(one.middle);
+    return middles;
+}
+
 double distance_to_scene(point place)
 {
     const meadow_scene& nearest = nearest_scene(place);

@@ -4,6 +4,8 @@
 
 #include "core/geometry.h"
 
+#include <vector>
+
 // The order is that in which the colours take turns across the map.
 enum class leading_colour { blue, white, red };
 
@@ -13,6 +15,7 @@ struct meadow_scene {
     bool is_there = false;  // there is none where wood, water and ways leave no room
 };
 const meadow_scene& nearest_scene(point place);
+std::vector<point> middles_of_scenes();
 
 // How far a place is from the middle of the nearest scene, in px. It is more than any scene is wide where there is none.
 double distance_to_scene(point place);
