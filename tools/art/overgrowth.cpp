@@ -196,7 +196,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
     const bool is_straw = kind == kinds_of_meadow - 1;
-    const int form = is_straw ? variant / (2 * kinds_of_meadow) % 3 : 0;
+    const int form = is_straw ? (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % 3 : 0;
     c.seed(same + std::uint32_t(kind + kinds_of_meadow * form));
     canvas thing(c.width(), c.height(), c.seed());
     draw_thing(thing, 2 * kind);
@@ -210,7 +210,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
     const ramp& blades = blades_of_meadow(kind);
     // High straw has closed over one end of what is wide, or over all of it.
-    constexpr std::array<std::array<double, 2>, 3> hidden_parts{{{0, 0.74}, {0.26, 1}, {0, 1}}};
+    constexpr std::array<std::array<double, 2>, 3> hidden_parts{{{0, 0.74}, {0, 1}, {0.26, 1}}};
     const auto& hidden_part = hidden_parts[std::size_t(form)];
     const bool is_lost = is_straw && right - left > 20;
     const auto looks_out = [&](int x, int y) {
@@ -250,13 +250,17 @@ void draw_clump(canvas& c, const sides& box, int kind, int form)
     struct size {
         double left, right, height;
     };
-    constexpr size forms[] = {{-9, 9, 11}, {-17, 12, 15}, {-7, 9, 10}, {-11, 16, 13}, {-19, 18, 13}, {-9, 12, 17}};
-    constexpr std::uint32_t same = 5120;  // equal frames take up memory once
-    const bool is_straw = kind == kinds_of_meadow - 1;
-    c.seed(same + std::uint32_t(is_straw * int(std::size(forms)) + form));
+    constexpr size forms[] = {{-9, 9, 11}, {-16, 12, 14}, {-7, 9, 10}, {-10, 15, 13}, {-16, 16, 12}, {-9, 11, 16}};
+    constexpr std::uint32_t same = 5120;
+    constexpr int straw = kinds_of_meadow - 1, green_forms = 3;
+    if (kind != straw) {  // equal frames take up memory once
+        kind = 0;
+        form %= green_forms;
+    }
+    c.seed(same + std::uint32_t(kind * int(std::size(forms)) + form));
     const auto& [left, right, height] = forms[form];
     const double x = (box[0] + box[2]) / 2.0;
-    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(is_straw ? kind : 0));
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
 }
 
 // Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.

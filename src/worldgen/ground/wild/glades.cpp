@@ -89,7 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_hay{rgb(132, 176, 146), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
+    of_hay{rgb(126, 168, 140), rgb(216, 206, 190)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
@@ -105,8 +105,8 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
-// At the mall, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 252, 228);
+// At the mall and in the camp, the ground is calm and bright around what draws the eye.
+constexpr colour in_the_light = rgb(255, 252, 228), in_sunny_hay = rgb(234, 222, 200);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
@@ -141,8 +141,8 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = mix_colours(
-            shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
+        const colour shade = mix_colours(shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie),
+            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
