@@ -244,22 +244,23 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
-// High grass has closed over a young tree or a stump, which one only guesses at.
-void draw_clump(canvas& c, const sides& box, int kind, int form)
+// What is left of a tree in a meadow: a stump, or high grass that has closed over it.
+void draw_remains_of_tree(canvas& c, const sides& box, int variant)
 {
-    struct size {
+    struct clump {
         double left, right, height;
     };
-    constexpr size forms[] = {{-9, 9, 11}, {-16, 12, 14}, {-7, 9, 10}, {-10, 15, 13}, {-16, 16, 12}, {-9, 11, 16}};
+    constexpr clump clumps[] = {{-16, 12, 14}, {-8, 10, 11}, {-10, 15, 13}, {-17, 16, 12}};
+    constexpr int straw = kinds_of_meadow - 1, green_clumps = 2, all = int(std::size(clumps));
     constexpr std::uint32_t same = 5120;
-    constexpr int straw = kinds_of_meadow - 1, green_forms = 3;
-    if (kind != straw) {  // equal frames take up memory once
-        kind = 0;
-        form %= green_forms;
-    }
-    c.seed(same + std::uint32_t(kind * int(std::size(forms)) + form));
-    const auto& [left, right, height] = forms[form];
+    const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
+    const int kind = variant / 2 % kinds_of_meadow == straw ? straw : 0;  // equal frames take up memory once
+    if (form == 0)
+        return lie_low(c, box, 2 * kind, draw_stump);
+    const int number = (form - 1) % (kind == straw ? all : green_clumps);
+    const auto& [left, right, height] = clumps[number];
     const double x = (box[0] + box[2]) / 2.0;
+    c.seed(same + std::uint32_t(kind * all + number));
     draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
 }
 
@@ -377,13 +378,12 @@ void let_shrubs_grow(sheet& trees)
         const int variant = frame % whole, kind = variant / 2 % thicket_kinds;
         if (frame < whole)
             return draw(c, frame);
-        if (frame >= 3 * whole) {
-            const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
-            return form == 0 ? lie_low(c, box, variant, draw_stump) : draw_clump(c, box, variant / 2 % kinds_of_meadow, form);
-        }
-        constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
+        if (frame >= 3 * whole)
+            return draw_remains_of_tree(c, box, variant);
+        // There are fewer sizes than ranks, since equal frames take up memory once.
+        constexpr int green[shrub_sizes] = {0, 1, 2, 3, 3, 5}, withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};
         const bool is_green = frame < 2 * whole;
-        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];
+        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = (is_green ? green : withered)[rank];
         c.seed(std::uint32_t(10 * kind + size));
         draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

@@ -94,7 +94,8 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     constexpr std::array<field, 3> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}}};
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
-        || ground_shown_on(map, c).poison >= blight::withered || !looks.chance(300 * thickness))
+        || (ground_shown_on(map, c).poison >= blight::withered && nearest_scene(c.middle()).flowers != leading_colour::white)
+        || !looks.chance(300 * thickness))
         return {};
     const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);

@@ -30,8 +30,11 @@ double room_at(const map_generator& map, point place)
     return 1 - 3.0 * taken / ((2 * reach + 1) * (2 * reach + 1));
 }
 
+// White flowers also stand on poisoned soil.
 leading_colour colour_at(point place)
 {
+    if (poison_around(place) >= blight::withered)
+        return leading_colour::white;
     const double kind = region_at(place);
     return kind < 0.42 ? leading_colour::blue : kind < 0.58 ? leading_colour::white : leading_colour::red;
 }
