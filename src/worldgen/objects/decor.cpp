@@ -175,7 +175,7 @@ void decor::randomise()
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
     if (kind() == tree && is_lost_in_grass(position())) {
-        frame = high_grass_at(int(frame), picture.frames / looks_of_scenery(sprite()));
+        frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
         tint = light_on_high_grass(position());
     } else if (kind() == tree) {
         const int living = picture.frames / 2;

@@ -147,7 +147,9 @@ public:
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where == part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::rim ? tints[what.lies >= glade] : shade;
+            const colour tint = where != part::rim ? shade
+                : &layers[number] == &layers[1]    ? rim_of(what.lies)
+                                                   : tints[what.lies >= glade];
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
@@ -163,8 +165,7 @@ public:
         const double outwards = looks.real(6, 12);
         const point way{double(same.left - same.right), double(same.up - same.down)};
         const int variant = int(looks.whole(0, variants - 1));
-        clumps_[kind].push_back(
-            {edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, lit_rim.tints[kind >= glade]});
+        clumps_[kind].push_back({edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, rim_of(kind)});
     }
 
     void add_to(std::vector<laid_picture>& pictures) const
@@ -177,6 +178,13 @@ public:
     }
 
 private:
+    // The camp's hay is still green there, and would glow like gold along the thickets.
+    colour rim_of(carpet kind) const
+    {
+        constexpr colour green_hay = rgb(152, 186, 156);
+        return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
+    }
+
     double frame_of(carpet kind, int variant, int variants) const
     {
         return double((place_of(map_.area) * carpets + kind) * variants + variant);

@@ -222,6 +222,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
         ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
+        : shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(left_foot + point{sprite_info(sprite).width / 2.0, 0})
+        ? 0  // a stump, as no grass is left around fires
         : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
@@ -229,10 +231,11 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
 
-int high_grass_at(int frame, int variants)
+int high_grass_at(point foot, int frame, int variants)
 {
-    constexpr int forms = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
-    return in_a_meadow * variants + pairs * (frame / 2 % forms) + 2 * withered_meadow + (frame % 2 || frame / 2 % forms == 0);
+    constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
 colour light_on_high_grass(point foot)
