@@ -240,7 +240,7 @@ int high_grass_at(point foot, int frame, int variants)
 
 colour light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(144, 146, 128), in_the_middle = rgb(236, 184, 146);
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(242, 199, 165);
     constexpr double sunniest = 0.7;
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
