@@ -89,7 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_hay{rgb(126, 168, 140), rgb(216, 206, 190)};  // in the camp, where it is still green along the thickets
+    of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
@@ -106,7 +106,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 }
 
 // At the mall and in the camp, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 252, 228), in_sunny_hay = rgb(234, 222, 200);
+constexpr colour in_the_light = rgb(255, 252, 228), in_sunny_hay = rgb(244, 232, 208);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.

@@ -240,7 +240,7 @@ int high_grass_at(point foot, int frame, int variants)
 
 colour light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(242, 199, 165);
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
     constexpr double sunniest = 0.7;
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
