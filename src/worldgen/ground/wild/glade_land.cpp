@@ -1,7 +1,6 @@
 #include "worldgen/ground/wild/glade_land.h"
 
 #include "core/lifetime.h"
-#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -27,7 +26,7 @@ land grown_on(const map_generator& map, cell half)
     const auto is_mire = [&](cell way) {
         return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
     };
-    if (poison == blight::mire && !map_is(area_id::makeshift_camp) && std::ranges::all_of(headings, is_mire))
+    if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
         return {};
     const double here = openness_beside_wood(map, place);
     const bool is_poisoned = poison >= blight::withered;

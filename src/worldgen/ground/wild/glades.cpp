@@ -74,13 +74,13 @@ private:
 };
 
 // Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
-enum class part { rim, outside, heart };
+enum class part { foot, rim, outside, heart };
 struct layer {
     part where;
     point shift;
     std::array<colour, 2> tints;  // of the rims of thickets and of glades
 };
-constexpr layer foot{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
+constexpr layer foot{part::foot, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
     lit_rim{part::rim, {-1, -1}, {white, rgb(232, 232, 224)}};
 constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}};
 
@@ -146,10 +146,8 @@ public:
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
-            const bool shows = where == part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where != part::rim ? shade
-                : &layers[number] == &layers[1]    ? rim_of(what.lies)
-                                                   : tints[what.lies >= glade];
+            const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
+            const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
@@ -178,7 +176,7 @@ public:
     }
 
 private:
-    // The camp's hay is still green there, and would glow like gold along the thickets.
+    // The camp's hay is still green at its rim, which would glow like gold along the thickets otherwise.
     colour rim_of(carpet kind) const
     {
         constexpr colour green_hay = rgb(152, 186, 156);

@@ -35,8 +35,9 @@ leading_colour colour_at(point place)
 {
     if (poison_around(place) >= blight::withered)
         return leading_colour::white;
-    const double kind = region_at(place);
-    return kind < 0.42 ? leading_colour::blue : kind < 0.58 ? leading_colour::white : leading_colour::red;
+    constexpr double white_from = 0.42, red_from = 0.58;
+    const double region = region_at(place);
+    return region < white_from ? leading_colour::blue : region < red_from ? leading_colour::white : leading_colour::red;
 }
 
 meadow_scene scene_in(const map_generator& map, cell box)

@@ -63,7 +63,8 @@ bool is_car_sized(sprite_id sprite)
     return sprite_info(sprite).width >= large;
 }
 
-double glade_edge() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
+// From here on, things have sunk into the grass.
+double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
 look look_at(point left_foot, sprite_id sprite)
 {
@@ -71,7 +72,7 @@ look look_at(point left_foot, sprite_id sprite)
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_edge();
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
@@ -220,11 +221,11 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
     const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
-    const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
-        ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
-        : shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(left_foot + point{sprite_info(sprite).width / 2.0, 0})
-        ? 0  // a stump, as no grass is left around fires
-        : variant / pairs * 2 + variant % 2;
+    const bool is_stump = shown == in_a_meadow && sprite == dead_tree()
+        && hides_a_hazard(left_foot + point{sprite_info(sprite).width / 2.0, 0});  // as no high grass is left around fires
+    const int own = is_stump                                          ? 0
+        : shown == in_a_meadow && is_car(sprite) && variants >= pairs ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
+                                                                      : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
