@@ -207,17 +207,19 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
-    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
+    const bool is_lost = is_straw && right - left > 20;
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8) + 4 * is_lost, foot = box[3];
     const ramp& blades = blades_of_meadow(kind);
     // High straw has closed over one end of what is wide, or over all of it.
-    constexpr std::array<std::array<double, 2>, 3> hidden_parts{{{0, 0.74}, {0, 1}, {0.26, 1}}};
-    const auto& hidden_part = hidden_parts[std::size_t(form)];
-    const bool is_lost = is_straw && right - left > 20;
-    const auto looks_out = [&](int x, int y) {
+    struct bank {
+        double from, to;  // shares of the width
+    };
+    constexpr std::array<bank, 3> banks{{{0, 0.74}, {0, 1}, {0.26, 1}}};
+    const auto& [from, to] = banks[std::size_t(form)];
+    const auto looks_out = [&, from = from, to = to](int x, int y) {
         constexpr double inside = 0.16;
         const double along = (x - left + 0.5 * y) / (right - left);
-        return !is_lost || along < hidden_part[0] + (hidden_part[0] > 0 ? inside : 0)
-            || along > hidden_part[1] - (hidden_part[1] < 1 ? inside : 0);
+        return !is_lost || (from > 0 && along < from + inside) || (to < 1 && along > to - inside);
     };
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
@@ -226,7 +228,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
                 draw_tussock(c, {x, y - 1 - 3 * aside * c.random()}, c.random(4, 8), tall * c.random(0.6, 1.3), blades, 0.7);
         }
     };
-    for (int y = foot - height / 2; y < foot - row; y += row)
+    for (int y = foot - height / 2; y < foot - row && !is_lost; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
     constexpr double in_moss = 0.36, contrast = 0.24, dull = 0.35;
@@ -238,9 +240,8 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
     if (is_lost)
-        draw_high_grass(
-            c, std::lerp(left, right, hidden_part[0]), std::lerp(left, right, hidden_part[1]), foot, 0.55 * height + 6, blades);
-    grass(foot, 6, 0.3);
+        draw_high_grass(c, std::lerp(left, right, from), std::lerp(left, right, to), foot, 0.55 * height + 6, blades);
+    grass(foot, is_lost ? 9 : 6, is_lost ? 0 : 0.3);
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
