@@ -199,6 +199,7 @@ constexpr const char* wet_cut_off = R"(
 constexpr const char* moonlight = R"(
     if (picture.a < 0.5)
         discard;
+    picture = standing(picture, snow);
     float high = smoothstep(22.0, 34.0, -room_place.z - room_place.y), light = grey(picture.rgb);
     vec3 share = vec3(0.28, 0.52, 1.0) * strength * high * light * smoothstep(0.1, 0.5, light) / max(picture.rgb, 0.05);
     picture = vec4(max(hidden - share / max(1.0, share.b), 0.0), 1.0);
@@ -321,7 +322,7 @@ std::span<const shader_program> shader_programs()
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
                 {"fade_radius", 1, {40}}, {"snow", 1, {}}},
             nullptr, tree},
-        {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}}, nullptr, moonlight},
+        {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}, {"snow", 1, {}}}, nullptr, moonlight},
         {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };

@@ -25,7 +25,7 @@ constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_paren
     mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
 constexpr double below_everything = 100, darkness = 0.5;
-constexpr double length_of_decor = 0.4, length_in_grass = 0.16, length_of_fences = 0.5;
+constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away

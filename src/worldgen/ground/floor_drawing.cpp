@@ -25,6 +25,7 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
+#include "worldgen/ground/swamp/bog_footings.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
@@ -345,9 +346,10 @@ void draw_land(const map_generator& map)
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
         {{swamp}, draw_bog_pools},
-        {{swamp}, draw_bog_flowers},
         {{}, draw_remains},
+        {{swamp}, draw_bog_flowers},
         {{makeshift_camp}, draw_yard},
+        {{swamp}, draw_bog_footings},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
