@@ -147,13 +147,13 @@ void draw_high_grass(canvas& c, double left, double right, double foot, double h
     const int rows = 2 + int(height / 5);
     const double half = (right - left) / 2, x = (left + right) / 2, high = height - row * (rows - 1);
     for (int behind = rows - 1; behind >= 0; --behind) {
-        const double own_half = half * (1 - 0.13 * behind);
-        for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2.5, 6)) {
+        const double own_half = half * (1 - 0.13 * behind) * c.random(0.86, 1.04);
+        for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2, 5)) {
             const double out = std::abs(aside / own_half), lush = hills(x + aside, behind * 5, 7, c.seed() + 3);
-            const double tall = std::max(3.0, high * (0.5 + 0.9 * lush) * (1 - 0.45 * out * out * out));
+            const double tall = std::max(2.0, high * (0.5 + 0.9 * lush) * (1 - 0.75 * out * out));
             const double light = 0.5 + 0.04 * behind - 0.08 * aside / half + 0.16 * (lush - 0.5);
-            draw_tussock(c, {x + aside, foot - 1 - row * behind * (1 - 0.5 * out) - 2 * out * c.random()}, c.random(4, 7), tall,
-                blades, light);
+            const double y = foot - 1 - row * behind * (1 - 0.5 * out) - 3.4 * out * out - 1.6 * c.random();
+            draw_tussock(c, {x + aside, y}, c.random(3, 6), tall, blades, light);
         }
     }
 }
