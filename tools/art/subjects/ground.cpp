@@ -30,8 +30,8 @@ constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2)
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
-constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
-               golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
+constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.36),
+               golden_lawn = mix(mix(mix(birch[3], brass[4], 0.4), mix(khaki[3], rust[3], 0.4), 0.25), rust[4], 0.12),
                leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -153,7 +153,7 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
+    {"frosted", mix(frosted, pine[3], 0.2), mix(frosted, golden_lawn, 0.75)},
 };
 
 floor_look lying(const floor_look& look, int kind)
@@ -274,7 +274,8 @@ void draw_hollows(album& art)
         hollow(c, size, mix(earth[1], earth[2], 0.4),
             [&](int x, int y) { return mirrors_sky(x, y, c.seed()) ? mix(blue[2], stone[3], 0.6) : water_there; });
     });
-    art.draw("s_floor_thin_ice", [](canvas& c, int size) {
+    art.draw("s_floor_thin_ice", [](canvas& c, int frame) {
+        const int size = frame * 7 / 4;
         const rgba ice = mix(snow[1], stone[2], 0.6);
         hollow(c, size, mix(stone[2], earth[2], 0.4), [&](int x, int y) {
             const bool is_crack = facet_at(x, y, 11, 7, c.seed()).edge < 0.07;

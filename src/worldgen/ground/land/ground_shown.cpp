@@ -95,6 +95,9 @@ colour tint_of_soil(area_id area, double height)
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    constexpr std::array<colour, 4> sunny_steps{rgb(208, 217, 222), rgb(224, 229, 224), rgb(241, 238, 224), rgb(255, 248, 226)};
+    if (area == area_id::city)  // whose lawns lie open to the evening sun
+        return sunny_steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
     const bool is_sandy = area == area_id::industrial_area || area == area_id::makeshift_camp;
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
