@@ -54,8 +54,9 @@ int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double in_the_sun = map_is(area_id::forest) ? 1.2 - sun_in_the_woods(place) : 1;  // clearings have shrubs
-    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : in_the_sun * (stature_in_stand(place) + years);
+    // The forest's stands are old, and its clearings have young trees and shrubs.
+    const double vigour = map_is(area_id::forest) ? 1.9 - 0.7 * sun_in_the_woods(place) : 1;
+    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
