@@ -144,6 +144,15 @@ double openness_at(point place)
     return 0.8 * broad + 0.2 * narrow;
 }
 
+double high_grass_at(point place)
+{
+    constexpr double outer_edge = 0.485, open_below = 0.36, widest = 0.6, slope = 0.03;
+    const double open = openness_at(place), belt = hills(turned(place, 0.5), 170, map_seed() + 18);
+    const double inner_edge = glade_from + widest * (belt - open_below);
+    const double grass = std::clamp(std::min(open - outer_edge, inner_edge - open) / slope, 0.0, 1.0);
+    return grass > 0 ? std::max(0.0, grass - 3 * flowers_at(place).thickness) : 0;
+}
+
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)

@@ -89,6 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
+    of_lawns{rgb(196, 210, 214), rgb(244, 240, 210)},
     of_hay{rgb(158, 184, 166), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
@@ -100,13 +101,13 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     const bool is_open = lies >= glade;
     const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
+    const shading& open = area == area_id::makeshift_camp ? of_hay : area == area_id::mall ? of_lawns : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
 // At the mall, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 252, 228);
+constexpr colour in_the_light = rgb(255, 250, 216);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -19,12 +20,14 @@ namespace {
 enum grass_kind : std::uint8_t {
     forest, forest_tall, camp_low, camp_tall, swamp_low, swamp_medium, swamp_tall, dead_medium, dead_low, sapling, violet,
     forest_snow_low, forest_snow_medium, camp_snow_low, camp_snow_medium, swamp_snow_low, swamp_snow_medium, snow_low, snow_medium,
+    high,
 };
 constexpr const char* image_names[] = {
     "s_grass_forest", "s_grass_forest_tall", "s_grass_camp_low", "s_grass_camp_tall", "s_grass_swamp_low", "s_grass_swamp_medium",
     "s_grass_swamp_tall", "s_grass_dead_medium", "s_grass_dead_low", "s_tree5", "s_grass_viola_medium",
     "s_grass_forest_snow_low", "s_grass_forest_snow_medium", "s_grass_camp_snow_low", "s_grass_camp_snow_medium",
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
+    "s_grass_high",
 };
 
 // The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
@@ -143,7 +146,23 @@ public:
         }
     }
 
+    void plant_high_grass()
+    {
+        const point foot_in_picture = sprite_info(image_names[high]).origin;
+        for (const high_tuft& one : high_grass_on(map_)) {
+            const point corner = one.foot - foot_in_picture;
+            keep({std::int16_t(corner.x), std::int16_t(corner.y), high, std::uint8_t(one.frame)});
+        }
+    }
+
 private:
+    void keep(const tuft& grown)
+    {
+        const int column = std::clamp(grown.left / grass_region_size, 0, regions_.columns() - 1);
+        const int row = std::clamp(grown.top / grass_region_size, 0, regions_.rows() - 1);
+        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(grown);
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -200,10 +219,7 @@ private:
             return;
         if (is_shady && kind != forest && kind != dead_medium)
             return;
-        const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
-        const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
-        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
-            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
 
     bool takes_root(grass_kind kind, point centre)
@@ -259,6 +275,8 @@ grass_regions scatter_grass(const map_generator& map)
     for (const sowing& row : meadow_of(map.area).kinds)
         if (row.kind < snow_low || snow >= fully_snowed)
             hand.dynamic_grass(row.kind, row.always + row.bare * (1 - snow) + row.snowed * snow);
+    if (map.area == area_id::mall && snow < fully_snowed)
+        hand.plant_high_grass();
     return regions;
 }
 
