@@ -114,7 +114,7 @@ std::vector<site> find_clearings(const map_generator& map)
 {
     const bool is_bog = map.area == area_id::swamp;
     const auto& [enough, across, down, step] = is_bog ? in_the_bog
-        : map.area == area_id::industrial_area        ? by_the_works
+        : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
                                                       : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);

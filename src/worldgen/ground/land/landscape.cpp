@@ -146,7 +146,7 @@ double openness_at(point place)
 
 double high_grass_at(point place)
 {
-    constexpr double outer_edge = 0.485, open_below = 0.36, widest = 0.6, slope = 0.03;
+    constexpr double outer_edge = 0.485, open_below = 0.34, widest = 0.75, slope = 0.03;
     const double open = openness_at(place), belt = hills(turned(place, 0.5), 170, map_seed() + 18);
     const double inner_edge = glade_from + widest * (belt - open_below);
     const double grass = std::clamp(std::min(open - outer_edge, inner_edge - open) / slope, 0.0, 1.0);

@@ -3,6 +3,7 @@
 #include "engine/graphics/sprites.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
+#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
@@ -68,7 +69,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
         if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c)
-            || map.layer_tileset_parking->at(c.middle()) != 0 || shade_of_high_grass(map, c.middle()) <= 0)
+            || map.layer_tileset_parking->at(c.middle()) != 0 || lies_in_a_centrepiece(map, c))
             return;
         const blight poison = ground_shown_on(map, c).poison;
         if (poison == blight::mire)
