@@ -24,7 +24,9 @@ namespace {
 constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
 
 room_state<std::optional<std::vector<rectangle>>> covered;
-room_state<std::optional<std::vector<site>>> clearings;
+room_state<std::optional<std::vector<site>>> clearings, gaps;
+
+bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
 
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
@@ -38,7 +40,7 @@ bool is_free(const map_generator& map, cell c, bedding wanted)
     const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
-        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
+        && map.layer_tileset_road->at(c.middle()) == 0 && is_car_park(map, c) == (wanted == bedding::car_park);
 }
 
 // What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
@@ -109,18 +111,20 @@ struct clearing_rule {
 constexpr clearing_rule in_the_woods{0.52, 384, 256, 3};
 constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part the meadows
 constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
+constexpr clearing_rule between_cars{0.62, 330, 190, 2};
 
-std::vector<site> find_clearings(const map_generator& map)
+std::vector<site> find_clearings(const map_generator& map, bedding below)
 {
     const bool is_bog = map.area == area_id::swamp;
-    const auto& [enough, across, down, step] = is_bog ? in_the_bog
+    const auto& [enough, across, down, step] = below == bedding::car_park ? between_cars
+        : is_bog ? in_the_bog
         : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
                                                       : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all);
     each_cell(all, [&](cell c) {
-        if (!is_free(map, c, bedding::lawn))
+        if (!is_free(map, c, below))
             free.set(c.column, c.row, 0);
     });
     struct candidate {
@@ -145,7 +149,7 @@ std::vector<site> find_clearings(const map_generator& map)
                 ++cells;
             });
             if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
-                found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
+                found.push_back({{c, below, room / cells}, (room + beyond) / cells});
         }
     std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
     std::vector<site> clearings;
@@ -164,6 +168,8 @@ std::vector<site> find_clearings(const map_generator& map)
 
 bool is_bedding(const map_generator& map, cell c, bedding wanted)
 {
+    if (wanted == bedding::car_park)
+        return is_car_park(map, c);
     const bool is_slab = has_slabs(map, c.column, c.row);
     return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row)
         && (map.area == area_id::city || map.is_walkable(c.column, c.row));
@@ -202,8 +208,15 @@ site best_in(const map_generator& map, cell number)
 const std::vector<site>& clearings_on(const map_generator& map)
 {
     if (!*clearings)
-        *clearings = find_clearings(map);
+        *clearings = find_clearings(map, bedding::lawn);
     return **clearings;
+}
+
+const std::vector<site>& gaps_in_car_parks(const map_generator& map)
+{
+    if (!*gaps)
+        *gaps = find_clearings(map, bedding::car_park);
+    return **gaps;
 }
 
 }

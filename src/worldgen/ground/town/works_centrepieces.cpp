@@ -71,17 +71,18 @@ std::vector<figure> figures_at(area_id area, point middle)
     constexpr colour shaded = rgb(206, 202, 206);
     constexpr double apart = 0.5;
     const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing"), park("s_floor_centrepiece");
-    const plants_of_a_field daisies{field, 1, 2, apart, shaded}, poppies{field, 4, 2, apart, shaded},
+    const plants_of_a_field poppies{field, 4, 2, apart, shaded},
         willowherb{field, 6, 2, apart, shaded}, lupins{field, 10, 2, apart, shaded}, tansy{field, 12, 2, apart, shaded},
         yarrow{field, 15, 2, apart, shaded};
     enum { house = 1, turntable = 4, basin };              // of `s_floor_clearing`
     enum { fountain = 2, roses, labyrinth = 6, marigolds };  // of `s_floor_centrepiece`
     if (area == area_id::mall)
-        switch (flowers_at(middle).kind) {
-        case 0: return {{park, roses, poppies}, {no_sprite, 0, poppies}};
-        case 1: return {{park, labyrinth, daisies}, {park, marigolds, daisies}};
-        default: return {{park, fountain, lupins}, {no_sprite, 0, lupins}, {clearing, basin, lupins}};
-        }
+    {
+        const std::array<plants_of_a_field, 3> leading{poppies, willowherb, lupins};
+        const plants_of_a_field& own = leading[std::size_t(flowers_at(middle).kind)];
+        return {{park, labyrinth, own}, {no_sprite, 0, own}, {park, roses, own}, {clearing, basin, own}, {no_sprite, 0, own},
+            {park, fountain, own}, {park, marigolds, own}};
+    }
     return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
 }
 
@@ -91,6 +92,7 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
     constexpr double enough = 0.6, border = 0.5;
     constexpr cell apart{20, 14};  // so that the next ones on all sides differ
+    constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
     std::vector<point> with_figures;
     for (const site& where : clearings_on(map)) {
@@ -113,8 +115,11 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         if (own.has_siding)
             lay_siding(map, where, laid.parts);
         let_plants_in(map, where, own.flowers, laid.parts, border);
-        if (map.area == area_id::mall)
+        if (map.area == area_id::mall) {
+            for (laid_part& part : laid.parts)
+                part.tint = part.tint & weathered;
             let_grass_over_the_rim(map, where, laid.parts);
+        }
     }
     return laid;
 }

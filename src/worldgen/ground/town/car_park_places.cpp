@@ -1,0 +1,107 @@
+#include "worldgen/ground/town/car_park_places.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/painted_signs.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+
+using namespace worldgen;
+using namespace centrepiece_sites;
+
+namespace {
+
+constexpr colour chalk = rgb(176, 172, 150), signal_red = rgb(158, 74, 52), gold = rgb(176, 128, 50);
+
+constexpr std::string_view call_for_help[] = {
+    "a##..a#b..a##", "#....#.#..#..", "c#b..#.#..c#b", "..#..#.#....#", "##d..c#d..##d"};
+constexpr std::string_view rocket[] = {
+    "....ab....", "...a##b...", "...#..#...", "...#..#...", "...####...", "..a####b..", ".a##..##b.", ".#d.ab.c#."};
+constexpr std::string_view landing_place[] = {
+    "...a###b...", "..ad...cb..", ".ad.#.#.cb.", ".#..###..#.", ".cb.#.#.ad.", "..cb...ad..", "...c###d..."};
+constexpr painted_sign signs[] = {{chalk, call_for_help}, {signal_red, rocket}, {gold, landing_place}};
+
+// A meadow that has burst the tar: broken plates around it, its dark foot, grass, and the flowers in its middle.
+std::vector<laid_part> burst_tar(const site& where, int flowers)
+{
+    constexpr double across = 86, down = 46, apart = 11, ragged = 0.3;
+    constexpr int lawn = 8, variants = 4;  // frames of the mall's glades
+    constexpr colour foot = rgb(70, 72, 78), lit = rgb(226, 232, 206), grass = rgb(186, 196, 180), shaded = rgb(206, 202, 206);
+    static const sprite_id carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"), herbs("s_floor_herbs");
+    const point middle = where.middle.corner();
+    random_source looks = looks_of(where.middle);
+    std::vector<laid_part> parts{whole_picture(broken, any_frame(broken, looks), middle + point{-44, -12}),
+        whole_picture(broken, any_frame(broken, looks), middle + point{46, 14})};
+    struct layer {
+        point shift;
+        colour tint;
+        double size;
+    };
+    for (const auto& [shift, tint, size] : {layer{{1, 3}, foot, 1}, layer{{-1, -1}, lit, 1}, layer{{0, 1}, grass, 1}})
+        for (double y = -down; y <= down; y += apart)
+            for (double x = -across; x <= across; x += apart) {
+                const point at = middle + point{x, y};
+                const double out = std::hypot(x / across, y / down) + ragged * meander(at * 1.8);
+                const int frame = lawn + std::abs(int(x * 3 + y * 5)) % variants;
+                if (out < 0.86 * size)
+                    parts.push_back(whole_picture(carpet, frame, at + shift, tint));
+            }
+    for (double angle = 0; angle < 6.28; angle += 0.24) {
+        const point at = middle + point{std::cos(angle) * across, std::sin(angle) * down} * looks.real(0.7, 0.95);
+        parts.push_back(whole_picture(herbs, double(looks.whole(0, 11)), at));
+    }
+    const plants_of_a_field bloom{"s_floor_flower_field", flowers, 2, 0.5, shaded};
+    each_plant(bloom, middle, {across * 0.7, down * 0.6}, looks, [&](point place, point aside, int frame) {
+        if (std::hypot(aside.x, aside.y) + ragged * meander(place * 2) < 0.8)
+            parts.push_back(whole_picture(bloom.picture, frame, place, bloom.tint));
+    });
+    return parts;
+}
+
+struct place_in_a_car_park {
+    cell middle;
+    const painted_sign* sign = nullptr;
+    std::vector<laid_part> parts;
+};
+room_state<std::optional<std::vector<place_in_a_car_park>>> kept;
+
+// Meadows and signs take turns from left to right.
+const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
+{
+    if (*kept)
+        return **kept;
+    constexpr std::array flowers{4, 10, 7};  // poppies, lupins and willowherb
+    std::vector<site> gaps = gaps_in_car_parks(map);
+    std::ranges::sort(gaps, {}, [](const site& one) { return one.middle.column + one.middle.row / 12 * 1000; });
+    std::vector<place_in_a_car_park> found;
+    for (const site& where : gaps) {
+        const std::size_t number = found.size(), turn = number / 2;
+        if (number % 2)
+            found.push_back({where.middle, &signs[turn % std::size(signs)], {}});
+        else
+            found.push_back({where.middle, nullptr, burst_tar(where, flowers[turn % flowers.size()])});
+    }
+    return kept->emplace(std::move(found));
+}
+
+}
+
+void draw_car_park_places(const map_generator& map)
+{
+    constexpr int reach = 10;  // cells
+    const cell_area view = cells_in_view(map);
+    for (const auto& [middle, sign, parts] : places_on(map)) {
+        if (!view.grown(reach).contains(middle))
+            continue;
+        if (sign)
+            draw_painted_sign(map, view, *sign, middle, bedding::car_park);
+        for (const laid_part& part : parts)
+            part.draw();
+    }
+}
