@@ -27,12 +27,19 @@ constexpr std::string_view landing_place[] = {
     "...a###b...", "..ad...cb..", ".ad.#.#.cb.", ".#..###..#.", ".cb.#.#.ad.", "..cb...ad..", "...c###d..."};
 constexpr painted_sign signs[] = {{chalk, call_for_help}, {signal_red, rocket}, {gold, landing_place}};
 
+// How far a place is from the middle of a meadow among the cars, as a share of its ragged size.
+constexpr double across = 86, down = 46, ragged = 0.3;
+double out_of_middle(point middle, point place)
+{
+    return std::hypot((place.x - middle.x) / across, (place.y - middle.y) / down) + ragged * meander(place * 1.8);
+}
+
 // A meadow that has burst the tar: broken plates around it, its dark foot, grass, and the flowers in its middle.
 std::vector<laid_part> burst_tar(const site& where, int flowers)
 {
-    constexpr double across = 86, down = 46, apart = 11, ragged = 0.3;
+    constexpr double apart = 11;
     constexpr int lawn = 8, variants = 4;  // frames of the mall's glades
-    constexpr colour foot = rgb(70, 72, 78), lit = rgb(226, 232, 206), grass = rgb(186, 196, 180), shaded = rgb(206, 202, 206);
+    constexpr colour foot = rgb(70, 72, 78), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164), shaded = rgb(206, 202, 206);
     static const sprite_id carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"), herbs("s_floor_herbs");
     const point middle = where.middle.corner();
     random_source looks = looks_of(where.middle);
@@ -41,15 +48,13 @@ std::vector<laid_part> burst_tar(const site& where, int flowers)
     struct layer {
         point shift;
         colour tint;
-        double size;
     };
-    for (const auto& [shift, tint, size] : {layer{{1, 3}, foot, 1}, layer{{-1, -1}, lit, 1}, layer{{0, 1}, grass, 1}})
+    for (const auto& [shift, tint] : {layer{{1, 3}, foot}, layer{{-1, -1}, lit}, layer{{0, 1}, grass}})
         for (double y = -down; y <= down; y += apart)
             for (double x = -across; x <= across; x += apart) {
                 const point at = middle + point{x, y};
-                const double out = std::hypot(x / across, y / down) + ragged * meander(at * 1.8);
                 const int frame = lawn + std::abs(int(x * 3 + y * 5)) % variants;
-                if (out < 0.86 * size)
+                if (out_of_middle(middle, at) < 0.86)
                     parts.push_back(whole_picture(carpet, frame, at + shift, tint));
             }
     for (double angle = 0; angle < 6.28; angle += 0.24) {
@@ -90,6 +95,20 @@ const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
     return kept->emplace(std::move(found));
 }
 
+}
+
+double grass_on_car_parks(const map_generator& map, point place)
+{
+    constexpr double flowers = 0.5, edge = 0.86, slope = 0.12;
+    double highest = 0;
+    for (const place_in_a_car_park& one : places_on(map)) {
+        const point middle = one.middle.corner(), aside = place - middle;
+        if (one.sign || std::abs(aside.x) > 1.5 * across || std::abs(aside.y) > 1.5 * down)
+            continue;
+        const double out = out_of_middle(middle, place);
+        highest = std::max(highest, std::min(out - flowers, edge - out) / slope);
+    }
+    return std::min(highest, 1.0);
 }
 
 void draw_car_park_places(const map_generator& map)

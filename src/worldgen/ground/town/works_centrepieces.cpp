@@ -78,7 +78,7 @@ std::vector<figure> figures_at(area_id area, point middle)
     enum { fountain = 2, roses, labyrinth = 6, marigolds };  // of `s_floor_centrepiece`
     if (area == area_id::mall)
     {
-        const std::array<plants_of_a_field, 3> leading{poppies, willowherb, lupins};
+        const std::array<plants_of_a_field, 3> leading{poppies, tansy, lupins};
         const plants_of_a_field& own = leading[std::size_t(flowers_at(middle).kind)];
         return {{park, labyrinth, own}, {no_sprite, 0, own}, {park, roses, own}, {clearing, basin, own}, {no_sprite, 0, own},
             {park, fountain, own}, {park, marigolds, own}};

@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/car_park_places.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -68,17 +69,18 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
     const grid<bool> clear = kept_clear(map), paths = paths_on(map);
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c)
-            || map.layer_tileset_parking->at(c.middle()) != 0 || lies_in_a_centrepiece(map, c))
-            return;
-        const blight poison = ground_shown_on(map, c).poison;
-        if (poison == blight::mire)
+        const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
+        const blight poison = is_car_park ? blight::none : ground_shown_on(map, c).poison;
+        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || poison == blight::mire
+            || (!is_car_park && (!is_natural_soil(map, c) || lies_in_a_centrepiece(map, c))))
             return;
         random_source looks = looks_of(c);
         for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
             for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
-                const point foot{x + double(looks.whole(-2, 2)) + std::fmod(y, 2 * down) / down * across / 2, y + double(looks.whole(-1, 1))};
-                const double high = shade_of_high_grass(map, foot) - ragged * looks.real(0, 1);
+                const double shift = std::fmod(y, 2 * down) / down * across / 2;
+                const point foot{x + shift + double(looks.whole(-2, 2)), y + double(looks.whole(-1, 1))};
+                const double all = is_car_park ? grass_on_car_parks(map, foot) : shade_of_high_grass(map, foot);
+                const double high = all - looks.real(0, ragged);
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;
                 const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * phases);
