@@ -58,7 +58,7 @@ void high_grass(canvas& c, int frame)
     struct meadow {
         rgba hollow, crest, tip, foot;
     };
-    constexpr meadow living{mix(pine[3], birch[2], 0.45), mix(pine[4], birch[3], 0.6), mix(birch[4], pine[5], 0.35),
+    constexpr meadow living{mix(pine[3], birch[2], 0.5), mix(mix(pine[4], birch[3], 0.62), moss[3], 0.45), mix(mix(birch[4], pine[4], 0.4), moss[4], 0.3),
         mix(pine[2], moss[2], 0.5)},
         straw{mix(olive[3], moss[3], 0.4), mix(khaki[4], olive[4], 0.5), mix(khaki[5], birch[5], 0.3), mix(olive[2], moss[2], 0.4)};
     const meadow& own = frame < phases ? living : straw;

@@ -53,7 +53,7 @@ double openness_at(point place);
 constexpr double thicket_below = 0.455, glade_from = 0.53;
 
 // How high the grass of a glade stands, from 0 where it is short to 1. It lies around the glade like a belt that is broad here and
-// open there, and has closed over some of them.
+// open there, and in islands.
 double high_grass_at(point place);
 
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.

@@ -81,7 +81,7 @@ const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
 {
     if (*kept)
         return **kept;
-    constexpr std::array flowers{4, 10, 7};  // poppies, lupins and willowherb
+    constexpr std::array flowers{4, 10, 13};  // poppies, lupins and tansy
     std::vector<site> gaps = gaps_in_car_parks(map);
     std::ranges::sort(gaps, {}, [](const site& one) { return one.middle.column + one.middle.row / 12 * 1000; });
     std::vector<place_in_a_car_park> found;

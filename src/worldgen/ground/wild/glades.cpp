@@ -107,7 +107,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 }
 
 // At the mall, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 250, 216);
+constexpr colour in_the_light = rgb(240, 238, 206);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
@@ -121,7 +121,8 @@ double stage_at(const map_generator& map, point place)
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
-    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    const double single_leaves = map.area == area_id::mall ? 0.52 : 0.25;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
     return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
