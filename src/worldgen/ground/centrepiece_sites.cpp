@@ -93,7 +93,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 grid<float> cells_seen(const map_generator& map, const cell_area& area, bedding below = bedding::lawn)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_lorry = -1;              // which would sit in the middle of a figure
+    constexpr float behind_a_house = 0, below_a_lorry = -1;  // which would sit in the middle of a figure
     const bool is_small = map.area == area_id::swamp || below == bedding::car_park;
     const float below_a_car = is_small ? 0.1F : 0.6F;  // which would hide most of it
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
@@ -128,10 +128,10 @@ constexpr clearing_rule between_cars{0.6, 390, 200, 1};
 std::vector<site> find_clearings(const map_generator& map, bedding below)
 {
     const bool is_bog = map.area == area_id::swamp;
-    const auto& [enough, across, down, step] = below == bedding::car_park ? between_cars
-        : is_bog ? in_the_bog
+    const auto& [enough, across, down, step] = below == bedding::car_park   ? between_cars
+        : is_bog                                                            ? in_the_bog
         : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
-                                                      : in_the_woods;
+                                                                            : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all, below);

@@ -58,13 +58,15 @@ void high_grass(canvas& c, int frame)
     struct meadow {
         rgba hollow, crest, tip, foot;
     };
-    constexpr meadow living{mix(pine[3], birch[2], 0.5), mix(mix(pine[4], birch[3], 0.62), moss[3], 0.45), mix(mix(birch[4], pine[4], 0.4), moss[4], 0.3),
-        mix(pine[2], moss[2], 0.5)},
-        straw{mix(olive[3], moss[3], 0.4), mix(khaki[4], olive[4], 0.5), mix(khaki[5], birch[5], 0.3), mix(olive[2], moss[2], 0.4)};
+    constexpr meadow living{mix(mix(moss[3], birch[3], 0.3), pine[3], 0.35), mix(mix(pine[4], birch[3], 0.62), moss[3], 0.45),
+        mix(mix(birch[4], pine[4], 0.4), moss[4], 0.3), mix(moss[2], birch[1], 0.25)},
+        straw{
+            mix(olive[3], moss[3], 0.4), mix(khaki[4], olive[4], 0.5), mix(khaki[5], birch[5], 0.3), mix(olive[2], moss[2], 0.4)};
     const meadow& own = frame < phases ? living : straw;
     const double risen = frame % phases / double(phases - 1);
-    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.4), tip = mix(body, own.tip, 0.35 + 0.35 * risen);
-    const int tallest = 8 + int(4 * risen);
+    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.4),
+               tip = mix(body, own.tip, 0.35 + 0.35 * risen);
+    const int tallest = 6 + int(6 * risen);
     for (int x = 0; x < c.width() - 2; ++x) {
         const bool is_between = (x + frame) % 3 == 0, is_outer = x < 2 || x > c.width() - 5;
         const int tall = tallest - int(3.4 * c.random()) - 2 * is_between - 2 * is_outer;

@@ -52,8 +52,8 @@ bool has_glades();
 double openness_at(point place);
 constexpr double thicket_below = 0.455, glade_from = 0.53;
 
-// How high the grass of a glade stands, from 0 where it is short to 1. It lies around the glade like a belt that is broad here and
-// open there, and in islands.
+// How high the grass of a glade stands, from 0 where it is short to 1. It lies around the glade like a belt that is broad here
+// and open there, and in islands.
 double high_grass_at(point place);
 
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.

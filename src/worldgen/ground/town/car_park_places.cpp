@@ -37,8 +37,8 @@ double out_of_middle(point middle, point place)
 // A meadow that has burst the tar: broken plates around it, its dark foot, grass, and the flowers in its middle.
 std::vector<laid_part> burst_tar(const site& where, int flowers)
 {
-    constexpr double apart = 11;
-    constexpr int lawn = 8, variants = 4;  // frames of the mall's glades
+    constexpr double apart = 12, inner = 0.5;  // where one sees neither foot nor rim
+    constexpr int lawn = 8, variants = 4;      // frames of the mall's glades
     constexpr colour foot = rgb(70, 72, 78), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164), shaded = rgb(206, 202, 206);
     static const sprite_id carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"), herbs("s_floor_herbs");
     const point middle = where.middle.corner();
@@ -54,7 +54,7 @@ std::vector<laid_part> burst_tar(const site& where, int flowers)
             for (double x = -across; x <= across; x += apart) {
                 const point at = middle + point{x, y};
                 const int frame = lawn + std::abs(int(x * 3 + y * 5)) % variants;
-                if (out_of_middle(middle, at) < 0.86)
+                if (const double out = out_of_middle(middle, at); out < 0.86 && (out > inner || tint == grass))
                     parts.push_back(whole_picture(carpet, frame, at + shift, tint));
             }
     for (double angle = 0; angle < 6.28; angle += 0.24) {

@@ -6,8 +6,7 @@
 
 using namespace worldgen;
 
-void draw_painted_sign(
-    const map_generator& map, const cell_area& view, const painted_sign& shown, cell middle, bedding below)
+void draw_painted_sign(const map_generator& map, const cell_area& view, const painted_sign& shown, cell middle, bedding below)
 {
     constexpr std::string_view pieces = "#abcd/-|";  // in the order of the pictures
     constexpr int variants = 4;

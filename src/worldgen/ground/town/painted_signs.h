@@ -14,5 +14,5 @@ struct painted_sign {
 };
 
 // Draws what of it lies in view and on the right ground.
-void draw_painted_sign(const map_generator& map, const worldgen::cell_area& view, const painted_sign& shown, worldgen::cell middle,
-    bedding below);
+void draw_painted_sign(
+    const map_generator& map, const worldgen::cell_area& view, const painted_sign& shown, worldgen::cell middle, bedding below);

@@ -65,24 +65,27 @@ struct figure {
     bool has_siding = false;
 };
 
-// At the mall, these are the flowers that lead in the stretch of land.
+// What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
+std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
+{
+    enum { fountain = 2, roses, labyrinth = 6, marigolds, basin = 5 };
+    const sprite_id park("s_floor_centrepiece"), clearing("s_floor_clearing");
+    const figure field{no_sprite, 0, flowers};
+    return {{park, labyrinth, flowers}, field, {park, roses, flowers}, {clearing, basin, flowers}, field,
+        {park, fountain, flowers}, {park, marigolds, flowers}};
+}
+
 std::vector<figure> figures_at(area_id area, point middle)
 {
     constexpr colour shaded = rgb(206, 202, 206);
     constexpr double apart = 0.5;
-    const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing"), park("s_floor_centrepiece");
-    const plants_of_a_field poppies{field, 4, 2, apart, shaded},
-        willowherb{field, 6, 2, apart, shaded}, lupins{field, 10, 2, apart, shaded}, tansy{field, 12, 2, apart, shaded},
-        yarrow{field, 15, 2, apart, shaded};
-    enum { house = 1, turntable = 4, basin };              // of `s_floor_clearing`
-    enum { fountain = 2, roses, labyrinth = 6, marigolds };  // of `s_floor_centrepiece`
+    enum { house = 1, turntable = 4, basin };
+    const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
+    const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
+    const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12),
+                            yarrow = flowers(15);
     if (area == area_id::mall)
-    {
-        const std::array<plants_of_a_field, 3> leading{poppies, tansy, lupins};
-        const plants_of_a_field& own = leading[std::size_t(flowers_at(middle).kind)];
-        return {{park, labyrinth, own}, {no_sprite, 0, own}, {park, roses, own}, {clearing, basin, own}, {no_sprite, 0, own},
-            {park, fountain, own}, {park, marigolds, own}};
-    }
+        return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
     return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
 }
 

@@ -67,7 +67,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 std::array<bloom, 3> blooms_on(area_id area)
 {
     switch (area) {
-    case area_id::mall: return {poppies, tansy, lupins};
+    case area_id::mall: return {poppies, poppies, lupins};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
     default: return {cornflowers, cornflowers, poppies};
     }
@@ -90,7 +90,8 @@ bool grows_beyond_glades(const map_generator& map, cell c, carpet lies)
         && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
 }
 
-// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws the eye.
+// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
+// the eye.
 double in_drifts(double thickness, point place)
 {
     constexpr double half_a_drift = 0.3, full = 0.8;
@@ -113,7 +114,9 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
         return {};
     const auto [around, kind] = flowers_at(c.middle());
     const bloom own = blooms_on(map.area)[std::size_t(kind)];
-    const double thickness = map.area == area_id::mall ? in_drifts(around, c.middle()) : is_glade ? around : around - beyond_a_glade;
+    const double thickness = map.area == area_id::mall ? in_drifts(around, c.middle())
+        : is_glade                                     ? around
+                                                       : around - beyond_a_glade;
     if (thickness <= 0 && !(is_glade && looks.chance(stray)))
         return {};
     const int size = std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);

@@ -122,7 +122,7 @@ double stage_at(const map_generator& map, point place)
 double fullness_of(const map_generator& map, land what, point place)
 {
     constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
-    const double single_leaves = map.area == area_id::mall ? 0.52 : 0.25;
+    const double single_leaves = map.area == area_id::mall ? 0.66 : 0.25;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
     return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <span>
 
 using namespace worldgen;
 
@@ -55,37 +56,48 @@ double wave_at(point place)
     return 0.5 + 0.5 * std::sin(along_the_wind * 2 * std::numbers::pi / length);
 }
 
+// None of it stands before what draws the eye.
+double grass_on_lawns(point place)
+{
+    const double high = high_grass_at(wandering(place));
+    return high > 0 && !draws_the_eye(place) ? high : 0;
 }
 
-double shade_of_high_grass(const map_generator& map, point place)
-{
-    return map.area == area_id::mall && !draws_the_eye(place) ? high_grass_at(wandering(place)) : 0;
 }
 
 std::vector<high_tuft> high_grass_on(const map_generator& map)
 {
-    constexpr double across = 8, down = 5, ragged = 0.35;
+    constexpr double across = 8, down = 5, ragged = 0.35, deep_in_a_thicket = 0.42;
     constexpr int phases = 6;  // the second half of the frames is straw
     const grid<bool> clear = kept_clear(map), paths = paths_on(map);
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
         const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
-        const blight poison = is_car_park ? blight::none : ground_shown_on(map, c).poison;
-        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || poison == blight::mire
-            || (!is_car_park && (!is_natural_soil(map, c) || lies_in_a_centrepiece(map, c))))
+        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row)
+            || (!is_car_park && openness_at(wandering(c.middle())) < deep_in_a_thicket))
             return;
+        const std::size_t first = grown.size();
         random_source looks = looks_of(c);
         for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
             for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
                 const double shift = std::fmod(y, 2 * down) / down * across / 2;
-                const point foot{x + shift + double(looks.whole(-2, 2)), y + double(looks.whole(-1, 1))};
-                const double all = is_car_park ? grass_on_car_parks(map, foot) : shade_of_high_grass(map, foot);
+                const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
+                const double all = is_car_park ? grass_on_car_parks(map, foot) : grass_on_lawns(foot);
                 const double high = all - looks.real(0, ragged);
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;
                 const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * phases);
-                grown.push_back({foot, std::clamp(phase, 0, phases - 1) + (poison >= blight::withered ? phases : 0)});
+                grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
             }
+        if (is_car_park || grown.size() == first)
+            return;
+        // What takes longer to find out comes last.
+        const blight poison = ground_shown_on(map, c).poison;
+        if (poison == blight::mire || !is_natural_soil(map, c) || lies_in_a_centrepiece(map, c))
+            grown.resize(first);
+        else if (poison >= blight::withered)
+            for (high_tuft& one : std::span(grown).subspan(first))
+                one.frame += phases;
     });
     return grown;
 }

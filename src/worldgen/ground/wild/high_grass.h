@@ -1,5 +1,6 @@
 #pragma once
-// The grass that stands high around the mall's clearings. It covers the ground in waves, and paths lead through it.
+// The grass that stands high around the mall's clearings and on the meadows in its car parks. It covers the ground in waves, and
+// paths lead through it.
 
 #include "core/geometry.h"
 
@@ -12,8 +13,5 @@ struct high_tuft {
     int frame;  // of `s_grass_high`
 };
 
-// All of it, depending on the map's seed alone. Some milliseconds are spent on it once for a raid.
+// All of a map, which depends on its seed alone.
 std::vector<high_tuft> high_grass_on(const map_generator& map);
-
-// How much of the ground at a place lies in its shade, from 0 to 1.
-double shade_of_high_grass(const map_generator& map, point place);
