@@ -17,7 +17,7 @@ using namespace centrepiece_sites;
 
 namespace {
 
-constexpr colour chalk = rgb(176, 172, 150), signal_red = rgb(158, 74, 52), gold = rgb(176, 128, 50);
+constexpr colour chalk = rgb(150, 147, 132), signal_red = rgb(148, 70, 52), gold = rgb(160, 116, 48);
 
 constexpr std::string_view call_for_help[] = {
     "a##..a#b..a##", "#....#.#..#..", "c#b..#.#..c#b", "..#..#.#....#", "##d..c#d..##d"};
@@ -31,32 +31,36 @@ constexpr painted_sign signs[] = {{chalk, call_for_help}, {signal_red, rocket}, 
 constexpr double across = 86, down = 46, ragged = 0.3;
 double out_of_middle(point middle, point place)
 {
-    return std::hypot((place.x - middle.x) / across, (place.y - middle.y) / down) + ragged * meander(place * 1.8);
+    return std::hypot((place.x - middle.x) / across, (place.y - middle.y) / down) + ragged * meander(place * 1.3);
 }
 
-// A meadow that has burst the tar: broken plates around it, its dark foot, grass, and the flowers in its middle.
+// A meadow that has burst the tar: broken plates around it, damp soil along its edge, grass, and the flowers in its middle.
 std::vector<laid_part> burst_tar(const site& where, int flowers)
 {
     constexpr double apart = 12, inner = 0.5;  // where one sees neither foot nor rim
     constexpr int lawn = 8, variants = 4;      // frames of the mall's glades
-    constexpr colour foot = rgb(70, 72, 78), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164), shaded = rgb(206, 202, 206);
-    static const sprite_id carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"), herbs("s_floor_herbs");
+    constexpr colour soil = rgb(176, 166, 164), foot = rgb(74, 74, 80), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164),
+                     shaded = rgb(206, 202, 206);
+    static const sprite_id dirt("s_floor_dirt"), carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"),
+        herbs("s_floor_herbs");
     const point middle = where.middle.corner();
     random_source looks = looks_of(where.middle);
-    std::vector<laid_part> parts{whole_picture(broken, any_frame(broken, looks), middle + point{-44, -12}),
-        whole_picture(broken, any_frame(broken, looks), middle + point{46, 14})};
-    struct layer {
-        point shift;
-        colour tint;
-    };
-    for (const auto& [shift, tint] : {layer{{1, 3}, foot}, layer{{-1, -1}, lit}, layer{{0, 1}, grass}})
-        for (double y = -down; y <= down; y += apart)
-            for (double x = -across; x <= across; x += apart) {
+    std::vector<laid_part> parts;
+    const auto lay = [&](sprite_id picture, int first, point shift, colour tint, double from, double to) {
+        for (double y = -1.2 * down; y <= 1.2 * down; y += apart)
+            for (double x = -1.2 * across; x <= 1.2 * across; x += apart) {
                 const point at = middle + point{x, y};
-                const int frame = lawn + std::abs(int(x * 3 + y * 5)) % variants;
-                if (const double out = out_of_middle(middle, at); out < 0.86 && (out > inner || tint == grass))
-                    parts.push_back(whole_picture(carpet, frame, at + shift, tint));
+                const int frame = first + std::abs(int(x * 3 + y * 5)) % variants;
+                if (const double out = out_of_middle(middle, at); out >= from && out < to)
+                    parts.push_back(whole_picture(picture, frame, at + shift, tint));
             }
+    };
+    lay(dirt, 0, {-8, -6}, soil, inner, 0.9);
+    for (const point aside : {point{-44, -12}, point{46, 14}})
+        parts.push_back(whole_picture(broken, any_frame(broken, looks), middle + aside));
+    lay(carpet, lawn, {1, 3}, foot, inner, 0.8);
+    lay(carpet, lawn, {-1, -1}, lit, inner, 0.8);
+    lay(carpet, lawn, {0, 1}, grass, -1, 0.8);
     for (double angle = 0; angle < 6.28; angle += 0.24) {
         const point at = middle + point{std::cos(angle) * across, std::sin(angle) * down} * looks.real(0.7, 0.95);
         parts.push_back(whole_picture(herbs, double(looks.whole(0, 11)), at));
@@ -99,7 +103,7 @@ const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
 
 double grass_on_car_parks(const map_generator& map, point place)
 {
-    constexpr double flowers = 0.5, edge = 0.86, slope = 0.12;
+    constexpr double flowers = 0.56, edge = 0.8, slope = 0.14;
     double highest = 0;
     for (const place_in_a_car_park& one : places_on(map)) {
         const point middle = one.middle.corner(), aside = place - middle;

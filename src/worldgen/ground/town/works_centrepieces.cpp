@@ -71,7 +71,7 @@ std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
     enum { fountain = 2, roses, labyrinth = 6, marigolds, basin = 5 };
     const sprite_id park("s_floor_centrepiece"), clearing("s_floor_clearing");
     const figure field{no_sprite, 0, flowers};
-    return {{park, labyrinth, flowers}, field, {park, roses, flowers}, {clearing, basin, flowers}, field,
+    return {field, {park, labyrinth, flowers}, {clearing, basin, flowers}, field, {park, roses, flowers}, field,
         {park, fountain, flowers}, {park, marigolds, flowers}};
 }
 
