@@ -27,14 +27,19 @@ template <typename Visit> void each_cell(const rectangle& area, Visit visit)
 }
 }
 
+scenery_piece scenery_like(const instance& piece)
+{
+    return {piece.kind(), piece.sprite(), piece.frame, piece.position(), piece.x_scale(), piece.y_scale(), piece.angle(),
+        piece.depth, piece.tint, picture_area(piece)};
+}
+
 int add_scenery(const instance& like)
 {
     if (state.pieces.empty())
         state.cells = {cell_of(room_width(), cell_size) + 1, cell_of(room_height(), cell_size) + 1, {}, {}};
     const int piece = scenery_count();
     ++state.changes;
-    state.pieces.push_back({like.kind(), like.sprite(), like.frame, like.position(), like.x_scale(), like.y_scale(), like.angle(),
-        like.depth, like.tint, picture_area(like)});
+    state.pieces.push_back(scenery_like(like));
     each_cell(state.pieces.back().area, [piece](std::vector<int>& cell) { cell.push_back(piece); });
     return piece;
 }

@@ -14,8 +14,10 @@ struct scenery_piece {
     rectangle area;  // what its sprite covers
 };
 
+scenery_piece scenery_like(const instance& piece);  // as it looks now
+
 // Pieces are numbered from 0 in the order of their addition and keep their number.
-int add_scenery(const instance& like);  // as it looks now
+int add_scenery(const instance& like);
 void remove_scenery(int piece);
 const scenery_piece* scenery(int piece);  // null when it was removed
 int scenery_count();                      // numbers in use lie below

@@ -4,6 +4,8 @@
 #include "engine/graphics/draw.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/gas_hollows.h"
+#include "environment/hazards/hazard_land.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -22,36 +24,20 @@ constinit kind_ref anomaly_electric{"anomaly_electric"}, electric_field{"anomaly
 struct dead_ground {
     kind_id patches;
     sprite_id soil, cracks;
-    colour air;  // the light of fire, or a haze of gas
+    colour light;
     double strength;
-    blending how;
 };
 
-constexpr colour flames = rgb(255, 120, 40), sparks = rgb(70, 150, 255), fumes = rgb(176, 190, 70);
+constexpr colour flames = rgb(255, 120, 40), sparks = rgb(70, 150, 255);
 
 struct dead_grounds {
-    std::array<dead_ground, 4> all{{
-        {anomaly_gas_kind, "s_fuming_soil", "s_fuming_cracks", fumes, 0.09, blending::normal},
-        {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4, blending::brighten},
-        {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6, blending::brighten},
-        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", flames, 0.28, blending::brighten},
+    std::array<dead_ground, 3> all{{
+        {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4},
+        {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6},
+        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", flames, 0.28},
     }};
 };
 run_state<dead_grounds> grounds;
-
-// The soil would cover water and rock.
-bool has_room(point place)
-{
-    constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
-    const map_generator* map = raid_map();
-    if (!map)
-        return true;
-    for (const point end : ends)
-        if (const cell there = cell_at(place + end);
-            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
-            return false;
-    return true;
-}
 
 // Land is laid in steps, so that its plates fit those of its neighbours. They repeat after `steps`.
 constexpr int step = 12, steps = 4;
@@ -62,31 +48,14 @@ point on_the_pattern(point place)
 }
 double frame_at(point place) { return double(int(place.y) / step % steps * steps + int(place.x) / step % steps); }
 
-point middle_of(const instance& patch)
-{
-    const rectangle box = patch.bounding_box();
-    return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
-}
-
-// Fire and gas that end by themselves leave the soil as it is.
-bool lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
-
-// The view, and beside it what can reach into it from `beyond` px away.
-rectangle around_view(sprite_id picture, double beyond)
-{
-    const point reach = sprite_info(picture).origin + point{beyond, beyond};
-    const rectangle view = visible_area();
-    return {view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
-}
-
 // Calls `draw(frame, place, patch)` for each lasting patch whose land is in view.
 template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
 {
     constexpr double farthest_arm = 54;
     const rectangle around = around_view(ground.soil, farthest_arm);
     for (instance& patch : each(ground.patches)) {
-        const point place = on_the_pattern(middle_of(patch));
-        if (around.contains(place) && lasts(patch) && has_room(place))
+        const point place = on_the_pattern(middle_of_hazard(patch));
+        if (around.contains(place) && hazard_lasts(patch) && hazard_land_has_room(place))
             draw(frame_at(place), place, patch);
     }
 }
@@ -99,7 +68,7 @@ template <typename Draw> void each_arm(point place, Draw draw)
         {{}}, {{{-12, 24}, {}}}};
     const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
-        if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && has_room(end))
+        if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && hazard_land_has_room(end))
             draw(frame_at(end), end);
 }
 
@@ -119,8 +88,8 @@ std::vector<strip> strips_between_fires()
 {
     std::vector<point> fires;
     for (const instance& fire : each(anomaly_fire_kind, who::asleep_too))
-        if (lasts(fire))
-            fires.push_back(middle_of(fire));
+        if (hazard_lasts(fire))
+            fires.push_back(middle_of_hazard(fire));
     std::vector<strip> strips;
     for (const point from : fires) {
         point to;
@@ -130,7 +99,7 @@ std::vector<strip> strips_between_fires()
                 to = other;
                 length = distance(from, other);
             }
-        if (length >= shortest_strip && length < longest_strip && has_room(on_the_pattern(from)))
+        if (length >= shortest_strip && length < longest_strip && hazard_land_has_room(on_the_pattern(from)))
             strips.push_back({from, to});
     }
     return strips;
@@ -142,7 +111,7 @@ void draw_burnt_wood(point fire)
     static const sprite_id wood("s_burnt_wood");
     constexpr point sides[] = {{-24, 8}, {22, 12}, {4, 20}, {26, -8}, {-20, -12}};
     const int number = int(fire.x / step) * 3 + int(fire.y / step) * 5;
-    if (const point place = fire + sides[std::size_t(number) % std::size(sides)]; has_room(place))
+    if (const point place = fire + sides[std::size_t(number) % std::size(sides)]; hazard_land_has_room(place))
         draw_sprite(wood, double(number % std::max(1, sprite_info(wood).frames)), place.x, place.y);
 }
 
@@ -158,15 +127,44 @@ void draw_burnt_strips()
             continue;
         const double length = distance(from, to);
         for (double along = stride; along < length - stride / 2; along += stride)
-            if (const point place = on_the_pattern(from + (to - from) * (along / length)); has_room(place))
+            if (const point place = on_the_pattern(from + (to - from) * (along / length)); hazard_land_has_room(place))
                 draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
     }
 }
 
 }
 
+bool hazard_land_has_room(point place)
+{
+    constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
+    const map_generator* map = raid_map();
+    if (!map)
+        return true;
+    for (const point end : ends)
+        if (const cell there = cell_at(place + end);
+            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+            return false;
+    return true;
+}
+
+point middle_of_hazard(const instance& patch)
+{
+    const rectangle box = patch.bounding_box();
+    return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
+}
+
+bool hazard_lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
+
+rectangle around_view(sprite_id picture, double beyond)
+{
+    const point reach = sprite_info(picture).origin + point{beyond, beyond};
+    const rectangle view = visible_area();
+    return {view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+}
+
 void draw_dead_soil()
 {
+    draw_gas_hollows();
     for (const dead_ground& ground : grounds->all) {
         const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
         if (ground.patches == anomaly_fire_kind)
@@ -182,6 +180,7 @@ void draw_dead_soil()
 
 void draw_glowing_cracks()
 {
+    draw_gas_in_cracks();
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
     for (const dead_ground& ground : grounds->all)
@@ -192,7 +191,7 @@ void draw_glowing_cracks()
                 draw_sprite(ground.cracks, other, arm.x, arm.y, 1, 1, 0, white, 0.45 * flicker);
             });
             const draw_scope scope;
-            drawing().blending = ground.how;
-            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.air, ground.strength * flicker);
+            drawing().blending = blending::brighten;
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light, ground.strength * flicker);
         });
 }

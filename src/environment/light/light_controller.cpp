@@ -14,6 +14,7 @@
 #include "engine/world/rooms.h"
 #include "environment/light/cloud_shadows.h"
 #include "environment/light/light.h"
+#include "environment/light/moonlight.h"
 #include "environment/light/post_processing.h"
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
@@ -36,7 +37,7 @@ namespace {
 
 constexpr int surface_columns = 480, surface_rows = 270;
 constexpr double easing = 0.01, bunker_darkness = 0.7, too_faint_to_see = 1.0 / 512;
-constexpr double night_vision_glare = 0.95;
+constexpr double night_vision_glare = 0.95, full_moon = 1.2, moon_behind_clouds = 0.6;
 
 // A light, a torch or a glow of the night vision.
 struct glow {
@@ -224,7 +225,7 @@ struct gloom {
     bool has_twilight = false;
 };
 constexpr colour deep_night = rgb(8, 7, 15);
-// Moonlight leaves outlines of what stands there.
+// Little more than outlines are left on the ground.
 constexpr gloom under_the_sky{rgb(28, 34, 54), deep_night, 2, true};
 constexpr gloom under_a_roof{black, deep_night, 2, true};
 constexpr gloom underground{black, black, 0.9};
@@ -249,9 +250,11 @@ colour hidden_share(const gloom& place, double darkness)
     return rgb(share(red(place.left), 0.1), share(green(place.left), 0.05), share(blue(place.left), -0.2));
 }
 
-void paint_darkness(const std::vector<glow>& glows, colour hidden)
+void paint_darkness(const std::vector<glow>& glows, colour hidden, double moonlight)
 {
     clear_target(hidden);
+    if (moonlight > 0)
+        draw_moonlight(hidden, moonlight);
     drawing().blending = blending::filter;
     for (const glow& lit : glows) {
         lit.draw(white, lit.takes);
@@ -313,7 +316,7 @@ void draw_laser_glow(const laser_ray& ray)
     draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
 }
 
-double share_of_sunshine(key weather) { return weather.view() == "sun_1" ? 1 : weather.view() == "cloud_1" ? 0.6 : 0; }
+double share_of_clear_sky(key weather) { return weather.view() == "sun_1" ? 1 : weather.view() == "cloud_1" ? 0.6 : 0; }
 
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
 {
@@ -349,7 +352,7 @@ void light_controller::on_step()
     const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
     const double of_hour = darkness_at(time_get_hours_fraction());
     darkness_now = mix(darkness_now, std::clamp(of_hour + of_weather, 0.0, 1.0), easing);
-    sunshine_now_ = mix(sunshine_now_, share_of_sunshine(weather_get_weather_now()) * (1 - of_hour), easing);
+    clear_sky_now_ = mix(clear_sky_now_, share_of_clear_sky(weather_get_weather_now()), easing);
 }
 
 double light_controller::darkness_seen() const
@@ -386,7 +389,8 @@ void light_controller::draw_darkness(double darkness) const
     if (!night_vision_in_use())
         add_stray_light(glows);
     const gloom& place = gloom_around(who);
-    paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
+    const double moonlight = place.has_twilight ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
+    paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness), moonlight); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
     const double on_snow = 1 - 0.6 * snow_in_view();                        // or the light of a torch would bleach it
@@ -401,8 +405,9 @@ void light_controller::draw_darkness(double darkness) const
 void light_controller::on_draw() const
 {
     const player* who = local_player();
-    if (sunshine_now_ > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
-        draw_cloud_shadows(sunshine_now_, darkness_now);
+    const double sunshine = clear_sky_now_ * (1 - darkness_at(time_get_hours_fraction()));
+    if (sunshine > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
+        draw_cloud_shadows(sunshine, darkness_now);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn

@@ -20,6 +20,6 @@ public:
 private:
     void draw_darkness(double darkness) const;
 
-    double sunshine_now_ = 0;
+    double clear_sky_now_ = 0;                             // it changes slowly, too
     mutable owned_surface surface_light_, surface_shine_;  // over the view: the dark that is left, and the lights' own colour
 };

@@ -1,4 +1,4 @@
-// Anomalies: patches of dead ground that burn, poison or strike whoever steps on them.
+// Anomalies: patches of dead ground that burn or strike whoever steps on them.
 
 #include "album.h"
 #include "weathering.h"
@@ -31,8 +31,7 @@ double far_out(const canvas& c, int x, int y, double reach)
     return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
-// The seeds of burnt land and of land that gas has killed.
-constexpr std::uint32_t scorched = 630, fuming = 730;
+constexpr std::uint32_t scorched = 630;
 
 // Some pieces are small.
 double land_reach(int frame) { return std::array{0.92, 0.76, 0.98, 0.84}[std::size_t(frame * 7 / 3 % 4)]; }
@@ -52,27 +51,6 @@ void ashen_soil(canvas& c, int frame)
         const rgba colour =
             plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
         return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
-    });
-}
-
-// Sulphur has settled on the plates.
-void fuming_soil(canvas& c, int frame)
-{
-    constexpr rgba face = mix(earth[2], brass[2], 0.3), lit = mix(khaki[3], brass[3], 0.4), gap = mix(ink, earth[1], 0.5),
-                   dust = mix(brass[5], rot[5], 0.3);
-    c.seed(fuming * 16 + std::uint32_t(frame));  // its cracks have the same outline
-    const broken_land broken(frame);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = far_out(c, x, y, land_reach(frame));
-        if (out > 1 || (out > 0.8 && speck(x / 2, y, c.seed()) < (out - 0.8) * 4))
-            return clear;
-        const facet plate = broken.plate(x, y, fuming);
-        const bool is_dust = speck(x / 2, y, fuming) < 0.03;
-        const rgba colour = plate.edge < 0.11  ? gap
-            : is_dust                          ? mix(face, dust, 0.6)
-            : plate.dy + 0.5 * plate.dx < -0.3 ? lit
-                                               : mix(face, lit, 0.45 * plate.tone);
-        return with_alpha(colour, out > 0.86 ? 110 : out > 0.66 ? 185 : 240);
     });
 }
 
@@ -210,75 +188,6 @@ void tall_flame(canvas& c, int moment)
     tongue(c, {14, foot, 8, 8}, moment);
 }
 
-// The mouths of a vent, through which the gas comes out of a mound of sulphur.
-struct mouth {
-    double x, y, size;
-};
-constexpr std::array<mouth, 3> vents[] = {
-    {{{9, 10, 3.4}, {16, 8, 1.5}, {15, 13, 1.9}}},
-    {{{14, 11, 3.1}, {7, 8, 1.7}, {8, 13, 1.3}}},
-    {{{8, 8, 2}, {16, 10, 2.3}, {10, 13, 2}}},
-    {{{12, 9, 3.7}, {6, 12, 1.3}, {17, 13, 1.5}}},
-};
-
-// Deep in a mouth it glows, most of all at the lower right, where one sees its wall.
-rgba inside_mouth(const mouth& at, double x, double y, double pulse)
-{
-    const double dx = (x - at.x) / at.size, dy = (y - at.y) / (at.size * 0.7), deep = std::hypot(dx, dy);
-    if (deep > 1 + 0.8 / at.size)
-        return clear;
-    if (deep > 1)
-        return dx + dy < 0 ? mix(brass[5], rot[5], 0.45) : mix(earth[1], rot[1], 0.5);
-    return rot[int(std::clamp(3 + 1.6 * (dx + dy) + pulse, 0.0, 5.9))];
-}
-
-// A breath rises from each mouth, spreads and fades.
-void draw_breaths(canvas& c, const std::array<mouth, 3>& mouths, int moment)
-{
-    for (int i = 0; i < 3; ++i) {
-        const mouth& from = mouths[std::size_t(i)];
-        const double age = std::fmod(double(moment) / anomaly_frames + i / 3.0, 1.0), wide = from.size * (0.6 + age) + 0.5;
-        const double x = from.x + 1.2 * std::sin(5 * age + i), y = from.y - 9 * age;
-        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
-            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
-            return within ? with_alpha(mix(rot[5], brass[5], 0.35), int(130 * (1 - age))) : clear;
-        });
-    }
-}
-
-void venting_ground(canvas& c, int frame)
-{
-    const int place = frame / anomaly_frames, moment = frame % anomaly_frames;
-    const std::uint32_t seed = 730 + 10 * std::uint32_t(place);
-    const double turn = 6.2832 * moment / anomaly_frames;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_of_harm(x, y, seed);
-        if (out > 1)
-            return out < 1.2 && speck(x / 2, y, seed) < 0.5 ? with_alpha(mix(brass[3], rot[3], 0.3), 200) : clear;
-        for (const mouth& at : vents[place])
-            if (const rgba seen = inside_mouth(at, x + 0.5, y + 0.5, 0.6 * std::sin(turn + at.x)); seen.a)
-                return seen;
-        if (facet_at(x, y, 7, 5, seed).edge < 0.09)
-            return rot[3];
-        const double light = 0.85 - 0.5 * out + 0.7 * (hills(x, y, 4, seed + 1) - 0.5) - 0.035 * (x + y - 21);
-        return mix(mix(earth[2], brass[2], 0.6), mix(brass[4], rot[4], 0.4), std::floor(std::clamp(light, 0.0, 0.99) * 4) / 4);
-    });
-    draw_breaths(c, vents[place], moment);
-}
-
-// The gas of a grenade hurts for some seconds, wherever it falls. So it has no mound, and one sees the floor through it.
-void spilt_gas(canvas& c, int moment)
-{
-    constexpr std::uint32_t seed = 790;
-    const double turn = 6.2832 * moment / anomaly_frames;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
-        const double out = out_of_harm(x, y, seed) + 0.5 * (0.5 - foam);
-        return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
-    });
-    draw_breaths(c, vents[0], moment);
-}
-
 // The soil has melted to dark glass, on which lightning plays.
 void sparking_ground(canvas& c, int frame)
 {
@@ -311,13 +220,9 @@ void anomalies(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
     art.draw("s_tall_flame", tall_flame);
-    art.draw("s_anomaly_gas", venting_ground);
-    art.draw("s_spilt_gas", spilt_gas);
     art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_scorched_soil", ashen_soil);
     art.draw("s_charred_ground", charred_ground);
     art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
-    art.draw("s_fuming_soil", fuming_soil);
-    art.draw("s_fuming_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, fuming, rot); });
 }

@@ -45,7 +45,7 @@ const std::array<carpet_look, 12> looks{{
     {sunny_straw, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
-    {mix(mix(lichen, khaki[4], 0.35), olive[3], 0.15), litter, mix(brass[4], rust[4], 0.4), false},
+    {mix(mix(moss[4], khaki[4], 0.36), olive[4], 0.2), litter, mix(brass[4], rust[4], 0.4), false},
     {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
     {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
 }};

@@ -208,7 +208,7 @@ void walkway(canvas& pattern, int at, bool lies)
 canvas concrete()
 {
     constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.72), stone[3], 0.36), cool = mix(mix(stone[4], blue[3], 0.2), stone[3], 0.7);
+    const rgba warm = mix(mix(stone[4], khaki[4], 0.72), stone[3], 0.36), cool = mix(mix(stone[4], blue[3], 0.2), stone[3], 0.5);
     const canvas clean = slabs(124, slab, warm, cool);
     canvas pattern = weathered_slabs(clean, sand);
     walkway(pattern, 142, true);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int wide = piece_of_road, tiles_a_stretch = 3, stretch = tiles_a_stretch * wide;
 constexpr double half_width = 34, kerb = 3, gutter = 5;
-constexpr rgba asphalt = mix(stone[3], earth[2], 0.3), bleached = mix(stone[3], khaki[4], 0.42),
+constexpr rgba asphalt = mix(stone[3], khaki[4], 0.16), bleached = mix(stone[3], khaki[4], 0.42),
                tar = mix(stone[1], earth[1], 0.4), dust = mix(mix(khaki[4], stone[4], 0.3), earth[3], 0.3),
                sand = mix(khaki[4], earth[3], 0.35), damp = mix(earth[1], stone[1], 0.4);
 
@@ -178,7 +178,7 @@ private:
         for (const trench& t : trenches[line_]) {
             const double inside = std::min({at.along - t.from, t.to - at.along, at.aside - t.left, t.right - at.aside});
             if (inside >= 0)
-                return inside < 1.5 ? mix(tone, tar, 0.55) : mix(asphalt, stone[2], speck(x / 3, y / 2, 78) < 0.06 ? 0.2 : 0.42);
+                return inside < 1.5 ? mix(tone, tar, 0.55) : mix(asphalt, stone[2], speck(x / 3, y / 2, 78) < 0.06 ? 0.14 : 0.3);
         }
         return tone;
     }

@@ -31,7 +31,7 @@ constexpr trail_layer sulphur[] = {{0, {}, rgb(126, 114, 82), 1, true}, {0.9, {1
     {0.9, {}, rgb(114, 105, 80)}, {1, {-2, -3}, rgb(128, 118, 88)}};
 constexpr trail_layer oil[] = {
     {0, {}, rgb(50, 52, 62), 0.2}, {0.4, {}, rgb(50, 54, 68), 0.34}, {0.9, {-2, -3}, rgb(86, 98, 116), 0.3}};
-constexpr std::array<std::span<const trail_layer>, 7> trails{iron, oil, iron, oil, sulphur, oil, iron};  // sulphur is rare
+constexpr std::array<std::span<const trail_layer>, 7> trails{iron, oil, sulphur, oil, iron, sulphur, iron};
 
 constexpr int tiles_a_trail = 3;
 
@@ -63,7 +63,7 @@ void draw_trail(cell first, bool is_level)
 void draw_road_spills(const map_generator& map)
 {
     constexpr tile across = 1, upright = 5;  // the plain ones
-    constexpr double share = 65;             // percent
+    constexpr double share = 36;             // percent
     const rectangle view = visible_area();
     const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
     const cell_area seen{first.column - tiles_a_trail, first.row - tiles_a_trail, last.column, last.row};

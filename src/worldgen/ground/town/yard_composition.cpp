@@ -32,19 +32,42 @@ constexpr std::string_view bay_twelve[] = {"////////////", "............", "...a
     "....#..ad...", "....#..###..", "............", "////////////"};
 constexpr painted_sign signs[] = {{yellow, bay_seven}, {pale, way_out}, {yellow, bays}, {pale, way_back}, {yellow, bay_twelve}};
 
-// A heap may run out over the end of a yard, but broken slabs lie where slabs are, and on their joints.
+// What lies on slabs ends where they do. `first` is the cell of the picture's upper left corner.
+void draw_on_slabs(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell first)
+{
+    const sprite_facts& facts = sprite_info(picture);
+    each_cell(area_of(first, facts.width / tile_size, facts.height / tile_size), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (view.contains(c) && has_slabs(map, c.column, c.row))
+            draw_sprite_part(picture, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
+    });
+}
+
+void draw_in_the_middle(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell middle)
+{
+    const cell half = cell_at(sprite_info(picture).origin);
+    draw_on_slabs(map, view, picture, frame, middle + cell{-half.column, -half.row});
+}
+
+// A heap may run out over the end of a yard, but broken slabs lie on the joints of whole ones.
 void draw_smashed(const map_generator& map, const cell_area& view, cell middle, double frame)
 {
     constexpr int slab = 2;  // cells
     static const sprite_id smashed("s_floor_smashed_slabs");
-    const sprite_facts& picture = sprite_info(smashed);
-    const cell half = cell_at(picture.origin),
-               first{cell_of(middle.column, slab) * slab - half.column, cell_of(middle.row, slab) * slab - half.row};
-    each_cell(area_of(first, picture.width / tile_size, picture.height / tile_size), [&](cell c) {
-        const point from = c.corner() - first.corner();
-        if (view.contains(c) && has_slabs(map, c.column, c.row))
-            draw_sprite_part(smashed, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
-    });
+    draw_in_the_middle(map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
+}
+
+// A crane has run across the yard. Stripes warn along its upper rail, which the first half of the frames shows.
+void draw_crane_rails(const map_generator& map, const cell_area& view, cell middle)
+{
+    constexpr int pieces = 6, gauge = 5;  // cells between the rails
+    static const sprite_id rail("s_floor_crane_rail");
+    const int length = sprite_info(rail).width / tile_size, variants = std::max(1, sprite_info(rail).frames / 2);
+    for (const bool is_upper : {true, false})
+        for (int piece = 0; piece < pieces; ++piece) {
+            const cell first{middle.column + (piece - pieces / 2) * length, middle.row + (is_upper ? -gauge / 2 - 1 : gauge / 2)};
+            draw_on_slabs(map, view, rail, double((is_upper ? 0 : variants) + piece % variants), first);
+        }
 }
 
 void draw_heap(cell middle, double frame)
@@ -53,14 +76,23 @@ void draw_heap(cell middle, double frame)
     draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
 }
 
-// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. Two boxes of
-// them stay calm.
+// Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. One box of
+// them stays calm.
 struct figure {
-    enum kind { painted, poured, broken, calm } what;
-    std::array<int, 2> numbers;  // of signs or of frames
+    enum kind { calm, painted, poured, broken, played, railed, drained } what = calm;
+    int number = 0;  // of a sign or a frame
 };
-constexpr figure figures[] = {{figure::painted, {0, 4}}, {figure::poured, {0, 3}}, {figure::broken, {0, 2}}, {figure::calm, {}},
-    {figure::painted, {2, 2}}, {figure::poured, {2, 1}}, {figure::broken, {1, 3}}, {figure::painted, {1, 3}}, {figure::calm, {}}};
+using takes_turns = std::array<figure, 2>;
+constexpr takes_turns figures[] = {{{{figure::painted, 0}, {figure::painted, 4}}}, {{{figure::poured, 0}, {figure::poured, 3}}},
+    {{{figure::played}, {figure::broken, 1}}}, {}, {{{figure::railed}, {figure::painted, 2}}},
+    {{{figure::poured, 2}, {figure::poured, 1}}}, {{{figure::broken, 0}, {figure::played}}},
+    {{{figure::painted, 1}, {figure::railed}}}, {{{figure::drained}, {figure::broken, 2}}}};
+
+const figure& figure_in(cell box)
+{
+    const takes_turns& both = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
+    return both[std::size_t(box.column / 3 + box.row / 3) % both.size()];
+}
 
 // Coal and tanks stand on it, and it has no slabs.
 bool is_ballast(const map_generator& map, cell c)
@@ -94,7 +126,7 @@ void draw_tracks(const map_generator& map, const cell_area& view, cell box, cell
 struct composition {
     cell box, middle;
 };
-constexpr int reach = 9;  // cells from its middle
+constexpr int reach = 20;  // cells from its middle
 room_state<std::optional<std::vector<composition>>> kept_compositions;
 
 double share_hidden(const map_generator& map, cell middle)
@@ -140,6 +172,16 @@ const std::vector<composition>& compositions_on(const map_generator& map)
     return kept_compositions->emplace(std::move(found));
 }
 
+// Paint and rails would confuse the lines of a football field next to them.
+bool gives_way_to_a_field(const map_generator& map, cell middle)
+{
+    constexpr int aside = 14, below = 10;
+    return std::ranges::any_of(compositions_on(map), [&](const composition& other) {
+        return figure_in(other.box).what == figure::played && std::abs(other.middle.column - middle.column) < aside
+            && std::abs(other.middle.row - middle.row) < below;
+    });
+}
+
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
@@ -178,6 +220,7 @@ void draw_ballast_yards(const map_generator& map)
 
 void draw_yard_composition(const map_generator& map)
 {
+    static const sprite_id field("s_floor_chalk_field"), water("s_floor_running_water");
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
@@ -187,15 +230,18 @@ void draw_yard_composition(const map_generator& map)
             continue;
         if (is_ballast(map, middle))
             continue;
-        const auto& [what, numbers] = figures[std::size_t(box.column + 3 * box.row) % std::size(figures)];
-        const int number = numbers[std::size_t(box.column / 3 + box.row / 3) % numbers.size()];
+        const auto& [what, number] = figure_in(box);
+        if (is_plant && what != figure::painted && what != figure::poured)  // neither grass nor children have been there
+            continue;
+        if (!is_plant && (what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
+            continue;
         switch (what) {
         case figure::painted: draw_painted_sign(map, view, signs[std::size_t(number)], middle, bedding::paving); break;
         case figure::poured: draw_heap(middle, number); break;
-        case figure::broken:
-            if (!is_plant)  // no grass grows there
-                draw_smashed(map, view, middle, number);
-            break;
+        case figure::broken: draw_smashed(map, view, middle, number); break;
+        case figure::played: draw_in_the_middle(map, view, field, 0, middle); break;
+        case figure::railed: draw_crane_rails(map, view, middle); break;
+        case figure::drained: draw_in_the_middle(map, view, water, 0, middle); break;
         case figure::calm: break;
         }
     }

@@ -181,11 +181,6 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
 
 void dense_wood::on_draw() const
 {
-    static const sprite_id picture("s_wood");
-    const double half_width = sprite_info(picture).width / 2.0;
-    const rectangle view = visible_area();
-    const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
-        last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const draw_scope scope;
     drawing().depth_test = true;
     drawing().depth_write = true;
@@ -193,8 +188,18 @@ void dense_wood::on_draw() const
     const shader_scope shader("shd_tree");
     if (const auto* crowns = first_as<vertex_props>(props))
         crowns->set_occluders(gap_around_people, false);
-    const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     set_uniform("snow", {snow_in_view()});
+    draw_trees();
+}
+
+void dense_wood::draw_trees() const
+{
+    static const sprite_id picture("s_wood");
+    const double half_width = sprite_info(picture).width / 2.0;
+    const rectangle view = visible_area();
+    const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
+        last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     for (int row = first; row <= last; ++row)
         for (const plant& p : plants_in(row))
             if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {

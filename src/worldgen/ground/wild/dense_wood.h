@@ -14,6 +14,7 @@ class dense_wood : public instance {
 public:
     void on_create() override;
     void on_draw() const override;
+    void draw_trees() const;  // those in view, without a shader
 
 private:
     struct plant {

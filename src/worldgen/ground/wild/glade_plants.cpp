@@ -76,7 +76,7 @@ std::array<bloom, 3> blooms_on(area_id area)
 // Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
 bool has_tansy(const map_generator& map, cell c)
 {
-    constexpr double thick = 0.3, in_groups = 0.1;
+    constexpr double thick = 0.42, in_groups = 0.16;
     constexpr point other_drifts{1700, 900};
     return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
         && meander(c.middle() * 0.45) > in_groups
@@ -105,7 +105,7 @@ double in_drifts(double thickness, point place)
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
     constexpr double stray = 6;  // percent
-    constexpr double beyond_a_glade = 0.5, fullness = 1.4;
+    constexpr double beyond_a_glade = 0.5, fullness = 1.4, bare_rim = 0.24;
     const carpet lies = carpet_at(map, c);
     const bool is_glade = lies == glade;
     if (lies != thicket && !is_glade && has_tansy(map, c))
@@ -114,12 +114,12 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
         return {};
     const auto [around, kind] = flowers_at(c.middle());
     const bloom own = blooms_on(map.area)[std::size_t(kind)];
-    const double thickness = map.area == area_id::mall ? in_drifts(around, c.middle())
-        : is_glade                                     ? around
-                                                       : around - beyond_a_glade;
-    if (thickness <= 0 && !(is_glade && looks.chance(stray)))
+    const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
+    const double less = !is_glade ? beyond_a_glade : is_by_the_works ? bare_rim : 0;
+    const double thickness = map.area == area_id::mall ? in_drifts(around, c.middle()) : around - less;
+    if (thickness <= 0 && !(is_glade && !is_by_the_works && looks.chance(stray)))
         return {};
-    const int size = std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
+    const int size = std::clamp(int((is_by_the_works ? around : thickness) * fullness * sizes), 0, sizes - 1);
     return own * sizes + size;
 }
 

@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/tree_stands.h"
 
+#include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -43,10 +44,20 @@ int grown_at(int frame, point place)
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
 }
 
+// No leaves are left close to fire and gas, so that one sees what hurts through the boughs.
+constexpr std::array bare_young{9, 11, 17, 19, 25, 27};  // among the poisoned frames
+bool stands_beside_a_hazard(point foot)
+{
+    constexpr double reach = 36;
+    return anomaly_hazard_near_point(foot, reach);
+}
+
 }
 
 int tree_of_stand(int frame, int living, point place)
 {
+    if (living == all_living && stands_beside_a_hazard(place))
+        return living + bare_young[std::size_t(frame) % bare_young.size()];
     const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));

@@ -1,0 +1,16 @@
+#pragma once
+// Where the land around anomalies lies.
+
+#include "engine/graphics/draw.h"
+#include "engine/world/instance.h"
+
+// False where the land would cover water or rock.
+bool hazard_land_has_room(point place);
+
+point middle_of_hazard(const instance& patch);
+
+// Fire and gas that end by themselves leave the soil as it is.
+bool hazard_lasts(const instance& patch);
+
+// The view, and beside it what can reach into it from `beyond` px away.
+rectangle around_view(sprite_id picture, double beyond);

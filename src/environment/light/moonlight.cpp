@@ -1,0 +1,55 @@
+#include "environment/light/moonlight.h"
+
+#include "engine/graphics/shaders.h"
+#include "engine/world/scenery.h"
+#include "world/families.h"
+#include "worldgen/ground/wild/dense_wood.h"
+#include "worldgen/raid_map.h"
+
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+namespace {
+
+constinit kind_ref wood{"dense_wood"};
+
+// Large houses aren't batched.
+std::vector<scenery_piece> tall_things_in(const rectangle& view)
+{
+    constexpr double size_of_people = 20;
+    static std::vector<int> batched;
+    std::vector<scenery_piece> found;
+    const auto add = [&](const scenery_piece& piece) {
+        if (piece.area.overlaps(view) && -piece.depth - piece.area.top > size_of_people)
+            found.push_back(piece);
+    };
+    scenery_in(view, batched);
+    for (const int number : batched)
+        add(*scenery(number));
+    for (const instance& house : each(family::decor_parent))
+        if (house.visible && house.sprite())
+            add(scenery_like(house));
+    std::ranges::stable_sort(found, std::greater(), &scenery_piece::depth);
+    return found;
+}
+
+}
+
+void draw_moonlight(colour hidden, double strength)
+{
+    const draw_scope scope;
+    drawing().blending = blending::off;
+    const shader_scope shader("shd_moonlight");
+    set_uniform("hidden", {red(hidden) / 255.0, green(hidden) / 255.0, blue(hidden) / 255.0});
+    const double snow = snow_in_view();
+    set_uniform("snow", {snow});
+    set_uniform("strength", {strength * (1 - 0.3 * snow)});  // it is bright by itself
+    for (const scenery_piece& thing : tall_things_in(visible_area())) {
+        drawing().depth = thing.depth;
+        draw_sprite(
+            thing.sprite, thing.frame, thing.place.x, thing.place.y, thing.x_scale, thing.y_scale, thing.angle, thing.tint);
+    }
+    if (const auto* trees = first_as<dense_wood>(wood))
+        trees->draw_trees();
+}

@@ -1,0 +1,194 @@
+// Where gas comes out of the ground, the land has sunk into dark hollows. Sulphur has grown around their vents.
+
+#include "album.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr int moments = 12;  // of a vent, after which it begins anew
+constexpr ramp sulphur = faded(brass, rot, 0.38);
+
+// From 0 in the middle of the picture to 1 at a ragged edge.
+double far_out(const canvas& c, int x, int y, double reach, double ragged)
+{
+    const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0),
+                 down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
+    return std::hypot(aside, down) / reach + ragged * (clouds(x, y * 1.3, 16, c.seed()) - 0.5);
+}
+
+// The breath of a hollow has bleached the grass around it. It thins out in level clusters, then blade by blade.
+void withered_land(canvas& c, int)
+{
+    constexpr rgba shade = mix(earth[2], olive[2], 0.4), bare = mix(earth[2], khaki[2], 0.4);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.92, 0.5), dab = hills(x / 3.0, y, 2, c.seed() + 5);
+        if (out > 1 || dab < 1.5 * out - 0.72)
+            return clear;
+        return out < 0.72 ? with_alpha(bare, 150) : with_alpha(shade, out < 0.86 ? 110 : 70);
+    });
+}
+
+// Tufts that lean over the edge of a hollow.
+void withered_tuft(canvas& c, int frame)
+{
+    constexpr std::array straws{mix(khaki[3], brass[3], 0.25), mix(khaki[3], sulphur[4], 0.3), mix(earth[3], olive[3], 0.4)};
+    const double foot = c.height() - 4, wide = frame % 2 ? 9 : 6;
+    for (int x = int(-wide - 2); x <= int(wide + 2); ++x)
+        if (const double y = foot + 2 * (1 - std::pow(x / (wide + 2), 2)); c.random() < 0.8)
+            c.line(c.width() / 2.0 + x, foot, c.width() / 2.0 + x, y, mix(earth[1], olive[1], 0.4));
+    for (int blade = 0; blade < int(3.2 * wide); ++blade) {
+        const double aside = c.random(-wide, wide), high = c.random(3, 9) * (1.1 - std::abs(aside) / wide * 0.6);
+        const double x = c.width() / 2.0 + aside, y = foot + c.random(-1, 2);
+        const rgba straw = straws[std::size_t(c.random_whole(0, 2))];
+        c.line(x, y, x + aside * 0.3, y - high, straw);
+        c.set(int(x), int(y), mix(straw, ink, 0.5));
+    }
+}
+
+// White shapes, which the game colours and lays on top of each other: four large ones for the walls of a hollow, four for its
+// floor and four for the wet heart around a vent.
+void sunken_shape(canvas& c, int frame)
+{
+    constexpr std::array reaches{0.94, 0.74, 0.5};
+    const double reach = reaches[std::size_t(frame / 4)];
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, reach, 0.55), crumb = hills(x / 2.0, y, 1.6, c.seed() + 3);
+        if (out > 1 || (out > 0.88 && crumb < 0.3))
+            return clear;
+        return crumb > 0.84 ? hex(0xdcdcdc) : white;
+    });
+}
+
+// Cracks lead away from a vent and glow as far as its gas is hot.
+void cracks_of_vent(canvas& c, int)
+{
+    const double x = c.width() / 2.0, y = c.height() / 2.0;
+    for (int arm = 0; arm < 5; ++arm) {
+        const double angle = 6.2832 * (arm + c.random(-0.3, 0.3)) / 5;
+        double u = x + 7 * std::cos(angle), v = y + 5 * std::sin(angle), way = angle;
+        const int length = c.random_whole(7, 17);
+        for (int i = 0; i < length; ++i) {
+            const double left = 1 - double(i) / length;
+            way = angle + 1.8 * (speck(i / 4, arm, c.seed()) - 0.5);
+            u += std::cos(way);
+            v += 0.75 * std::sin(way);
+            c.set(int(u), int(v), with_alpha(rot[left > 0.6 ? 4 : left > 0.3 ? 3 : 2], int(90 + 150 * left)));
+            if (left > 0.7)
+                c.set(int(u), int(v) + 1, with_alpha(rot[3], 170));
+        }
+    }
+}
+
+// A pointed prism with a lit face, a dark one and a pale tip.
+struct shard {
+    double x, foot, height, lean;
+};
+void draw_shard(canvas& c, const shard& one)
+{
+    const double half = 1.1 + one.height * 0.13;
+    c.layer(sulphur[0], [&](canvas& prism) {
+        for (int up = 0; up < int(one.height); ++up) {
+            const double share = up / one.height, reach = half * std::min(1.0, 2.1 * (1 - share));
+            const double middle = one.x + one.lean * share;
+            const int left = int(std::floor(middle - reach + 0.5)),
+                      right = std::max(left + 1, int(std::floor(middle + reach + 0.5)));
+            const int ridge = int(std::floor(middle + 0.3));
+            for (int x = left; x < right; ++x) {
+                const int lit = share > 0.78 ? 6 : share > 0.36 ? 5 : 4;
+                prism.set(x, int(one.foot) - up, sulphur[x < ridge || right - left == 1 ? lit : lit - 2]);
+            }
+        }
+    });
+}
+
+// Sulphur stands in groups, in front of which single crystals have broken off.
+void sulphur_crystals(canvas& c, int frame)
+{
+    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame % 4)];
+    const int side = frame / 4 % 2 ? -1 : 1;
+    constexpr shard shards[] = {{-0.42, -2, 0.55, -0.3}, {0.4, -2, 0.66, 0.24}, {-0.16, -1, 0.8, -0.14}, {0.14, 0, 1, 0.1},
+        {-0.34, 1, 0.34, -0.2}, {0.36, 1, 0.36, 0.2}, {0.8, 0, 0.24, 0.14}};
+    c.disk(middle, foot, size * 0.9, 3.4, mix(ink, earth[1], 0.5));
+    for (const shard& s : shards)
+        draw_shard(c, {middle + side * s.x * size, foot + s.foot, size * s.height * c.random(0.88, 1.08), side * s.lean * size});
+}
+
+// A vent is a hole of 16 x 12 px, which is what hurts. Crystals stand on the far edge of every other one.
+struct vent {
+    double wide, high, slant;
+    std::array<shard, 3> crystals;
+};
+constexpr std::array<vent, 4> vents{{
+    {8.4, 6, 0, {{{17, 6, 6, 2}, {5, 7, 6, -2}, {8, 6, 9, -1}}}},
+    {9, 5.4, 0.12, {}},
+    {8, 6.4, -0.15, {{{7, 6, 5, -2}, {19, 8, 6, 3}, {16, 6, 9, 1}}}},
+    {9, 5.6, -0.14, {}},
+}};
+
+// A breath rises out of the hole, spreads and fades.
+void draw_breaths(canvas& c, int moment)
+{
+    for (int i = 0; i < 3; ++i) {
+        const double age = std::fmod(double(moment) / moments + i / 3.0, 1.0), wide = 2 + 2.6 * age;
+        const double x = 8 + 4 * i + 1.2 * std::sin(5 * age + i), y = 10 - 9 * age;
+        c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
+            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
+            return within ? with_alpha(mix(rot[5], sulphur[5], 0.35), int(120 * (1 - age))) : clear;
+        });
+    }
+}
+
+// One sees the far wall of the hole, which glows from below.
+void breathing_vent(canvas& c, int frame)
+{
+    const int moment = frame % moments;
+    const vent& shown = vents[std::size_t(frame / moments)];
+    const std::uint32_t seed = 730 + 10 * std::uint32_t(frame / moments);
+    const double pulse = 0.07 * std::sin(6.2832 * moment / moments);
+    const auto out_of = [&](double x, double y) {
+        const double across = x + 0.5 - 12, down = y + 0.5 - 10 - shown.slant * across;
+        return std::hypot(across / shown.wide, down / shown.high) + 0.6 * (hills(x, y, 4.5, seed) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of(x, y);
+        if (out > 1.24)
+            return clear;
+        if (out > 1)  // its edge is crusted here and there
+            return hills(x, y, 3, seed + 2) > 0.62 ? sulphur[out_of(x + 1, y + 1) > out ? 2 : 4] : mix(ink, rot[1], 0.45);
+        const double deep = (y - 10) / (2 * shown.high);
+        const double heat = 1 - out * out + 0.34 * deep + pulse + 0.3 * (hills(x * 1.0, y * 0.6, 2.6, seed + 1) - 0.5);
+        return rot[heat > 1.04 ? 6 : heat > 0.56 ? 5 : heat > 0.32 ? 4 : heat > 0.14 ? 3 : 2];
+    });
+    for (const shard& one : shown.crystals)
+        if (one.height > 0)
+            draw_shard(c, one);
+    draw_breaths(c, moment);
+}
+
+// The gas of a grenade hurts for some seconds, wherever it falls. So it has no hole, and one sees the floor through it.
+void spilt_gas(canvas& c, int moment)
+{
+    constexpr std::uint32_t seed = 790;
+    const double turn = 6.2832 * moment / moments;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
+        const double out = std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5) + 0.5 * (0.5 - foam);
+        return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
+    });
+    draw_breaths(c, moment);
+}
+
+}
+
+void gas_hollows(album& art)
+{
+    art.draw("s_anomaly_gas", breathing_vent);
+    art.draw("s_spilt_gas", spilt_gas);
+    art.draw("s_fuming_grass", withered_land);
+    art.draw("s_fuming_tuft", withered_tuft);
+    art.draw("s_fuming_soil", sunken_shape);
+    art.draw("s_fuming_cracks", cracks_of_vent);
+    art.draw("s_fuming_sulphur", sulphur_crystals);
+}
