@@ -58,10 +58,11 @@ void high_grass(canvas& c, int frame)
     struct meadow {
         rgba hollow, crest, tip, foot;
     };
-    constexpr meadow living{mix(mix(moss[3], birch[3], 0.3), pine[3], 0.35), mix(mix(pine[4], birch[3], 0.62), moss[3], 0.45),
-        mix(mix(birch[4], pine[4], 0.4), moss[4], 0.3), mix(moss[2], birch[1], 0.25)},
-        straw{
-            mix(olive[3], moss[3], 0.4), mix(khaki[4], olive[4], 0.5), mix(khaki[5], birch[5], 0.3), mix(olive[2], moss[2], 0.4)};
+    // They are darker than the lawn, as gusts brighten them.
+    constexpr meadow living{mix(moss[2], birch[2], 0.6), mix(mix(birch[3], moss[3], 0.4), birch[2], 0.3),
+        mix(birch[3], birch[4], 0.4), mix(birch[1], moss[2], 0.3)},
+        straw{mix(olive[2], birch[3], 0.4), mix(khaki[3], olive[4], 0.35), mix(khaki[4], birch[4], 0.35),
+            mix(olive[1], birch[2], 0.4)};
     const meadow& own = frame < phases ? living : straw;
     const double risen = frame % phases / double(phases - 1);
     const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.4),
