@@ -37,7 +37,7 @@ double out_of_middle(point middle, point place)
 // A meadow that has burst the tar: broken plates around it, damp soil along its edge, grass, and the flowers in its middle.
 std::vector<laid_part> burst_tar(const site& where, int flowers)
 {
-    constexpr double apart = 12, inner = 0.5;  // where one sees neither foot nor rim
+    constexpr double apart = 13, inner = 0.5;  // where one sees neither foot nor rim
     constexpr int lawn = 8, variants = 4;      // frames of the mall's glades
     constexpr colour soil = rgb(176, 166, 164), foot = rgb(74, 74, 80), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164),
                      shaded = rgb(206, 202, 206);

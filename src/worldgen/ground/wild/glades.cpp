@@ -122,10 +122,12 @@ double stage_at(const map_generator& map, point place)
 double fullness_of(const map_generator& map, land what, point place)
 {
     constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
-    const double single_leaves = map.area == area_id::mall ? 0.66 : 0.25;
+    const bool is_mall = map.area == area_id::mall;
+    const double single_leaves = is_mall ? 0.66 : 0.25, mown = is_mall ? 0.6 : 1;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
-    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
+    const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
+    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(map, place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.

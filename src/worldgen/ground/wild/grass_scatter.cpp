@@ -149,7 +149,14 @@ public:
     void plant_high_grass()
     {
         const point foot_in_picture = sprite_info(image_names[high]).origin;
+        constexpr double closed = 0.5;  // the setting from which the grass has no gaps
+        const double share = std::min(settings_get(setting::amount_grass) / closed, 1.0);
+        double grown = 0;
         for (const high_tuft& one : high_grass_on(map_)) {
+            grown += share;
+            if (grown < 1)
+                continue;
+            grown -= 1;
             const point corner = one.foot - foot_in_picture;
             keep({std::int16_t(corner.x), std::int16_t(corner.y), high, std::uint8_t(one.frame)});
         }
@@ -176,7 +183,8 @@ private:
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
         const double openness = has_glades() ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
-        const bool is_calm = openness > calm_glade || (map_.area == area_id::mall && draws_the_eye(middle));
+        const bool is_mall = map_.area == area_id::mall;
+        const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp)
@@ -195,7 +203,7 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        if (is_calm && random_.chance(65))
+        if (is_calm && random_.chance(map_.area == area_id::mall ? 88 : 65))  // where lawns are short, or have high grass
             return;
         const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
         const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
