@@ -36,7 +36,7 @@ constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
     {mix(mix(bark[3], rust[3], 0.3), moss[3], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
-    {mix(mix(birch[3], pine[4], 0.5), birch[4], 0.14), faded(golden, pine, 0.3), linen[4], true},
+    {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), linen[4], true},
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},

@@ -89,7 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_lawns{rgb(196, 210, 214), rgb(244, 240, 210)},
+    of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(158, 184, 166), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
@@ -107,7 +107,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 }
 
 // At the mall, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(240, 238, 206);
+constexpr colour in_the_light = rgb(226, 228, 212);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
