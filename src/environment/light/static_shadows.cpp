@@ -1,6 +1,7 @@
 #include "environment/light/static_shadows.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/dead_ground.h"
@@ -14,6 +15,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <initializer_list>
 
@@ -24,8 +26,8 @@ using namespace worldgen;
 constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_parent{"anomaly_emitter_parent"},
     mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
-constexpr double below_everything = 100, darkness = 0.5;
-constexpr double length_of_decor = 0.4, length_in_grass = 0.16, length_of_fences = 0.5;
+constexpr double below_everything = 100;
+constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
@@ -144,6 +146,14 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
             draw_wall_shadow(block.position());
 }
 
+// How much red, green and blue a full shadow takes away. Between tall houses, the blue sky lights the paving.
+std::array<double, 3> taken_by_shade(const map_generator* map)
+{
+    if (map && map->area == area_id::city)
+        return {0.42, 0.33, 0.22};
+    return {0.5, 0.5, 0.5};
+}
+
 void paint(const rectangle& area)
 {
     drawing().colour = black;
@@ -170,7 +180,14 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    shadows_->draw(darkness);
+    {
+        const auto [red, green, blue] = taken_by_shade(raid_map());
+        const draw_scope scope;
+        drawing().blending = blending::filter;
+        const shader_scope shader("shd_silhouette");
+        set_uniform("colour", {red, green, blue});
+        shadows_->draw();
+    }
     draw_glowing_cracks();
     draw_crystal_light_on_ground();
 }

@@ -24,6 +24,8 @@ namespace {
 
 constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
 
+constexpr float occupied_ground = -1;  // two pictures would lie on top of each other
+
 room_state<std::optional<std::vector<rectangle>>> covered;
 room_state<std::optional<std::vector<site>>> clearings, gaps;
 
@@ -187,16 +189,17 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
         && (map.area == area_id::city || map.is_walkable(c.column, c.row));
 }
 
-site best_in(const map_generator& map, cell number)
+site best_among(
+    const map_generator& map, const cell_area& middles, std::span<const bedding> beddings, cell_test is_taken, int step)
 {
-    constexpr cell apart{8, 6};  // from the next stretch
-    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
-    const cell_area middles{
-        around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
     const cell_area all = middles.grown(half_width);
-    const grid<float> seen = cells_seen(map, all);
+    grid<float> seen = cells_seen(map, all);
+    each_cell(all, [&](cell c) {
+        if (is_taken && is_taken(map, c))
+            seen.set(c.column - all.left, c.row - all.top, occupied_ground);
+    });
     site best;
-    for (const bedding below : {bedding::paving, bedding::lawn}) {
+    for (const bedding below : beddings) {
         grid<float> free = seen;
         each_cell(all, [&](cell c) {
             const cell own{c.column - all.left, c.row - all.top};
@@ -204,6 +207,8 @@ site best_in(const map_generator& map, cell number)
                 free.set(own.column, own.row, std::min(free.get(own.column, own.row), 0.0F));
         });
         each_cell(middles, [&](cell middle) {
+            if (middle.column % step || middle.row % step)
+                return;
             double room = 0;
             int cells = 0;
             each_cell_around(middle, [&](cell c) {
@@ -215,6 +220,15 @@ site best_in(const map_generator& map, cell number)
         });
     }
     return best;
+}
+
+site best_in(const map_generator& map, cell number)
+{
+    constexpr cell apart{8, 6};  // from the next stretch
+    constexpr std::array beddings{bedding::paving, bedding::lawn};
+    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
+    return best_among(map,
+        {around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row}, beddings);
 }
 
 const std::vector<site>& clearings_on(const map_generator& map)

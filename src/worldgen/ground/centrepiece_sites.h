@@ -4,6 +4,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <cmath>
+#include <span>
 #include <vector>
 
 class map_generator;
@@ -22,6 +23,12 @@ struct site {
     double room = 0;  // the share of it that one sees
     point shift = {};
 };
+
+// The place with most room among some cells. `is_taken` says where something else lies already, and only every cell in `step`
+// is tried.
+using cell_test = bool (*)(const map_generator& map, worldgen::cell c);
+site best_among(const map_generator& map, const worldgen::cell_area& middles, std::span<const bedding> beddings,
+    cell_test is_taken = nullptr, int step = 1);
 
 // The best of a stretch of the city.
 site best_in(const map_generator& map, worldgen::cell stretch);

@@ -25,11 +25,14 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
+#include "worldgen/ground/swamp/bog_footings.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -345,15 +348,18 @@ void draw_land(const map_generator& map)
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
         {{swamp}, draw_bog_pools},
-        {{swamp}, draw_bog_flowers},
         {{}, draw_remains},
+        {{swamp}, draw_bog_flowers},
         {{makeshift_camp}, draw_yard},
+        {{swamp}, draw_bog_footings},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
+        {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},

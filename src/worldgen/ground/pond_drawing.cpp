@@ -43,7 +43,7 @@ bool is_open(tile shown)
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
+    constexpr double reach_a_cell = 2.2, usual = 5, bay = 11, notch = 5;
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
@@ -54,9 +54,9 @@ pool pool_at(const tile_map& water, cell c)
     });
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
+    // Within these limits the shore's colliders stay under water, and the pool hides the straight edge of the open water.
     const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + usual, -3.0, 18.0);
     // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
     const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
     const auto at = [&](double distance) {
@@ -131,7 +131,7 @@ public:
             draw_ice();
         std::vector<point> middles;  // the swamp's deep water has bays of its own
         for (const cell c : open_) {
-            const double bay = look_.rim ? meander(c.middle() * 0.8) : 0;
+            const double bay = look_.rim && is_open_around(area_of(c).grown(1)) ? meander(c.middle() * 0.8) : 0;
             middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
             draw_still(look_.deep, looks_at(c), middles.back());
         }
@@ -163,8 +163,8 @@ public:
     void draw_sky() const
     {
         static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
-        constexpr double calm = 0.4;
-        constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
+        constexpr double calm = 0.4, gathered = -0.15;  // broad patches lie together, with plain water between them
+        constexpr int width = 10, height = 5;           // there is one broad patch, or four small ones, in a box of so many cells
         each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
                       cell_of(view_.bottom, height)},
             [&](cell box) {
@@ -172,7 +172,8 @@ public:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
+                    if (meander(at.corner() * 0.35) > gathered)
+                        draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
@@ -261,3 +262,5 @@ void draw_ponds(const tile_map& water)
         ponds.draw_adrift();
     ponds.draw_bank_growth();
 }
+
+void draw_moon_on_ponds(const tile_map& water) { pond_painter(water).draw_sky(); }

@@ -95,6 +95,9 @@ colour tint_of_soil(area_id area, double height)
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    constexpr std::array<colour, 4> sunny_steps{rgb(208, 217, 222), rgb(224, 229, 224), rgb(241, 238, 224), rgb(255, 248, 226)};
+    if (area == area_id::city)  // whose lawns lie open to the evening sun
+        return sunny_steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
     const bool is_sandy = area == area_id::industrial_area || area == area_id::makeshift_camp;
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
@@ -140,20 +143,6 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
-// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere.
-flower_drift flowers_of_bog(point place)
-{
-    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
-    constexpr point other_drifts{1700, 900};
-    if (depth_of_pool(place) >= bank_without_flowers)
-        return {};
-    const flower_drift drift = flowers_at(place);
-    if (drift.thickness > 0 || height_at(place) <= dry_from)
-        return drift;
-    const flower_drift other = flowers_at(place + other_drifts);
-    return {std::min(other.thickness, (height_at(place) - dry_from) / rise), other.kind};
-}
-
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = has_glades() ? wandering(c.middle()) : c.middle();
@@ -178,6 +167,22 @@ ground_shown look_at(const map_generator& map, cell c)
     return shown;
 }
 
+}
+
+// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere. One kind leads
+// in stretches wider than a view.
+flower_drift flowers_of_bog(point place)
+{
+    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
+    constexpr point other_drifts{1700, 900};
+    if (depth_of_pool(place) >= bank_without_flowers)
+        return {};
+    constexpr double stretched = 0.5;
+    const int kind = flowers_at(place * stretched).kind;
+    const double thickness = flowers_at(place).thickness;
+    if (thickness > 0 || height_at(place) <= dry_from)
+        return {thickness, kind};
+    return {std::min(flowers_at(place + other_drifts).thickness, (height_at(place) - dry_from) / rise), kind};
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -69,6 +69,7 @@ constexpr int patch_size = tile_size;         // within a patch, all ground is t
 constexpr double calm_below = 0.3;            // the growth below which hardly a blade stands
 constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
+constexpr double calm_on_the_moor = 0.66;     // the same between the clumps of sedge on the swamp's lawns of moss
 constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
@@ -97,7 +98,7 @@ struct patch {
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
-    bool is_calm = false;   // in the middle of a glade, and before what draws the eye at the mall
+    bool is_calm = false;   // in the middle of a glade, before what draws the eye at the mall, and among the swamp's flowers
     bool is_known = false;
 };
 
@@ -187,8 +188,11 @@ private:
         const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
-        if (map_.area == area_id::swamp)
-            known.is_sunny = c == first_of_four ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
+        if (map_.area == area_id::swamp) {
+            const bool is_first = c == first_of_four;
+            known.is_sunny = is_first ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
+            known.is_calm = is_first ? flowers_of_bog(middle).thickness > 0 : patch_at(first_of_four).is_calm;
+        }
         return known;
     }
 
@@ -203,12 +207,16 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        if (is_calm && random_.chance(map_.area == area_id::mall ? 88 : 65))  // where lawns are short, or have high grass
+        const bool keeps_calm = map_.area == area_id::mall || map_.area == area_id::swamp;
+        if (is_calm && random_.chance(keeps_calm ? 88 : 65))
             return;
         const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
         const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
+            return;
+        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot.column, foot.row)
+            && random_.chance(88))
             return;
         if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
@@ -230,6 +238,15 @@ private:
         keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
 
+    // The middle of a lake is a mirror, which no reed breaks.
+    bool is_far_out(cell c) const
+    {
+        constexpr int from_the_bank = 2;
+        bool all_wet = true;
+        each_cell(area_of(c).grown(from_the_bank), [&](cell near) { all_wet = all_wet && map_.is_water(near.column, near.row); });
+        return all_wet;
+    }
+
     bool takes_root(grass_kind kind, point centre)
     {
         const cell c = cell_at(centre);
@@ -237,6 +254,8 @@ private:
             return false;
         // Reeds stand in the swamp's water, whose cells count as walls.
         if (map_.is_water(c.column, c.row) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c.column, c.row))
+            return false;
+        if (map_.is_water(c.column, c.row) && is_far_out(c))
             return false;
         const floor_kind floor = map_.grid_floor2.get(c.column, c.row);
         const bool trodden = floor == floor_kind::dirt || floor == floor_kind::concrete || floor == floor_kind::grass
