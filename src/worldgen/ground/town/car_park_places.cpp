@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <optional>
 
 using namespace worldgen;
@@ -35,7 +36,7 @@ double out_of_middle(point middle, point place)
 }
 
 // A meadow that has burst the tar: broken plates around it, damp soil along its edge, grass, and the flowers in its middle.
-std::vector<laid_part> burst_tar(const site& where, int flowers)
+std::vector<laid_part> burst_tar(const site& where, int first_flower)
 {
     constexpr double apart = 13, inner = 0.5;  // where one sees neither foot nor rim
     constexpr int lawn = 8, variants = 4;      // frames of the mall's glades
@@ -65,7 +66,7 @@ std::vector<laid_part> burst_tar(const site& where, int flowers)
         const point at = middle + point{std::cos(angle) * across, std::sin(angle) * down} * looks.real(0.7, 0.95);
         parts.push_back(whole_picture(herbs, double(looks.whole(0, 11)), at));
     }
-    const plants_of_a_field bloom{"s_floor_flower_field", flowers, 2, 0.5, shaded};
+    const plants_of_a_field bloom{"s_floor_flower_field", first_flower, 2, 0.5, shaded};
     each_plant(bloom, middle, {across * 0.7, down * 0.6}, looks, [&](point place, point aside, int frame) {
         if (std::hypot(aside.x, aside.y) + ragged * meander(place * 2) < 0.8)
             parts.push_back(whole_picture(bloom.picture, frame, place, bloom.tint));
@@ -73,28 +74,42 @@ std::vector<laid_part> burst_tar(const site& where, int flowers)
     return parts;
 }
 
+constexpr std::array flowers{4, 10, 13};  // the first frames of poppies, lupins and tansy
+static_assert(flowers.size() == std::size(signs));
+
 struct place_in_a_car_park {
     cell middle;
-    const painted_sign* sign = nullptr;
+    std::size_t kind;  // of the signs or of the flowers
+    bool is_painted;
     std::vector<laid_part> parts;
 };
 room_state<std::optional<std::vector<place_in_a_car_park>>> kept;
+
+// The kind whose next one is farthest away.
+std::size_t rarest_near(cell middle, bool is_painted, const std::vector<place_in_a_car_park>& found)
+{
+    std::array<double, flowers.size()> nearest;
+    nearest.fill(std::numeric_limits<double>::max());
+    for (const place_in_a_car_park& other : found)
+        if (other.is_painted == is_painted)
+            nearest[other.kind] = std::min(nearest[other.kind], distance(other.middle.corner(), middle.corner()));
+    return std::size_t(std::ranges::max_element(nearest) - nearest.begin());
+}
 
 // Meadows and signs take turns from left to right.
 const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
 {
     if (*kept)
         return **kept;
-    constexpr std::array flowers{4, 10, 13};  // poppies, lupins and tansy
+    constexpr int rows_in_a_line = 12, far = 1000;
     std::vector<site> gaps = gaps_in_car_parks(map);
-    std::ranges::sort(gaps, {}, [](const site& one) { return one.middle.column + one.middle.row / 12 * 1000; });
+    std::ranges::sort(gaps, {}, [](const site& one) { return one.middle.column + one.middle.row / rows_in_a_line * far; });
     std::vector<place_in_a_car_park> found;
     for (const site& where : gaps) {
-        const std::size_t number = found.size(), turn = number / 2;
-        if (number % 2)
-            found.push_back({where.middle, &signs[turn % std::size(signs)], {}});
-        else
-            found.push_back({where.middle, nullptr, burst_tar(where, flowers[turn % flowers.size()])});
+        const bool is_painted = found.size() % 2;
+        const std::size_t kind = rarest_near(where.middle, is_painted, found);
+        found.push_back(
+            {where.middle, kind, is_painted, is_painted ? std::vector<laid_part>{} : burst_tar(where, flowers[kind])});
     }
     return kept->emplace(std::move(found));
 }
@@ -103,14 +118,14 @@ const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
 
 double grass_on_car_parks(const map_generator& map, point place)
 {
-    constexpr double flowers = 0.56, edge = 0.8, slope = 0.14;
+    constexpr double bloom = 0.56, edge = 0.8, slope = 0.14;
     double highest = 0;
     for (const place_in_a_car_park& one : places_on(map)) {
         const point middle = one.middle.corner(), aside = place - middle;
-        if (one.sign || std::abs(aside.x) > 1.5 * across || std::abs(aside.y) > 1.5 * down)
+        if (one.is_painted || std::abs(aside.x) > 1.5 * across || std::abs(aside.y) > 1.5 * down)
             continue;
         const double out = out_of_middle(middle, place);
-        highest = std::max(highest, std::min(out - flowers, edge - out) / slope);
+        highest = std::max(highest, std::min(out - bloom, edge - out) / slope);
     }
     return std::min(highest, 1.0);
 }
@@ -119,11 +134,11 @@ void draw_car_park_places(const map_generator& map)
 {
     constexpr int reach = 10;  // cells
     const cell_area view = cells_in_view(map);
-    for (const auto& [middle, sign, parts] : places_on(map)) {
+    for (const auto& [middle, kind, is_painted, parts] : places_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
-        if (sign)
-            draw_painted_sign(map, view, *sign, middle, bedding::car_park);
+        if (is_painted)
+            draw_painted_sign(map, view, signs[kind], middle, bedding::car_park);
         for (const laid_part& part : parts)
             part.draw();
     }
