@@ -74,14 +74,17 @@ struct pond_look {
     sprite_id rim = no_sprite;
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
+    sprite_id crust = no_sprite;    // has set along the bank, in shelves
 };
 
 const pond_look& look_of_ponds()
 {
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
     static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    static const pond_look plant{
+        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
     const map_generator* map = raid_map();
-    return map && map->area == area_id::swamp ? swamp : plain;
+    return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
 }
 
 class pond_painter {
@@ -204,8 +207,27 @@ public:
         }
     }
 
+    // Lumps of crust lie close together on a third of the bank, with one underside.
+    void draw_crust() const
+    {
+        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
+        constexpr std::uint32_t lumps = 7;
+        std::vector<std::pair<std::uint32_t, point>> shelf;
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                for (const double along : {-5.0, 5.0})
+                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
+                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+    }
+
     void draw_bank_growth() const
     {
+        if (look_.crust)
+            draw_crust();
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : banks_) {

@@ -154,6 +154,19 @@ double high_grass_at(point place)
     return grass > 0 ? std::max(0.0, grass - 3 * flowers_at(place).thickness) : 0;
 }
 
+double sun_in_the_woods(point place)
+{
+    constexpr double darkest = 0.37, brightest = 0.63;
+    return std::clamp((openness_at(place) - darkest) / (brightest - darkest), 0.0, 1.0);
+}
+
+double sun_through_leaves(point place)
+{
+    constexpr double boughs = 0.2, leaves = 0.16;
+    return boughs * (hills(turned(place, 0.3), 22, map_seed() + 18) - 0.5)
+        + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
+}
+
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)

@@ -56,6 +56,11 @@ constexpr double thicket_below = 0.455, glade_from = 0.53;
 // and open there, and in islands.
 double high_grass_at(point place);
 
+// How much sun reaches the ground of the woods, from 0 in the heart of a stand to 1 in the middle of a clearing. Leaves and
+// boughs add a little to it or take it away, so that there are flecks along the edge of a stand.
+double sun_in_the_woods(point place);
+double sun_through_leaves(point place);
+
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
 bool is_overgrown(point place);
 

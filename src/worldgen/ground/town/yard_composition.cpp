@@ -218,6 +218,16 @@ void draw_ballast_yards(const map_generator& map)
     draw_coal_dust();
 }
 
+void draw_plant_yards(const map_generator& map)
+{
+    static const sprite_id former_use("s_floor_plant_yards");
+    const cell_area view = cells_in_view(map);
+    const int kinds = sprite_info(former_use).frames;
+    for (const auto& [box, middle] : compositions_on(map))
+        if (view.grown(reach).contains(middle) && (box.column + 2 * box.row) % 3 == 0)
+            draw_in_the_middle(map, view, former_use, (box.column / 3 + box.row) % kinds, middle);
+}
+
 void draw_yard_composition(const map_generator& map)
 {
     static const sprite_id field("s_floor_chalk_field"), water("s_floor_running_water");
@@ -225,15 +235,10 @@ void draw_yard_composition(const map_generator& map)
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
-        const bool is_plant = map.area == area_id::power_plant;
-        if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
-            continue;
         if (is_ballast(map, middle))
             continue;
         const auto& [what, number] = figure_in(box);
-        if (is_plant && what != figure::painted && what != figure::poured)  // neither grass nor children have been there
-            continue;
-        if (!is_plant && (what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
+        if ((what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
             continue;
         switch (what) {
         case figure::painted: draw_painted_sign(map, view, signs[std::size_t(number)], middle, bedding::paving); break;

@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -182,11 +183,13 @@ private:
             return known;
         const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
-        const double openness = has_glades() ? openness_at(wild) : glade_from;
+        const double openness = has_glades() || map_.area == area_id::forest ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
         const bool is_mall = map_.area == area_id::mall;
         const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
+        if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
+            known.growth = 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp) {
             const bool is_first = c == first_of_four;

@@ -4,6 +4,7 @@
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/wood_light.h"
 
 #include <algorithm>
 #include <array>
@@ -13,7 +14,7 @@ using namespace worldgen;
 namespace {
 
 // The frames of `s_tree`: eight old trees, then young ones, of which every four have the same order of kinds.
-constexpr int old_trees = 8, order = 4, all_living = 32;
+constexpr int old_trees = 8, order = 4, all_living = 32, lowest_shrub = 11;
 struct kind_of_tree {
     std::array<int, 3> old;
     std::array<int, 2> young;      // places in the order
@@ -37,15 +38,23 @@ int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    const double in_the_sun = map_is(area_id::forest) ? 1.2 - sun_in_the_woods(place) : 1;  // clearings have shrubs
+    const double age = hides_a_hazard(place) ? 0 : in_the_sun * (stature_at(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
 }
 
+// In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
+bool is_low_ground(int frame, point place)
+{
+    constexpr double group = 0.42;
+    return frame >= old_trees && frame < old_trees + order && growth_at(place) < group;
+}
+
 // No leaves are left close to fire and gas, so that one sees what hurts through the boughs.
-constexpr std::array bare_young{9, 11, 17, 19, 25, 27};  // among the poisoned frames
+constexpr std::array bare_young{9, 17, 19, 25, 27};  // among the poisoned frames
 bool stands_beside_a_hazard(point foot)
 {
     constexpr double reach = 36;
@@ -58,7 +67,8 @@ int tree_of_stand(int frame, int living, point place)
 {
     if (living == all_living && stands_beside_a_hazard(place))
         return living + bare_young[std::size_t(frame) % bare_young.size()];
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
+    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living,
+               is_wood = map_is(area_id::forest) && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
@@ -67,6 +77,11 @@ int tree_of_stand(int frame, int living, point place)
         const bool is_old = frame < old_trees;
         if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
+    }
+    if (is_wood) {
+        frame = grown_at(frame, place);
+        if (is_low_ground(frame, place))
+            return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
     }
     if (!kind || is_a_stranger)
         return first + frame;
@@ -79,6 +94,10 @@ colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
+    if (map_is(area_id::forest) && living == all_living) {
+        const bool is_poisoned = frame >= living, is_young = frame % living >= old_trees;
+        return light_on_crown(place, is_poisoned) & (is_poisoned && is_young ? in_the_background : unchanged);
+    }
     if (!has_glades() || living != all_living)
         return unchanged;
     if (frame < living && lies_in_the_shade(place))
