@@ -58,6 +58,18 @@ blight blight_at(point place)
     return patch > mire_from ? blight::mire : blight::withered;
 }
 
+blight poison_around(point place)
+{
+    constexpr double around = 64;
+    if (!map_is(area_id::makeshift_camp))
+        return blight_at(place);
+    int withered = 0;
+    for (const double across : {-around, 0.0, around})
+        for (const double down : {-around, 0.0, around})
+            withered += blight_at(place + point{across, down}) >= blight::withered;
+    return withered > 4 ? blight::withered : blight::none;
+}
+
 int lie_at(point place)
 {
     const double broad = hills(turned(place, 0.3), 120, map_seed() + 2), narrow = hills(turned(place, -0.7), 40, map_seed() + 3);
@@ -167,6 +179,8 @@ double sun_through_leaves(point place)
         + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
 }
 
+double meadow_from() { return map_is(area_id::makeshift_camp) ? thicket_below : glade_from; }
+
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)
@@ -186,5 +200,7 @@ double stature_at(point place)
 }
 
 bool is_autumnal(point place) { return hills(turned(place, -0.25), 240, map_seed() + 17) > 0.62; }
+
+double region_at(point place) { return hills(turned(place, 0.15), 1400, map_seed() + 18); }
 
 }

@@ -15,6 +15,9 @@ blight blight_at(point place);
 // Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
+// The same for what grows on wild land. In the camp, neither healthy nor poisoned plants stand as islands among the others.
+blight poison_around(point place);
+
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
 double height_at(point place);
 
@@ -61,6 +64,9 @@ double high_grass_at(point place);
 double sun_in_the_woods(point place);
 double sun_through_leaves(point place);
 
+// In the camp, meadows reach up to the thickets, while elsewhere plain soil lies between them.
+double meadow_from();
+
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
 bool is_overgrown(point place);
 
@@ -76,5 +82,8 @@ double stature_at(point place);
 
 // Has a stand turned golden or rust-red, though it is healthy?
 bool is_autumnal(point place);
+
+// From 0 to 1, by parts of the map that are wider than two views.
+double region_at(point place);
 
 }

@@ -3,6 +3,7 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/wood_light.h"
 
@@ -33,13 +34,28 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
+// The old tree in the middle of a scene.
+bool stands_in_a_scene(point place)
+{
+    constexpr double reach = 40;
+    return map_is(area_id::makeshift_camp) && distance_to_scene(place) < reach;
+}
+
+// The camp's woods are old, so that their crowns close above the ferns.
+double stature_in_stand(point place)
+{
+    constexpr double youngest = 0.42, older = 0.14;
+    const double stature = stature_at(place);
+    return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
+}
+
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
     const double in_the_sun = map_is(area_id::forest) ? 1.2 - sun_in_the_woods(place) : 1;  // clearings have shrubs
-    const double age = hides_a_hazard(place) ? 0 : in_the_sun * (stature_at(place) + years);
+    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : in_the_sun * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
@@ -51,6 +67,12 @@ bool is_low_ground(int frame, point place)
 {
     constexpr double group = 0.42;
     return frame >= old_trees && frame < old_trees + order && growth_at(place) < group;
+}
+
+// Spruces rust only where they are poisoned in the camp.
+bool turns_golden(const kind_of_tree& kind)
+{
+    return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
 }
 
 // No leaves are left close to fire and gas, so that one sees what hurts through the boughs.
@@ -67,7 +89,7 @@ int tree_of_stand(int frame, int living, point place)
 {
     if (living == all_living && stands_beside_a_hazard(place))
         return living + bare_young[std::size_t(frame) % bare_young.size()];
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living,
+    const bool is_poisoned = poison_around(place) >= blight::withered, is_wild = has_glades() && living == all_living,
                is_wood = map_is(area_id::forest) && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
@@ -75,7 +97,7 @@ int tree_of_stand(int frame, int living, point place)
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
-        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
+        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
     if (is_wood) {
@@ -88,6 +110,13 @@ int tree_of_stand(int frame, int living, point place)
     if (frame < old_trees)
         return first + kind->old[std::size_t(frame) % kind->old.size()];
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
+}
+
+bool is_lost_in_grass(point place)
+{
+    constexpr double open_from = 0.465, old_from = 0.54;
+    return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
+        && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 
 colour light_on_tree(int frame, int living, point place)
