@@ -72,7 +72,8 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
     switch (map.area) {
     case area_id::city: return lay_in_the_city(map, number);
-    case area_id::industrial_area: return lay_by_the_works(map, number);
+    case area_id::industrial_area:
+    case area_id::mall: return lay_on_meadows(map, number);
     case area_id::forest:
     case area_id::prologue: return lay_in_the_woods(map, number);
     default: return {};

@@ -360,7 +360,7 @@ void draw_land(const map_generator& map)
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
-        {{forest, industrial_area, city, prologue},
+        {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
         {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
         {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},

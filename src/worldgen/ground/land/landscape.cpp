@@ -156,6 +156,16 @@ double openness_at(point place)
     return 0.8 * broad + 0.2 * narrow;
 }
 
+double high_grass_at(point place)
+{
+    constexpr double outer_edge = 0.485, open_below = 0.34, widest = 0.75, slope = 0.03, island_from = 0.61;
+    const double open = openness_at(place), belt = hills(turned(place, 0.5), 170, map_seed() + 18);
+    const double inner_edge = glade_from + widest * (belt - open_below);
+    const double island = hills(turned(place, -0.35), 92, map_seed() + 19) - island_from;
+    const double grass = std::clamp(std::min(open - outer_edge, std::max(inner_edge - open, island)) / slope, 0.0, 1.0);
+    return grass > 0 ? std::max(0.0, grass - 3 * flowers_at(place).thickness) : 0;
+}
+
 double sun_in_the_woods(point place)
 {
     constexpr double darkest = 0.37, brightest = 0.63;

@@ -55,6 +55,10 @@ bool has_glades();
 double openness_at(point place);
 constexpr double thicket_below = 0.455, glade_from = 0.53;
 
+// How high the grass of a glade stands, from 0 where it is short to 1. It lies around the glade like a belt that is broad here
+// and open there, and in islands.
+double high_grass_at(point place);
+
 // How much sun reaches the ground of the woods, from 0 in the heart of a stand to 1 in the middle of a clearing. Leaves and
 // boughs add a little to it or take it away, so that there are flecks along the edge of a stand.
 double sun_in_the_woods(point place);

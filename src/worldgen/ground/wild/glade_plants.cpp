@@ -68,7 +68,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 std::array<bloom, 3> blooms_on(area_id area)
 {
     switch (area) {
-    case area_id::mall: return {daisies, lupins, daisies};
+    case area_id::mall: return {poppies, poppies, lupins};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
     default: return {cornflowers, cornflowers, poppies};
     }
@@ -101,7 +101,8 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
 }
 
-// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws the eye.
+// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
+// the eye.
 double in_drifts(double thickness, point place)
 {
     constexpr double half_a_drift = 0.3, full = 0.8;
@@ -127,7 +128,8 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     const auto [around, kind] = flowers_at(c.middle());
     const bloom own = blooms_on(map.area)[std::size_t(kind)];
     const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
-    const double thickness = own == daisies ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
+    const double thickness =
+        map.area == area_id::mall ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
     if (thickness <= 0 && (is_by_the_works || !looks.chance(stray)))
         return {};
     const int size = std::clamp(int((is_by_the_works ? around : thickness) * fullness * sizes), 0, sizes - 1);

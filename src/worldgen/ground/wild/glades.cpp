@@ -89,6 +89,7 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
+    of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
@@ -100,13 +101,13 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     const bool is_open = lies >= glade;
     const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
+    const shading& open = area == area_id::makeshift_camp ? of_hay : area == area_id::mall ? of_lawns : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
 // At the mall and in the camp, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 252, 228), in_sunny_hay = rgb(244, 232, 208);
+constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
@@ -120,10 +121,13 @@ double stage_at(const map_generator& map, point place)
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
-    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    const bool is_mall = map.area == area_id::mall;
+    const double single_leaves = is_mall ? 0.66 : 0.25, mown = is_mall ? 0.6 : 1;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
-    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
+    const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
+    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(map, place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
