@@ -316,6 +316,17 @@ void draw_yard(const map_generator& map, const cell_area& view)
 {
     constexpr double piece = 4;
     static const sprite_id yard("s_floor_yard");
+    // The forest's yards are dry and sandy, whatever soil they lie on.
+    const auto spread_sand = [&](point corner, double size, double share) {
+        constexpr colour sand = rgb(142, 112, 70);
+        constexpr double thick = 0.6;
+        if (map.area != area_id::forest)
+            return;
+        const draw_scope scope;
+        drawing().colour = sand;
+        drawing().alpha = thick * share;
+        draw_rectangle(corner.x, corner.y, corner.x + size - 1, corner.y + size - 1);
+    };
     const auto is_dirt = [&](int column, int row) {
         return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
                                            : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
@@ -328,16 +339,20 @@ void draw_yard(const map_generator& map, const cell_area& view)
             if (!is_dirt(near.column, near.row))
                 ends.push_back(near.middle());
         });
-        if (ends.empty())
+        if (ends.empty()) {
+            spread_sand(c.corner(), tile_size, 1);
             return draw_patterned(yard, c);
+        }
         for (double down = 0; down < tile_size; down += piece)
             for (double across = 0; across < tile_size; across += piece) {
                 const point at = c.corner() + point{across, down}, middle = at + point{piece, piece} * 0.5;
                 double share = 1;
                 for (const point end : ends)
                     share = std::min(share, distance(middle, end) / tile_size - 0.5);
+                share = std::max(0.0, share);
+                spread_sand(at, piece, share);
                 draw_sprite_part(
-                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, std::max(0.0, share));
+                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, share);
             }
     });
 }

@@ -75,6 +75,9 @@ look look_at(point left_foot, sprite_id sprite)
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
+    static const sprite_id log("s_tree_distrutto");
+    if (sprite == log && map_is(area_id::forest) && sun_in_the_woods(middle) > 0.6)
+        return in_a_meadow;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -263,6 +266,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int high_grass_at(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    if (map_is(area_id::forest) && !hides_a_hazard(foot))
+        return in_a_meadow * variants + 1 + 2 * (blight_at(foot) >= blight::withered ? withered_meadow : 0);
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
@@ -271,6 +276,8 @@ colour light_on_high_grass(point foot)
 {
     constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
     constexpr double sunniest = 0.7;
+    if (map_is(area_id::forest))
+        return rgb(206, 210, 196);
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));

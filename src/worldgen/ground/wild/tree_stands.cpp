@@ -34,6 +34,23 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
+// A clearing of the forest has one group of old trees, or silver ones on poisoned soil, some with a crystal between their roots.
+constexpr std::array<std::array<int, 2>, 3> groups_in_clearings{{{7, 7}, {5, 6}, {3, 4}}};  // oaks, birches, pines
+constexpr std::array silver_trees{6, 7};
+
+bool stands_in_a_group(point place)
+{
+    constexpr double reach = 52;
+    return distance_to_scene(place) < reach;
+}
+
+int tree_of_group(int frame, point place)
+{
+    const point middle = nearest_scene(place).middle;
+    const auto& living = groups_in_clearings[std::size_t(middle.x + middle.y) % groups_in_clearings.size()];
+    return (poison_around(place) >= blight::withered ? silver_trees : living)[std::size_t(frame) % silver_trees.size()];
+}
+
 // The old tree in the middle of a scene.
 bool stands_in_a_scene(point place)
 {
@@ -49,13 +66,15 @@ double stature_in_stand(point place)
     return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
 }
 
+// The forest's stands are old, and its clearings have young trees and shrubs.
+double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
+
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    // The forest's stands are old, and its clearings have young trees and shrubs.
-    const double vigour = map_is(area_id::forest) ? 1.9 - 0.7 * sun_in_the_woods(place) : 1;
+    const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
     const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
@@ -102,6 +121,8 @@ int tree_of_stand(int frame, int living, point place)
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
     if (is_wood) {
+        if (stands_in_a_group(place) && !hides_a_hazard(place))
+            return first + tree_of_group(frame, place);
         frame = grown_at(frame, place);
         if (is_low_ground(frame, place))
             return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
@@ -115,7 +136,10 @@ int tree_of_stand(int frame, int living, point place)
 
 bool is_lost_in_grass(point place)
 {
-    constexpr double open_from = 0.465, old_from = 0.54;
+    constexpr double open_from = 0.465, old_from = 0.54, sunny_from = 0.6, old_in_the_woods = 0.56;
+    if (map_is(area_id::forest))
+        return sun_in_the_woods(place) > sunny_from && !stands_in_a_group(place)
+            && (hides_a_hazard(place) || vigour_in_the_woods(place) * stature_at(place) < old_in_the_woods);
     return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }

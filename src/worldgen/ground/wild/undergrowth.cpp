@@ -15,6 +15,7 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -143,12 +144,16 @@ void add_meadows(
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
         constexpr double in_full_bloom = 0.45;
-        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+        const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
+                                                        : meander(c.middle() * 0.6) > in_full_bloom;
+        if (blooms && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
             add_drift(c, looks);
     });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if (is_meadow && map.area == area_id::forest)  // whose flowers stand around the trees of a clearing
+            return;
         if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
             return;
         add_drift(c, looks);

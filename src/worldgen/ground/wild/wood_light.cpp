@@ -80,6 +80,8 @@ double sun_between_trees(const map_generator& map, cell c)
     constexpr point reach{150, 120};
     constexpr double full = 0.85;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
+    if (is_yard_in_the_woods(map, c))
+        return 0.78;
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     sun += 0.45 * ways_around(map, c);
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
