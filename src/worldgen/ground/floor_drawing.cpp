@@ -318,7 +318,7 @@ void draw_yard(const map_generator& map, const cell_area& view)
     static const sprite_id yard("s_floor_yard");
     // The forest's yards are dry and sandy, whatever soil they lie on.
     const auto spread_sand = [&](point corner, double size, double share) {
-        constexpr colour sand = rgb(142, 112, 70);
+        constexpr colour sand = rgb(128, 104, 70);
         constexpr double thick = 0.6;
         if (map.area != area_id::forest)
             return;

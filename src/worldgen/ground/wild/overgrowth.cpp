@@ -158,6 +158,9 @@ int blossom_at(point place)
                                                               : elder;
 }
 
+// One kind blossoms in each scene of the forest.
+int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
@@ -266,6 +269,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int high_grass_at(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
+        return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
     if (map_is(area_id::forest) && !hides_a_hazard(foot))
         return in_a_meadow * variants + 1 + 2 * (blight_at(foot) >= blight::withered ? withered_meadow : 0);
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
@@ -276,6 +281,8 @@ colour light_on_high_grass(point foot)
 {
     constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
     constexpr double sunniest = 0.7;
+    if (trees_of_scene(foot) == scene_trees::blossom)
+        return rgb(255, 255, 255);
     if (map_is(area_id::forest))
         return rgb(206, 210, 196);
     const map_generator* map = raid_map();

@@ -34,21 +34,12 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
-// A clearing of the forest has one group of old trees, or silver ones on poisoned soil, some with a crystal between their roots.
-constexpr std::array<std::array<int, 2>, 3> groups_in_clearings{{{7, 7}, {5, 6}, {3, 4}}};  // oaks, birches, pines
-constexpr std::array silver_trees{6, 7};
-
-bool stands_in_a_group(point place)
+// The old trees of the forest's scenes. Some of the silver ones have a crystal between their roots.
+int tree_of_scene(int frame, scene_trees kind)
 {
-    constexpr double reach = 52;
-    return distance_to_scene(place) < reach;
-}
-
-int tree_of_group(int frame, point place)
-{
-    const point middle = nearest_scene(place).middle;
-    const auto& living = groups_in_clearings[std::size_t(middle.x + middle.y) % groups_in_clearings.size()];
-    return (poison_around(place) >= blight::withered ? silver_trees : living)[std::size_t(frame) % silver_trees.size()];
+    constexpr std::array<std::array<int, 2>, 4> pairs{{{7, 7}, {5, 6}, {3, 4}, {6, 7}}};
+    const std::size_t own = kind == scene_trees::silver ? pairs.size() - 1 : std::size_t(kind) - 1;
+    return pairs[own][std::size_t(frame) % 2];
 }
 
 // The old tree in the middle of a scene.
@@ -121,8 +112,8 @@ int tree_of_stand(int frame, int living, point place)
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
     if (is_wood) {
-        if (stands_in_a_group(place) && !hides_a_hazard(place))
-            return first + tree_of_group(frame, place);
+        if (const scene_trees kind = trees_of_scene(place); kind != scene_trees::none && !hides_a_hazard(place))
+            return (kind == scene_trees::silver ? living : 0) + tree_of_scene(frame, kind);
         frame = grown_at(frame, place);
         if (is_low_ground(frame, place))
             return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
@@ -137,8 +128,10 @@ int tree_of_stand(int frame, int living, point place)
 bool is_lost_in_grass(point place)
 {
     constexpr double open_from = 0.465, old_from = 0.54, sunny_from = 0.6, old_in_the_woods = 0.56;
+    if (const scene_trees kind = trees_of_scene(place); kind != scene_trees::none)
+        return kind == scene_trees::blossom || hides_a_hazard(place);
     if (map_is(area_id::forest))
-        return sun_in_the_woods(place) > sunny_from && !stands_in_a_group(place)
+        return sun_in_the_woods(place) > sunny_from
             && (hides_a_hazard(place) || vigour_in_the_woods(place) * stature_at(place) < old_in_the_woods);
     return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));

@@ -160,6 +160,29 @@ void add_meadows(
     });
 }
 
+// Rust-red leaves glow below the silver trees of a poisoned clearing. They lie thickly in the middle, and singly around it.
+void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id carpet("s_floor_carpet");
+    constexpr int calm = 4, leaves = 6;  // frames, two of each
+    constexpr point reach{100, 70}, apart{15, 11};
+    constexpr double full = 0.62, ragged = 0.2;
+    const cell_area near = view.grown(int(reach.x) / tile_size);
+    for (const point middle : middles_of_scenes()) {
+        if (!near.contains(cell_at(middle)) || trees_of_scene(middle) != scene_trees::silver)
+            continue;
+        random_source looks = looks_of(cell_at(middle));
+        for (double y = -reach.y; y < reach.y; y += apart.y)
+            for (double x = -reach.x; x < reach.x; x += apart.x) {
+                const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
+                const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
+                const int frame = (out < full && looks.chance(45) ? calm : leaves) + int(looks.whole(0, 1));
+                if (out < 0.9 && is_open(map, cell_at(at), 0, 0))
+                    laid.push_back({carpet, double(frame), at, either_way(looks), rgb(255, 226, 206)});
+            }
+    }
+}
+
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
 // the city's parks any more, so leaves lie all around their living trees.
 void draw_litter(const cell_area& view, bool is_city)
@@ -224,6 +247,8 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         add_park_paths(map, steps, trails);
     }
     add_traces(map, view, steps, trails);
+    if (map.area == area_id::forest)
+        add_red_leaves(map, view, trails);
     if (!has_glades())  // which have plants of their own
         add_meadows(map, view, steps, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
