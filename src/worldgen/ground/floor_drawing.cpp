@@ -314,21 +314,25 @@ void draw_puddles(const map_generator& map, const cell_area& view)
 // The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
 void draw_yard(const map_generator& map, const cell_area& view)
 {
-    constexpr double piece = 4;
+    const bool is_forest = map.area == area_id::forest;
+    const double piece = is_forest ? 2 : 4;
     static const sprite_id yard("s_floor_yard");
     // The forest's yards are dry and sandy, whatever soil they lie on.
     const auto spread_sand = [&](point corner, double size, double share) {
-        constexpr colour sand = rgb(128, 104, 70);
+        constexpr colour sand = rgb(126, 108, 76);
         constexpr double thick = 0.6;
-        if (map.area != area_id::forest)
+        if (!is_forest)
             return;
         const draw_scope scope;
         drawing().colour = sand;
         drawing().alpha = thick * share;
         draw_rectangle(corner.x, corner.y, corner.x + size - 1, corner.y + size - 1);
     };
+    // It ends in two clear steps with an uneven edge.
+    constexpr double bend = 1.6;
+    const auto crisp = [](double share) { return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0; };
     const auto is_dirt = [&](int column, int row) {
-        return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
+        return is_forest ? is_yard_in_the_woods(map, {column, row})
                                            : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
     };
     each_cell(view, [&](cell c) {
@@ -349,7 +353,9 @@ void draw_yard(const map_generator& map, const cell_area& view)
                 double share = 1;
                 for (const point end : ends)
                     share = std::min(share, distance(middle, end) / tile_size - 0.5);
-                share = std::max(0.0, share);
+                share = is_forest ? crisp(share + bend * sun_through_leaves(middle)) : std::max(0.0, share);
+                if (share == 0)
+                    continue;
                 spread_sand(at, piece, share);
                 draw_sprite_part(
                     yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, share);

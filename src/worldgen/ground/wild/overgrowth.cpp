@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -272,7 +273,7 @@ int high_grass_at(point foot, int frame, int variants)
     if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
     if (map_is(area_id::forest) && !hides_a_hazard(foot))
-        return in_a_meadow * variants + 1 + 2 * (blight_at(foot) >= blight::withered ? withered_meadow : 0);
+        return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
@@ -284,7 +285,7 @@ colour light_on_high_grass(point foot)
     if (trees_of_scene(foot) == scene_trees::blossom)
         return rgb(255, 255, 255);
     if (map_is(area_id::forest))
-        return rgb(206, 210, 196);
+        return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));

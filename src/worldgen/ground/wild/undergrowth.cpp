@@ -19,6 +19,7 @@
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -226,7 +227,7 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
-        if (is_paved(floor) || !map.is_walkable(c.column, c.row))
+        if (is_paved(floor) || !map.is_walkable(c.column, c.row) || is_yard_in_the_woods(map, c))
             return;
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)

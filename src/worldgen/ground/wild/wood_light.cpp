@@ -73,15 +73,26 @@ double ways_around(const map_generator& map, cell c)
     return double(trodden) / (across * across);
 }
 
+// The ways between two yards are as sunny as these.
+bool is_among_yards(const map_generator& map, cell c)
+{
+    constexpr int beside = 4, enough = 3;
+    if (is_yard_in_the_woods(map, c))
+        return true;
+    return std::ranges::count_if(headings, [&](cell way) {
+        return is_yard_in_the_woods(map, c + cell{way.column * beside, way.row * beside});
+    }) >= enough;
+}
+
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
 // room.
 double sun_between_trees(const map_generator& map, cell c)
 {
     constexpr point reach{150, 120};
-    constexpr double full = 0.85;
+    constexpr double full = 0.85, in_a_yard = 0.78;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
-    if (is_yard_in_the_woods(map, c))
-        return 0.78;
+    if (is_among_yards(map, c))
+        return in_a_yard;
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     sun += 0.45 * ways_around(map, c);
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
