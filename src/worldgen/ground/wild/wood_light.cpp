@@ -76,12 +76,15 @@ double ways_around(const map_generator& map, cell c)
 // The ways between two yards are as sunny as these.
 bool is_among_yards(const map_generator& map, cell c)
 {
-    constexpr int beside = 4, enough = 3;
-    if (is_yard_in_the_woods(map, c))
-        return true;
-    return std::ranges::count_if(headings, [&](cell way) {
-        return is_yard_in_the_woods(map, c + cell{way.column * beside, way.row * beside});
-    }) >= enough;
+    constexpr int width_of_way = 7;
+    const auto leads_to_a_yard = [&](cell way) {
+        for (int far = 1; far <= width_of_way; ++far)
+            if (is_yard_in_the_woods(map, c + cell{way.column * far, way.row * far}))
+                return true;
+        return false;
+    };
+    return is_yard_in_the_woods(map, c) || (leads_to_a_yard({-1, 0}) && leads_to_a_yard({1, 0}))
+        || (leads_to_a_yard({0, -1}) && leads_to_a_yard({0, 1}));
 }
 
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
