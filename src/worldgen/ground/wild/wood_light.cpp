@@ -83,8 +83,7 @@ bool is_among_yards(const map_generator& map, cell c)
                 return true;
         return false;
     };
-    return is_yard_in_the_woods(map, c) || (leads_to_a_yard({-1, 0}) && leads_to_a_yard({1, 0}))
-        || (leads_to_a_yard({0, -1}) && leads_to_a_yard({0, 1}));
+    return is_yard_in_the_woods(map, c) || std::ranges::count_if(headings, leads_to_a_yard) > 1;
 }
 
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
