@@ -67,6 +67,14 @@ bool is_car_sized(sprite_id sprite)
 // From here on, things have sunk into the grass.
 double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
+// The forest's clearings are calm, so that logs have sunk into their grass.
+bool is_log_in_a_clearing(point place, sprite_id sprite)
+{
+    static const sprite_id log("s_tree_distrutto");
+    constexpr double sunny = 0.6;
+    return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -76,8 +84,7 @@ look look_at(point left_foot, sprite_id sprite)
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
-    static const sprite_id log("s_tree_distrutto");
-    if (sprite == log && map_is(area_id::forest) && sun_in_the_woods(middle) > 0.6)
+    if (is_log_in_a_clearing(middle, sprite))
         return in_a_meadow;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
@@ -202,6 +209,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
+    if (is_log_in_a_clearing(middle, sprite))
+        return light_on_high_grass(middle);
     if (!has_glades())
         return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
     const bool warns = has_a_crystal(sprite, frame);
