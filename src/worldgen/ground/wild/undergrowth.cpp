@@ -161,6 +161,23 @@ void add_meadows(
     });
 }
 
+// Whoever rested below the old trees of a clearing has left a hearth or a cart, and mushrooms stand in a ring before the birches.
+void add_resting_places(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id trace("s_floor_trace");
+    constexpr int hearth = 0, mushrooms = 1, cart = 7;  // frames
+    constexpr point before_the_trees{14, 62};
+    for (const point middle : middles_of_scenes()) {
+        const point place = middle + before_the_trees;
+        const scene_trees kind = trees_of_scene(middle);
+        const cell c = cell_at(place);
+        if (kind == scene_trees::silver || !view.grown(4).contains(c) || !is_open(map, c, 2, 1) || is_yard_in_the_woods(map, c))
+            continue;
+        const int frame = kind == scene_trees::birches ? mushrooms : kind == scene_trees::pines ? cart : hearth;
+        laid.push_back({trace, double(frame), place});
+    }
+}
+
 // Rust-red leaves glow below the silver trees of a poisoned clearing. They lie thickly in the middle, and singly around it.
 void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
@@ -252,6 +269,8 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         add_red_leaves(map, view, trails);
     if (!has_glades())  // which have plants of their own
         add_meadows(map, view, steps, trails);
+    if (map.area == area_id::forest)
+        add_resting_places(map, view, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     return trails;
 }
