@@ -1,5 +1,5 @@
 // What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, and toadstools, of which the game makes rings.
+// spiral of stones, a stone face, a drowned church, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
@@ -10,17 +10,17 @@
 
 namespace {
 
-constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, khaki, 0.45), moss, 0.1);
+constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, bark, 0.45), moss, 0.18);
 constexpr rgba bed = mix(lush[3], moss[3], 0.4), bright_bed = mix(lush[3], lush[4], 0.35), dark_bed = mix(lush[2], pine[2], 0.35);
 
-// A bed of moss in cushions, each with a lit top. `out` goes from 0 in its middle to 1 at its edge.
+// A bed of moss in cushions, each with a lit top, which stand singly at its edge. `out` goes from 0 in its middle to 1 there.
 rgba moss_bed(double out, int x, int y)
 {
     const double ragged = out + 0.22 * (hills(x, y, 8, 971) - 0.5) + 0.1 * (hills(x, y, 3, 973) - 0.5);
     const double here = hills(x, 1.5 * y, 6, 972), above = hills(x, 1.5 * (y - 2), 6, 972);
-    if (ragged > 0.92)
+    if (here < 2.2 * (ragged - 0.62))
         return clear;
-    return ragged > 0.88 || here < above - 0.14 ? dark_bed : here > 0.6 ? bright_bed : bed;
+    return here < above - 0.14 ? dark_bed : here > 0.6 ? bright_bed : bed;
 }
 
 void marigold(canvas& c, int x, int y)
@@ -103,37 +103,126 @@ void sunken_punt(canvas& c)
         lily(c, 56 + u, int(40 + v + slope * u), blooms != 0);
 }
 
-// A spiral of pale stones that leads to a slab in its middle. Heather has grown between its turns.
+// A spiral of flat stones that leads to an eye of still water.
 void spiral_of_stones(canvas& c)
 {
-    constexpr ramp pale = faded(faded(stone, khaki, 0.55), moss, 0.25);
-    constexpr double middle_x = 56, middle_y = 40, widening = 2.05, squashed = 0.72, apart = 8.2;
-    c.each(0, 0, c.width(), c.height(),
-        [&](int x, int y) { return moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y); });
-    std::vector<std::array<double, 3>> stones{{0, 0, 6.5}};
-    for (double angle = 4.4; angle < 22; angle += apart / (widening * angle)) {
-        const double out = widening * angle, size = 3.7 + 0.9 * speck(int(angle * 10), 1, 996);
-        if (speck(int(angle * 10), 2, 996) > 0.06)
-            stones.push_back({out * std::cos(angle), squashed * out * std::sin(angle), size});
-        const double between = out + 3.14 * widening;
-        const int x = int(middle_x + between * std::cos(angle)), y = int(middle_y + squashed * between * std::sin(angle));
-        if (angle < 17 && hills(x, y, 9, 997) > 0.42) {
-            c.disk(x + 0.5, y + 1, 3, 2, dark_bed);
-            c.disk(x, y, 2.6, 1.7, mix(violet[2], crimson[3], 0.5));
-            c.box(x - 1, y - 1, 2, 1, mix(violet[4], flesh[4], 0.6));
-        }
+    constexpr ramp pale = faded(faded(stone, khaki, 0.45), moss, 0.25);
+    constexpr rgba water = mix(lamp[2], moss[2], 0.3), sky = mix(lamp[4], water, 0.45);
+    constexpr double middle_x = 56, middle_y = 40, widening = 2.9, squashed = 0.72, apart = 12.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const rgba moss_there = moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y);
+        return moss_there.a ? mix(moss_there, dark_bed, 0.45) : clear;
+    });
+    std::vector<std::array<double, 3>> stones;
+    for (double angle = 6.1; angle < 17.4; angle += apart / (widening * angle)) {
+        const double out = widening * angle, chance = speck(int(angle * 10), 2, 996);
+        if (chance > 0.08)
+            stones.push_back({out * std::cos(angle), squashed * out * std::sin(angle), 4.4 + 1.7 * speck(int(angle * 10), 1, 996)});
     }
     std::ranges::sort(stones, {}, [](const auto& one) { return one[1]; });
     for (const auto& [u, v, size] : stones) {
         const double x = middle_x + u, y = middle_y + v;
-        c.disk(x + 0.5, y + 1, size + 0.4, size * 0.68 + 0.3, mix(dark_bed, earth[1], 0.5));
-        c.disk(x, y, size, size * 0.66, pale[3]);
-        c.disk(x - 0.4, y - 0.5, size * 0.86, size * 0.48, pale[4]);
-        c.box(int(x - size * 0.5), int(y - size * 0.45), int(size * 0.8), 1, pale[5]);
+        c.disk(x + 0.5, y + 1.2, size + 0.5, size * 0.66 + 0.5, mix(dark_bed, earth[1], 0.6));
+        c.each(int(x - size), int(y - size), int(2 * size) + 2, int(2 * size) + 2, [&](int i, int j) {
+            const double across = (i + 0.5 - x) / size, down = (j + 0.5 - y) / (size * 0.64);
+            if (std::hypot(across, down) > 1.05 - 0.3 * hills(i, j, 4, 998))
+                return clear;
+            return hills(i, j, 5, 999) > 0.68 ? bed : pale[across + down > 0.6 ? 3 : across + down < -0.5 ? 5 : 4];
+        });
     }
+    c.disk(middle_x, middle_y, 12, 8.4, mix(dark_bed, earth[1], 0.6));
+    c.disk(middle_x, middle_y + 0.7, 10.6, 7, water);
+    c.disk(middle_x - 1.5, middle_y + 0.5, 6, 3, mix(water, sky, 0.5));
+    c.box(int(middle_x) - 5, int(middle_y) - 1, 6, 1, sky);
+    c.box(int(middle_x) - 1, int(middle_y) + 2, 5, 1, sky);
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // see `kind` in the game's bog_places.cpp
+double bump(double across, double down) { return std::exp(-across * across - down * down); }
+
+// How high a sleeping face rises. Its chin lies towards positive `v`, and it is -1 beside the head.
+double height_of_face(double u, double v)
+{
+    const double side = std::abs(u), cheek = 26 - 0.11 * std::max(0.0, v), head = 1 - std::pow(side / cheek, 3) - std::pow(std::abs(v) / 36, 3);
+    if (head < 0)
+        return -1;
+    const double nose = v < -9 || v > 11 ? 0 : 0.45 + 0.55 * (v + 9) / 20;
+    const double brow = bump((side - 11) / 8, (v + 12 - 0.02 * (side - 11) * (side - 11)) / 2.4), socket = bump((side - 11) / 7, (v + 6.5) / 3);
+    const double lid = bump((side - 11) / 6, (v + 2.6) / 2.4);
+    return 9 * std::sqrt(std::min(1.0, 1.8 * head)) + 5 * brow - 4 * socket + 5 * lid + 9 * nose * bump(u / (2.4 + 3 * nose), 0)
+        + 5 * bump(u / 10, (v - 17.4) / 1.8) - 3 * bump(u / 11, (v - 20) / 0.9) + 5 * bump(u / 8, (v - 22.8) / 2) + 3 * bump(u / 6, (v - 31) / 2.4);
+}
+
+// A giant's face of stone that has sunk into the moss and sleeps.
+void stone_face(canvas& c)
+{
+    constexpr ramp pale = faded(faded(stone, khaki, 0.4), moss, 0.2);
+    constexpr double turned = -0.36;
+    const auto height = [&](double x, double y) {
+        const double across = x - 56, down = (y - 39) * 1.04;
+        return height_of_face(across * std::cos(turned) - down * std::sin(turned), across * std::sin(turned) + down * std::cos(turned));
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = height(x, y), grown = hills(x, y, 11, 1001) + 0.011 * (x - 56) + 0.007 * (y - 40);
+        if (here < 1 || (here < 9 && grown > 0.62) || grown > 0.98)
+            return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5 ? dark_bed : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
+        const double rise = height(x + 1, y) - height(x - 1, y) + height(x, y + 1) - height(x, y - 1);
+        return pale[std::clamp(int(3.6 + 0.55 * rise), 1, 5)];
+    });
+}
+
+// An onion dome with its cross, on a drum whose foot is lost in deep water.
+void dome(canvas& c, double middle, double top, double half, const ramp& gold, const ramp& wall)
+{
+    const double tall = 1.75 * half, foot = top + tall, cross = 0.95 * half;
+    c.each(0, int(top), c.width(), int(c.height() - top), [&](int x, int y) {
+        const double t = (y + 0.5 - top) / tall, u = x + 0.5 - middle;
+        if (t > 1) {
+            const double around = u / (0.62 * half);
+            const bool is_window = std::abs(std::abs(around) - 0.45) < 0.17 && y > foot + 0.3 * half && y < foot + 0.95 * half;
+            return std::abs(around) > 1 ? clear : is_window ? wall[0] : wall[y < foot + 2 ? 5 : around < -0.2 ? 4 : around < 0.5 ? 3 : 2];
+        }
+        const double reach = t < 0.62 ? 0.06 + 0.94 * std::pow(std::sin(t / 0.62 * 1.5708), 2.1) : 1 - 0.36 * std::pow((t - 0.62) / 0.38, 2);
+        const double around = u / (half * reach);
+        if (std::abs(around) > 1)
+            return clear;
+        const bool is_rib = std::abs(std::fmod(std::asin(around) * 2.2 + 8.5, 1.0) - 0.5) > 0.36;
+        return gold[std::clamp(int(5.3 - 2 * std::abs(around + 0.35) - 1.2 * (around > 0.2) - is_rib), 1, 6)];
+    });
+    const auto bar = [&](double up, double reach) { c.box(int(middle - reach), int(top - up), int(2 * reach), 2, gold[5]); };
+    c.box(int(middle) - 1, int(top - cross), 2, int(cross) + 3, gold[5]);
+    bar(0.84 * cross, 0.16 * half + 1);
+    bar(0.62 * cross, 0.34 * half + 1);
+    c.line(middle - 0.2 * half, top - 0.36 * cross, middle + 0.2 * half, top - 0.2 * cross, gold[5]);
+}
+
+// A clear pool in which a church has drowned. One sees its golden domes.
+void drowned_church(canvas& c)
+{
+    constexpr rgba sand = mix(khaki[3], moss[3], 0.4), deep = mix(lamp[2], moss[2], 0.2), shallow = mix(deep, sand, 0.4);
+    constexpr ramp gold = faded(brass, lamp, 0.16), wall = faded(faded(linen, lamp, 0.45), moss, 0.2);
+    canvas drowned(c.width(), c.height(), c.seed());
+    dome(drowned, 32, 36, 9, faded(gold, lamp, 0.3), wall);
+    dome(drowned, 81, 38, 9, faded(gold, lamp, 0.3), wall);
+    drowned.layer(mix(deep, ink, 0.5), [&](canvas& own) { dome(own, 57, 25, 16, gold, wall); });
+    const auto out = [](double x, double y) {
+        return std::hypot((x - 56) / 51, (y - 40) / 36) + 0.2 * (hills(x, y, 13, 1011) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = out(x, y);
+        if (here > 0.96)
+            return moss_bed(std::hypot((x - 56) / 58.0, (y - 40) / 42.0), x, y);
+        if (here > 0.91)
+            return out(x, y - 2) > 0.96 ? mix(dark_bed, earth[1], 0.5) : sand;
+        const rgba water = here > 0.82 ? shallow : deep, below = drowned.get(x + (y % 7 == 3), y);
+        const bool is_ripple = hills(x * 0.3, y, 3, 1012) > 0.74;
+        const double depth = std::clamp((y - 44) / 26.0, 0.24, 1.0);
+        return mix(below.a ? mix(below, water, depth) : water, lamp[5], is_ripple ? 0.2 : 0);
+    });
+    for (const auto& [x, y, blooms] : {std::array{17, 30, 0}, {21, 23, 1}, {91, 58, 0}, {83, 63, 1}, {74, 67, 0}, {28, 62, 0}})
+        lily(c, x, y, blooms != 0);
+}
+
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {
