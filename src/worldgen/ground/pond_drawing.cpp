@@ -204,6 +204,41 @@ public:
         }
     }
 
+    // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
+    void draw_mats() const
+    {
+        static const sprite_id mat("s_bog_mat");
+        constexpr int shapes = 3;  // of each size
+        struct part {
+            double out, aside;
+            int size;
+        };
+        constexpr part tongue[] = {{2, -16, 0}, {6, 12, 0}, {17, 2, 0}, {29, 12, 1}, {42, 22, 1}};
+        struct piece {
+            point at;
+            double frame;
+        };
+        std::vector<piece> pieces;
+        for (const pool& p : banks_) {
+            constexpr double lake = 64;
+            const cell beyond = cell_at(p.bank - p.outwards * lake);
+            if (p.outwards == point{} || p.looks / 128 % 100 >= 9 || !is_open_around(area_of(beyond).grown(1)))
+                continue;
+            const double side = p.looks % 2 ? 1 : -1;
+            const auto length = std::size(tongue) - p.looks / 16 % 3;
+            for (std::size_t i = 0; i < length; ++i) {
+                const auto& [out, aside, size] = tongue[i];
+                const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
+                pieces.push_back({{std::round(at.x), std::round(at.y)}, double(size * shapes + int((p.looks / 32 + i) % shapes))});
+            }
+        }
+        std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });
+        for (const piece& one : pieces)
+            draw_sprite(mat, one.frame, one.at.x, one.at.y);
+    }
+
+    bool is_bog() const { return bool(look_.rim); }
+
     void draw_bank_growth() const
     {
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
@@ -260,6 +295,8 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
+    if (ponds.is_bog() && !ponds.is_frozen())
+        ponds.draw_mats();
     ponds.draw_bank_growth();
 }
 

@@ -213,14 +213,16 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// Leaves grow in soft cushions, over which white tufts sway, most of them along the upper edge.
+// Leaves grow in low cushions that hardly stand out from the moss. Over them sway white tufts, which one sees from afar.
 void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 {
-    dome_of_blossom(c, kind, {d.across, d.down + 1.5, d.rx, d.ry - 1.5});
-    const int tufts = int(d.rx * 0.42);
+    const ramp& leaves = kind.leaves;
+    draw_dome(c, {d.across, d.down + 1.5, d.rx, d.ry - 1.5},
+        {mix(leaves[1], leaves[2], 0.6), leaves[2], mix(leaves[2], leaves[3], 0.4), mix(leaves[2], leaves[3], 0.8), leaves[3]});
+    const int tufts = int(d.rx * 0.62);
     for (int i = 0; i < tufts; ++i) {
         const double u = 1.7 * (i + c.random(0.2, 0.8)) / tufts - 0.9, rim = d.down + 1.5 - (d.ry - 1.5) * std::sqrt(1 - u * u);
-        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, 4));
+        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, d.ry));
         c.box(x, y, 1, 4, kind.leaves[4]);
         c.box(x - 1, y - 1, 3, 2, kind.head);
         c.box(x - 1, y - 1, 2, 1, mix(kind.lit, linen[5], 0.4));

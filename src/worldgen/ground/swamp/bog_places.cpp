@@ -111,6 +111,24 @@ std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
 
 }
 
+bool lies_on_bog_place(point at, point middle)
+{
+    constexpr double half_across = 52, half_down = 38;
+    return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1;
+}
+
+std::vector<point> bog_places_in(const map_generator& map, const rectangle& area)
+{
+    constexpr double reach = 60;
+    std::vector<point> found;
+    for (const site& place : clearings_on(map)) {
+        const point middle = place.middle.corner();
+        if (rectangle{middle.x - reach, middle.y - reach, middle.x + reach, middle.y + reach}.overlaps(area))
+            found.push_back(middle);
+    }
+    return found;
+}
+
 void draw_bog_places(const map_generator& map, const cell_area& view)
 {
     for (const laid_part& part : kept->in(view, [&] { return parts_in(map, view); }))
