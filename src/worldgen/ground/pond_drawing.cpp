@@ -208,12 +208,12 @@ public:
     void draw_mats() const
     {
         static const sprite_id mat("s_bog_mat");
-        constexpr int shapes = 3;  // of each size
+        constexpr unsigned large_ones = 3, small_ones = 2;
         struct part {
-            double out, aside;
-            int size;
+            double out, aside;  // from the bank, and along it
+            bool is_large;
         };
-        constexpr part tongue[] = {{2, -16, 0}, {6, 12, 0}, {17, 2, 0}, {29, 12, 1}, {42, 22, 1}};
+        constexpr part tongue[] = {{2, -16, true}, {6, 12, true}, {17, 2, true}, {29, 12, false}, {42, 22, false}};
         struct piece {
             point at;
             double frame;
@@ -227,9 +227,10 @@ public:
             const double side = p.looks % 2 ? 1 : -1;
             const auto length = std::size(tongue) - p.looks / 16 % 3;
             for (std::size_t i = 0; i < length; ++i) {
-                const auto& [out, aside, size] = tongue[i];
+                const auto& [out, aside, is_large] = tongue[i];
+                const std::size_t shape = p.looks / 32 + i;
                 const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
-                pieces.push_back({{std::round(at.x), std::round(at.y)}, double(size * shapes + int((p.looks / 32 + i) % shapes))});
+                pieces.push_back({{std::round(at.x), std::round(at.y)}, double(is_large ? shape % large_ones : large_ones + shape % small_ones)});
             }
         }
         std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });

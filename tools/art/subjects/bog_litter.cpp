@@ -219,7 +219,7 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
     const ramp& leaves = kind.leaves;
     draw_dome(c, {d.across, d.down + 1.5, d.rx, d.ry - 1.5},
         {mix(leaves[1], leaves[2], 0.6), leaves[2], mix(leaves[2], leaves[3], 0.4), mix(leaves[2], leaves[3], 0.8), leaves[3]});
-    const int tufts = int(d.rx * 0.62);
+    const int tufts = int(d.rx * 0.54);
     for (int i = 0; i < tufts; ++i) {
         const double u = 1.7 * (i + c.random(0.2, 0.8)) / tufts - 0.9, rim = d.down + 1.5 - (d.ry - 1.5) * std::sqrt(1 - u * u);
         const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, d.ry));

@@ -29,8 +29,8 @@ void clump(canvas& c, double x, double foot, double tall, bool blooms)
 
 void mat(canvas& c, int frame)
 {
-    constexpr int of_each_size = 3;
-    const bool is_large = frame < of_each_size;
+    constexpr int large_ones = 3;  // see pond_drawing.cpp
+    const bool is_large = frame < large_ones;
     const double middle = c.width() / 2.0, level = c.height() - 10, half = is_large ? 24 : 13, deep = is_large ? 7 : 4.5;
     const auto out = [&](double x, double y) {
         return std::hypot((x - middle) / half, (y - level) / deep) + 0.5 * (hills(x * 0.7, y, 6, c.seed()) - 0.5);
@@ -38,7 +38,7 @@ void mat(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (const double here = out(x, y); here < 0.92) {
             const double height = hills(x, 1.6 * y, 5, c.seed() + 1), above = hills(x, 1.6 * (y - 2), 5, c.seed() + 1);
-            return out(x, y + 2) > 0.92 ? soaked : height < above - 0.1 ? cushion[2] : height > 0.58 ? cushion[4] : cushion[3];
+            return out(x, y + 2) > 0.92 ? soaked : height < above - 0.1 ? cushion[2] : height > 0.6 ? cushion[3] : mix(cushion[2], cushion[3], 0.5);
         }
         return out(x, y - 1) < 0.92 ? waterline : out(x, y - 4) < 0.92 ? in_the_water : clear;
     });
@@ -52,7 +52,7 @@ void mat(canvas& c, int frame)
     }
     std::ranges::sort(plants, {}, &plant::y);
     for (const auto& [x, y] : plants)
-        clump(c, x, y + 1, c.random(7, 14), frame % of_each_size == 0 && c.random() < 0.6);
+        clump(c, x, y + 1, c.random(7, 14), frame % large_ones == 0 && c.random() < 0.6);
 }
 
 }
