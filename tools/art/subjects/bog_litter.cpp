@@ -165,8 +165,8 @@ struct flower {
 };
 constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
                                          mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
-    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[2], 0.3), mix(mix(brass[3], olive[4], 0.3), rust[3], 0.15),
-        mix(brass[4], olive[4], 0.2), 5, 2},
+    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25), mix(mix(brass[3], brass[4], 0.2), olive[4], 0.2),
+        mix(brass[5], olive[4], 0.3), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
         mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 

@@ -1,5 +1,5 @@
 // What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, a stone face, a drowned church, and toadstools, of which the game makes rings.
+// spiral of stones, a stone face, a drowned church, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
@@ -11,7 +11,8 @@
 namespace {
 
 constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, bark, 0.45), moss, 0.18);
-constexpr rgba bed = mix(lush[3], moss[3], 0.4), bright_bed = mix(lush[3], lush[4], 0.35), dark_bed = mix(lush[2], pine[2], 0.35);
+constexpr rgba dark_bed = mix(lush[2], pine[2], 0.35), bed = mix(mix(lush[3], moss[3], 0.5), dark_bed, 0.4),
+               bright_bed = mix(mix(lush[3], moss[3], 0.4), dark_bed, 0.1);
 
 // A bed of moss in cushions, each with a lit top, which stand singly at its edge. `out` goes from 0 in its middle to 1 there.
 rgba moss_bed(double out, int x, int y)
@@ -90,9 +91,9 @@ void sunken_punt(canvas& c)
         if (in < 1)
             return bark[1];
         if (in < 4)
-            return clouds(x, y, 7, 992) > 0.66 ? lush[in < 2 ? 4 : 3] : boards[in < 2 ? 5 : in < 3 ? 4 : 2];
+            return clouds(x, y, 7, 992) > 0.55 ? lush[in < 2 ? 4 : 3] : boards[in < 2 ? 5 : in < 3 ? 3 : 2];
         if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
-            return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 3 : u < -18 || (u > 0 && u < 16) ? 5 : 4];
+            return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 2 : u < -18 || (u > 0 && u < 16) ? 4 : 3];
         if (v < 0 && in < 6.5)
             return mix(water, ink, 0.45);
         return hills(x * 0.35, y, 3, 991) > 0.66 ? lit_water : water;
@@ -155,7 +156,7 @@ double height_of_face(double u, double v)
 // A giant's face of stone that has sunk into the moss and sleeps.
 void stone_face(canvas& c)
 {
-    constexpr ramp pale = faded(faded(stone, khaki, 0.4), moss, 0.2);
+    constexpr ramp pale = faded(faded(stone, earth, 0.3), moss, 0.25);
     constexpr double turned = -0.36;
     const auto height = [&](double x, double y) {
         const double across = x - 56, down = (y - 39) * 1.04;
@@ -166,7 +167,7 @@ void stone_face(canvas& c)
         if (here < 1 || (here < 9 && grown > 0.62) || grown > 0.98)
             return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5 ? dark_bed : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
         const double rise = height(x + 1, y) - height(x - 1, y) + height(x, y + 1) - height(x, y - 1);
-        return pale[std::clamp(int(3.6 + 0.55 * rise), 1, 5)];
+        return pale[std::clamp(int(3.4 + 0.6 * rise), 1, 5)];
     });
 }
 
@@ -222,7 +223,57 @@ void drowned_church(canvas& c)
         lily(c, x, y, blooms != 0);
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church};  // see `kind` in the game's bog_places.cpp
+// A small aeroplane from above. It has lain in the moss for decades, with one wing broken off.
+void sunken_aeroplane(canvas& c)
+{
+    constexpr ramp skin = faded(faded(stone, paint, 0.3), moss, 0.3), star = faded(faded(crimson, rust, 0.3), moss, 0.15);
+    constexpr double turned = -1.15;
+    const auto flown = [](double x, double y) {  // along the hull from its nose, and across it
+        const double across = x - 55, down = (y - 45) * 1.12;
+        return spot{across * std::cos(turned) + down * std::sin(turned), -across * std::sin(turned) + down * std::cos(turned)};
+    };
+    const auto hull = [](double u) { return u < -30 ? 6 * std::sqrt(std::max(0.0, (u + 37) / 7)) : u < 0 ? 6 : 6 - u * 0.1; };
+    const auto height = [&](double x, double y) {  // 0 beside it
+        const auto [u, v] = flown(x, y);
+        const double side = std::abs(v), torn = 1.6 * std::sin(u * 1.3);
+        if (u > -37 && u < 43 && side < hull(u))
+            return 3 + 3.5 * std::sqrt(1 - std::pow(side / hull(u), 2));
+        const bool has_broken_off = v > 24 + torn && v < 29 + torn;
+        const double shift = v > 26 ? 4 : 0, tip = side > 43 ? 0.12 * std::pow(side - 43, 2) : 0;
+        if (side < 50 && u > -22 + shift + tip && u < -4 + shift - tip - 0.05 * side && !has_broken_off)
+            return 2 + 0.06 * (u + 22);
+        return side < 16 && u > 32 + 0.25 * side && u < 42 ? 2.0 : 0.0;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = height(x, y), grown = hills(x, y, 12, 1021) + 0.1 * hills(x, y, 4, 1022);
+        const rgba moss_there = moss_bed(std::hypot((x - 56) / 56.0, (y - 40) / 40.0), x, y);
+        if (here == 0 || grown > 0.79)
+            return here == 0 && height(x - 1, y - 2) > 0 && grown < 0.79 ? dark_bed : here == 0 ? moss_there : bed;
+        const auto [u, v] = flown(x, y);
+        const bool is_hull = here >= 3, is_edge = height(x - 1, y - 1) == 0, is_shaded = height(x + 1, y + 1) == 0;
+        if (is_hull && u > -24 && u < -12 && std::abs(v) < 4.4)
+            return std::abs(u + 18) < 0.7 || std::abs(v) < 0.6 ? skin[2] : v < 0 ? mix(lamp[3], ink, 0.25) : mix(lamp[2], ink, 0.4);
+        if (is_hull && u < -32)
+            return star[u < -35 ? 2 : 3];
+        if (!is_hull && std::abs(std::abs(v) - 36) < 7) {  // a star on each wing
+            const double across = std::abs(v) - 36, along = u + 12.5 - (v > 0 ? 4 : 0), angle = std::atan2(across, along);
+            const double point_of_star = std::abs(std::fmod(angle * 5 / 6.2832 + 10.5, 1.0) - 0.5) * 2;
+            if (std::hypot(across, along) < 6.5 - 3.8 * point_of_star)
+                return star[4];
+        }
+        const bool is_seam = is_hull ? std::fmod(u + 80, 13) < 1 : std::fmod(std::abs(v), 9) < 0.8;
+        const int light = is_hull ? (v < -2 ? 5 : v < 2 ? 4 : 2) : hills(x, y, 9, 1023) > 0.5 ? 3 : 4;
+        return skin[light + is_edge - is_shaded - is_seam];
+    });
+    for (const int side : {-1, 1})  // its propeller
+        for (int i = 1; i < 11; ++i) {
+            const double u = -38.5 + 0.1 * i, v = side * i;
+            const double x = 55 + u * std::cos(turned) - v * std::sin(turned), y = 45 + (u * std::sin(turned) + v * std::cos(turned)) / 1.12;
+            c.box(int(x), int(y), 2, 2, i > 8 ? brass[4] : bark[3]);
+        }
+}
+
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

@@ -69,7 +69,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, face, church, toadstools, kinds };  // all but toadstools are frames of `s_floor_bog_place`
+enum kind { spring, punt, spiral, face, church, aeroplane, toadstools, kinds };  // all but toadstools are frames of `s_floor_bog_place`
 
 // Each place is of the kind whose next one lies farthest away.
 std::vector<int> kinds_of(const std::vector<site>& places)
