@@ -204,6 +204,24 @@ public:
         }
     }
 
+    // Far out in the swamp's lakes, something is left of a drowned village.
+    void draw_village() const
+    {
+        static const sprite_id village("s_bog_village");
+        constexpr int across = 26, down = 17, tries = 8;  // there is one piece at most in a box of so many cells
+        const cell_area near = view_.grown(3);
+        each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
+            [&](cell box) {
+                random_source looks = looks_of({box.column * across, box.row * down});
+                for (int i = 0; i < tries; ++i) {
+                    const cell at{box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
+                    if (is_open(water_.get(at.column, at.row))
+                        && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
+                        return draw_still(village, looks_at(at), at.middle());
+                }
+            });
+    }
+
     // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
     void draw_mats() const
     {
@@ -296,6 +314,8 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
+    if (ponds.is_bog())
+        ponds.draw_village();
     if (ponds.is_bog() && !ponds.is_frozen())
         ponds.draw_mats();
     ponds.draw_bank_growth();
