@@ -214,7 +214,8 @@ public:
             [&](cell box) {
                 random_source looks = looks_of({box.column * across, box.row * down});
                 for (int i = 0; i < tries; ++i) {
-                    const cell at{box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
+                    const cell at{
+                        box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
                     if (is_open(water_.get(at.column, at.row))
                         && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
                         return draw_still(village, looks_at(at), at.middle());
@@ -248,7 +249,8 @@ public:
                 const auto& [out, aside, is_large] = tongue[i];
                 const std::size_t shape = p.looks / 32 + i;
                 const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
-                pieces.push_back({{std::round(at.x), std::round(at.y)}, double(is_large ? shape % large_ones : large_ones + shape % small_ones)});
+                pieces.push_back({{std::round(at.x), std::round(at.y)},
+                    double(is_large ? shape % large_ones : large_ones + shape % small_ones)});
             }
         }
         std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });

@@ -13,7 +13,7 @@ constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 // One wades through the moor's pools, so their water is clear like tea: golden over the shoals and amber in the middle, where
 // moss and sunken leaves show through. So nobody takes a pool for the teal lakes. Its rim is soaked moss without a step.
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.55), olive[3], 0.25), lit_shoal = mix(shoal, brass[4], 0.16);
+constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
 constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
 constexpr rgba mirrored_sky = mix(tea, mix(lamp[3], lamp[4], 0.5), 0.56), lit_sky = mix(mirrored_sky, lamp[5], 0.14);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);

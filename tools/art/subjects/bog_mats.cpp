@@ -38,7 +38,10 @@ void mat(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (const double here = out(x, y); here < 0.92) {
             const double height = hills(x, 1.6 * y, 5, c.seed() + 1), above = hills(x, 1.6 * (y - 2), 5, c.seed() + 1);
-            return out(x, y + 2) > 0.92 ? soaked : height < above - 0.1 ? cushion[2] : height > 0.6 ? cushion[3] : mix(cushion[2], cushion[3], 0.5);
+            return out(x, y + 2) > 0.92 ? soaked
+                : height < above - 0.1  ? cushion[2]
+                : height > 0.6          ? cushion[3]
+                                        : mix(cushion[2], cushion[3], 0.5);
         }
         return out(x, y - 1) < 0.92 ? waterline : out(x, y - 4) < 0.92 ? in_the_water : clear;
     });

@@ -118,7 +118,8 @@ void spiral_of_stones(canvas& c)
     for (double angle = 6.1; angle < 17.4; angle += apart / (widening * angle)) {
         const double out = widening * angle, chance = speck(int(angle * 10), 2, 996);
         if (chance > 0.08)
-            stones.push_back({out * std::cos(angle), squashed * out * std::sin(angle), 4.4 + 1.7 * speck(int(angle * 10), 1, 996)});
+            stones.push_back(
+                {out * std::cos(angle), squashed * out * std::sin(angle), 4.4 + 1.7 * speck(int(angle * 10), 1, 996)});
     }
     std::ranges::sort(stones, {}, [](const auto& one) { return one[1]; });
     for (const auto& [u, v, size] : stones) {
@@ -143,14 +144,17 @@ double bump(double across, double down) { return std::exp(-across * across - dow
 // How high a sleeping face rises. Its chin lies towards positive `v`, and it is -1 beside the head.
 double height_of_face(double u, double v)
 {
-    const double side = std::abs(u), cheek = 26 - 0.11 * std::max(0.0, v), head = 1 - std::pow(side / cheek, 3) - std::pow(std::abs(v) / 36, 3);
+    const double side = std::abs(u), cheek = 26 - 0.11 * std::max(0.0, v),
+                 head = 1 - std::pow(side / cheek, 3) - std::pow(std::abs(v) / 36, 3);
     if (head < 0)
         return -1;
     const double nose = v < -9 || v > 11 ? 0 : 0.45 + 0.55 * (v + 9) / 20;
-    const double brow = bump((side - 11) / 8, (v + 12 - 0.02 * (side - 11) * (side - 11)) / 2.4), socket = bump((side - 11) / 7, (v + 6.5) / 3);
+    const double brow = bump((side - 11) / 8, (v + 12 - 0.02 * (side - 11) * (side - 11)) / 2.4),
+                 socket = bump((side - 11) / 7, (v + 6.5) / 3);
     const double lid = bump((side - 11) / 6, (v + 2.6) / 2.4);
     return 9 * std::sqrt(std::min(1.0, 1.8 * head)) + 5 * brow - 4 * socket + 5 * lid + 9 * nose * bump(u / (2.4 + 3 * nose), 0)
-        + 5 * bump(u / 10, (v - 17.4) / 1.8) - 3 * bump(u / 11, (v - 20) / 0.9) + 5 * bump(u / 8, (v - 22.8) / 2) + 3 * bump(u / 6, (v - 31) / 2.4);
+        + 5 * bump(u / 10, (v - 17.4) / 1.8) - 3 * bump(u / 11, (v - 20) / 0.9) + 5 * bump(u / 8, (v - 22.8) / 2)
+        + 3 * bump(u / 6, (v - 31) / 2.4);
 }
 
 // A giant's face of stone that has sunk into the moss and sleeps.
@@ -160,12 +164,15 @@ void stone_face(canvas& c)
     constexpr double turned = -0.36;
     const auto height = [&](double x, double y) {
         const double across = x - 56, down = (y - 39) * 1.04;
-        return height_of_face(across * std::cos(turned) - down * std::sin(turned), across * std::sin(turned) + down * std::cos(turned));
+        return height_of_face(
+            across * std::cos(turned) - down * std::sin(turned), across * std::sin(turned) + down * std::cos(turned));
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = height(x, y), grown = hills(x, y, 11, 1001) + 0.011 * (x - 56) + 0.007 * (y - 40);
         if (here < 1 || (here < 9 && grown > 0.62) || grown > 0.98)
-            return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5 ? dark_bed : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
+            return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5
+                ? dark_bed
+                : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
         const double rise = height(x + 1, y) - height(x - 1, y) + height(x, y + 1) - height(x, y - 1);
         return pale[std::clamp(int(3.4 + 0.6 * rise), 1, 5)];
     });
@@ -180,9 +187,15 @@ void dome(canvas& c, double middle, double top, double half, const ramp& gold, c
         if (t > 1) {
             const double around = u / (0.62 * half);
             const bool is_window = std::abs(std::abs(around) - 0.45) < 0.17 && y > foot + 0.3 * half && y < foot + 0.95 * half;
-            return std::abs(around) > 1 ? clear : is_window ? wall[0] : wall[y < foot + 2 ? 5 : around < -0.2 ? 4 : around < 0.5 ? 3 : 2];
+            return std::abs(around) > 1 ? clear
+                : is_window             ? wall[0]
+                                        : wall[y < foot + 2     ? 5
+                                                : around < -0.2 ? 4
+                                                : around < 0.5  ? 3
+                                                                : 2];
         }
-        const double reach = t < 0.62 ? 0.06 + 0.94 * std::pow(std::sin(t / 0.62 * 1.5708), 2.1) : 1 - 0.36 * std::pow((t - 0.62) / 0.38, 2);
+        const double reach =
+            t < 0.62 ? 0.06 + 0.94 * std::pow(std::sin(t / 0.62 * 1.5708), 2.1) : 1 - 0.36 * std::pow((t - 0.62) / 0.38, 2);
         const double around = u / (half * reach);
         if (std::abs(around) > 1)
             return clear;
@@ -252,7 +265,9 @@ void sunken_aeroplane(canvas& c)
         const auto [u, v] = flown(x, y);
         const bool is_hull = here >= 3, is_edge = height(x - 1, y - 1) == 0, is_shaded = height(x + 1, y + 1) == 0;
         if (is_hull && u > -24 && u < -12 && std::abs(v) < 4.4)
-            return std::abs(u + 18) < 0.7 || std::abs(v) < 0.6 ? skin[2] : v < 0 ? mix(lamp[3], ink, 0.25) : mix(lamp[2], ink, 0.4);
+            return std::abs(u + 18) < 0.7 || std::abs(v) < 0.6 ? skin[2]
+                : v < 0                                        ? mix(lamp[3], ink, 0.25)
+                                                               : mix(lamp[2], ink, 0.4);
         if (is_hull && u < -32)
             return star[u < -35 ? 2 : 3];
         if (!is_hull && std::abs(std::abs(v) - 36) < 7) {  // a star on each wing
@@ -268,12 +283,14 @@ void sunken_aeroplane(canvas& c)
     for (const int side : {-1, 1})  // its propeller
         for (int i = 1; i < 11; ++i) {
             const double u = -38.5 + 0.1 * i, v = side * i;
-            const double x = 55 + u * std::cos(turned) - v * std::sin(turned), y = 45 + (u * std::sin(turned) + v * std::cos(turned)) / 1.12;
+            const double x = 55 + u * std::cos(turned) - v * std::sin(turned),
+                         y = 45 + (u * std::sin(turned) + v * std::cos(turned)) / 1.12;
             c.box(int(x), int(y), 2, 2, i > 8 ? brass[4] : bark[3]);
         }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church,
+    sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

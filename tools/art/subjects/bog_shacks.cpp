@@ -1,6 +1,7 @@
-// What fishermen have left on the swamp's land: nets on a pole, traps, boats, beehives, a hay rick, a heap of peat, a well, trunks
-// and sheaves. Each is as small in life as it is here, has an outline of its own and a lit side. It stands crooked, moss has grown
-// on it, and sedge in front of its foot. They stand where other maps have wrecked cargo boxes, have the same sizes, and are as many.
+// What fishermen have left on the swamp's land: nets on a pole, traps, boats, beehives, a hay rick, a heap of peat, a well,
+// trunks and sheaves. Each is as small in life as it is here, has an outline of its own and a lit side. It stands crooked, moss
+// has grown on it, and sedge in front of its foot. They stand where other maps have wrecked cargo boxes, have the same sizes, and
+// are as many.
 
 #include "album.h"
 #include "clutter.h"
@@ -21,7 +22,8 @@ void sink_askew(canvas& c)
     const double deepest = upright.width() / 10.0 * (0.6 + 0.6 * speck(1, 1, c.seed()));
     const bool is_left_lower = speck(2, 1, c.seed()) < 0.5;
     for (int x = 0; x < c.width(); ++x) {
-        const double along = (x + 0.5) / c.width(), down = deepest * (is_left_lower ? 1 - along : along) + 1.4 * hills(x, 0, 9, c.seed());
+        const double along = (x + 0.5) / c.width(),
+                     down = deepest * (is_left_lower ? 1 - along : along) + 1.4 * hills(x, 0, 9, c.seed());
         for (int y = int(down); y < c.height(); ++y)
             c.set(x, y, upright.get(x, y - int(down)));
     }
@@ -68,7 +70,8 @@ void hive(canvas& c, double middle, double top, double half, double foot, double
 {
     c.layer(straw[0], [&](canvas& own) {
         own.each(int(middle - half) - 1, int(top), int(2 * half) + 3, int(foot - top), [&](int x, int y) {
-            const double down = (y + 0.5 - top) / (foot - top), bulge = std::sqrt(std::clamp(2.1 * down, 0.0, 1.0)) - 0.16 * down * down;
+            const double down = (y + 0.5 - top) / (foot - top),
+                         bulge = std::sqrt(std::clamp(2.1 * down, 0.0, 1.0)) - 0.16 * down * down;
             const double u = (x + 0.5 - middle - 1.5 * way * (1 - down)) / half;
             if (std::abs(u) > bulge)
                 return clear;
@@ -105,7 +108,8 @@ void draw_hay_rick(canvas& c)
     const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.16, ridge = w * 0.38;
     c.line(ridge + 4, 0, ridge + 1, h * 0.4, boards[5], 2);
     c.each(0, 0, int(w), int(foot), [&](int x, int y) {
-        const double down = (y - top) / (foot - top), aside = x + 0.5 - ridge, u = aside / (aside < 0 ? ridge - 1 : w - 2 - ridge);
+        const double down = (y - top) / (foot - top), aside = x + 0.5 - ridge,
+                     u = aside / (aside < 0 ? ridge - 1 : w - 2 - ridge);
         const double slope = aside < 0 ? 0.5 : 0.8, reach = std::pow(std::clamp(down * 1.15, 0.0, 1.0), slope);
         if (down < 0 || std::abs(u) > reach - 0.1 * speck(y / 2, x > ridge, c.seed()))
             return clear;
@@ -124,7 +128,8 @@ void draw_peat(canvas& c)
     for (int row = 0; row * course < h * 0.8; ++row) {
         const double up = row * course / (h * 0.8), inset = w * 0.46 * std::pow(up, 1.7);
         for (double x = 1 + inset * 0.7 + 3 * speck(row, 1, c.seed()); x < w - 5 - inset * 1.2;) {
-            const double wide = 5 + 4 * speck(row, int(x), c.seed()), y = h - 6 - row * course + 1.6 * speck(int(x), row, c.seed() + 1);
+            const double wide = 5 + 4 * speck(row, int(x), c.seed()),
+                         y = h - 6 - row * course + 1.6 * speck(int(x), row, c.seed() + 1);
             const int light = (x < w * 0.4) + (speck(int(x), row, c.seed() + 2) < 0.4);
             c.box(int(x), int(y), int(wide), course + 1, peat[0]);
             c.box(int(x), int(y), int(wide) - 1, course - 1, peat[2 + light]);
@@ -204,7 +209,8 @@ void draw_traps(canvas& c)
                     return clear;
                 if (std::hypot((along - 0.11) / 0.09, v / 0.78) < 1)
                     return bark[0];
-                const bool is_hoop = std::abs(along - 0.14) < 0.03 || std::abs(along - 0.42) < 0.025 || std::abs(along - 0.7) < 0.025;
+                const bool is_hoop =
+                    std::abs(along - 0.14) < 0.03 || std::abs(along - 0.42) < 0.025 || std::abs(along - 0.7) < 0.025;
                 const bool is_gap = !is_hoop && int((v + 1) * 3.5) % 2 == 1;
                 return willow[std::clamp(int(4.2 - 1.5 * v + is_hoop - 1.5 * is_gap), 1, 5)];
             });

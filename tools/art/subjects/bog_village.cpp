@@ -23,7 +23,10 @@ void mirror_in_water(canvas& c)
             const int down = y - waterline, aside = int(std::lround(1.4 * std::sin(y * 1.7)));
             const rgba there = above.get(x + aside, waterline - 1 - down * 3 / 2);
             const double share = 0.62 - 0.02 * down;
-            c.set(x, y, there.a > 127 && speck(x / 7, y, c.seed()) > 0.02 * down ? with_alpha(mix(there, deep_water, 0.6), int(255 * share)) : clear);
+            c.set(x, y,
+                there.a > 127 && speck(x / 7, y, c.seed()) > 0.02 * down
+                    ? with_alpha(mix(there, deep_water, 0.6), int(255 * share))
+                    : clear);
         }
     for (int x = 1; x < c.width() - 1; ++x)
         if (above.filled(x, waterline - 1) || above.filled(x - 1, waterline - 1) || above.filled(x + 1, waterline - 1)) {
