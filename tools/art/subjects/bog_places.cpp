@@ -35,7 +35,7 @@ void marigold(canvas& c, int x, int y)
 // One sees its sandy bottom. The water wells up at two places, and its rill seeps away to the lower right.
 void spring(canvas& c)
 {
-    constexpr rgba sand = mix(mix(khaki[4], brass[4], 0.2), moss[3], 0.25), shallow = mix(sand, lamp[4], 0.24),
+    constexpr rgba sand = mix(mix(khaki[3], brass[3], 0.15), moss[3], 0.3), shallow = mix(sand, lamp[4], 0.24),
                    deep = mix(lamp[3], sand, 0.4), well = mix(lamp[3], lamp[2], 0.3);
     const auto out = [](double x, double y) {
         const double one = std::hypot((x - 44) / 33, (y - 34) / 22), other = std::hypot((x - 72) / 25, (y - 46) / 17);
@@ -88,18 +88,26 @@ void sunken_punt(canvas& c)
         const double in = std::min(side - std::abs(v), u + 42);
         if (side <= 0 || in < 0)
             return moss_bed(std::hypot(u / 58, v / 29), x, y);
+        const bool is_far = v < 0, is_stern = u + 42 < side - std::abs(v), is_stove_in = !is_far && u > 20 && u < 31;
+        const bool is_mossy = clouds(x, y, 8, 992) > 0.6, is_rib = std::fmod(u + 100, 9) < 2;
+        if (is_stove_in && in < 6 - 3 * speck(x / 2, 1, 993))
+            return in < 2 ? dark_bed : mix(water, ink, 0.3);
         if (in < 1)
             return bark[1];
-        if (in < 4)
-            return clouds(x, y, 7, 992) > 0.55 ? lush[in < 2 ? 4 : 3] : boards[in < 2 ? 5 : in < 3 ? 3 : 2];
+        if (is_far || is_stern ? in < 3 : in > 2.5 && in < 5.5)  // the gunwale
+            return is_mossy ? bright_bed : boards[in < 2 || (!is_far && in < 4) ? 5 : 4];
+        if (!is_far && !is_stern && in < 2.6)  // the near side's outer planks
+            return is_mossy ? bed : boards[2];
+        if (is_far && in < 8)  // the far side's inner planks
+            return boards[is_rib ? 3 : in < 3.8 || in > 7 ? 1 : 2];
         if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
             return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 2 : u < -18 || (u > 0 && u < 16) ? 4 : 3];
-        if (v < 0 && in < 6.5)
-            return mix(water, ink, 0.45);
+        if (in < (is_far ? 9.5 : 6.5))
+            return mix(water, ink, 0.4);
         return hills(x * 0.35, y, 3, 991) > 0.66 ? lit_water : water;
     });
-    constexpr std::array<std::array<int, 3>, 10> lilies{{{-33, -6, 0}, {-29, 2, 1}, {-36, 7, 0}, {-9, -7, 0}, {-2, -2, 1},
-        {-10, 5, 0}, {4, 6, 0}, {24, -5, 1}, {31, 1, 0}, {23, 6, 0}}};
+    constexpr std::array<std::array<int, 3>, 10> lilies{{{-33, -3, 0}, {-29, 3, 1}, {-35, 7, 0}, {-9, -4, 0}, {-2, 0, 1},
+        {-10, 5, 0}, {4, 6, 0}, {24, -3, 1}, {31, 1, 0}, {23, 6, 0}}};
     for (const auto& [u, v, blooms] : lilies)
         lily(c, 56 + u, int(40 + v + slope * u), blooms != 0);
 }
