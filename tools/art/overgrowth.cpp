@@ -140,6 +140,24 @@ void draw_stump(canvas& c, int frame)
 
 double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 
+// A mound of high grass from `left` to `right`. It is lit at its upper left and has no edge, so that it belongs to the meadow.
+void draw_high_grass(canvas& c, double left, double right, double foot, double height, const ramp& blades)
+{
+    constexpr double row = 2.6;  // px from one row of grass to the next
+    const int rows = 2 + int(height / 5);
+    const double half = (right - left) / 2, x = (left + right) / 2, high = height - row * (rows - 1);
+    for (int behind = rows - 1; behind >= 0; --behind) {
+        const double own_half = half * (1 - 0.13 * behind) * c.random(0.86, 1.04);
+        for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2, 5)) {
+            const double out = std::abs(aside / own_half), lush = hills(x + aside, behind * 5, 7, c.seed() + 3);
+            const double tall = std::max(2.0, high * (0.5 + 0.9 * lush) * (1 - 0.75 * out * out));
+            const double light = 0.5 + 0.04 * behind - 0.08 * aside / half + 0.16 * (lush - 0.5);
+            const double y = foot - 1 - row * behind * (1 - 0.5 * out) - 3.4 * out * out - 1.6 * c.random();
+            draw_tussock(c, {x + aside, y}, c.random(3, 6), tall, blades, light);
+        }
+    }
+}
+
 // Moss lies in cushions on what is light, since that faces the sky; panes and gaps stay dark. `share` is how much of it there is.
 rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32_t seed)
 {
@@ -200,6 +218,26 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
+// What is left of a tree in a meadow: a stump, or high grass that has closed over it.
+void draw_remains_of_tree(canvas& c, const sides& box, int variant)
+{
+    struct clump {
+        double left, right, height;
+    };
+    constexpr clump clumps[] = {{-16, 12, 14}, {-8, 10, 11}, {-10, 15, 13}, {-17, 16, 12}};
+    constexpr int straw = kinds_of_meadow - 1, green_clumps = 2, all = int(std::size(clumps));
+    constexpr std::uint32_t same = 5120;
+    const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
+    const int kind = variant / 2 % kinds_of_meadow == straw ? straw : 0;  // equal frames take up memory once
+    if (form == 0)
+        return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
+    const int number = (form - 1) % (kind == straw ? all : green_clumps);
+    const auto& [left, right, height] = clumps[number];
+    const double x = (box[0] + box[2]) / 2.0;
+    c.seed(same + std::uint32_t(kind * all + number));
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
+}
+
 }
 
 void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
@@ -243,10 +281,11 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
-        constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
+            return draw_remains_of_tree(c, box, variant);
+        // There are fewer sizes than ranks, since equal frames take up memory once.
+        constexpr int green[shrub_sizes] = {0, 1, 2, 3, 3, 5}, withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};
         const bool is_green = frame < 2 * whole;
-        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];
+        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = (is_green ? green : withered)[rank];
         c.seed(std::uint32_t(10 * kind + size));
         draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

@@ -95,7 +95,7 @@ constexpr ramp blades_on(rgba carpet)
         mix(carpet, sun, 0.2), mix(carpet, sun, 0.45)}};
 }
 constexpr rgba grass_of_glades = mix(mix(birch[4], pine[5], 0.5), moss[3], 0.34),
-               straw_of_glades = mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5);
+               straw_of_glades = mix(mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5), mix(brass[4], khaki[4], 0.4), 0.45);
 const meadow_look meadows[kinds_of_meadow] = {
     {brass, blades_on(grass_of_glades)},
     {linen, blades_on(mix(grass_of_glades, moss[4], 0.3))},

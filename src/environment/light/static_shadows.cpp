@@ -36,6 +36,8 @@ constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, double length, const rectangle& area)
 {
     constexpr double lean = 0.7, shortest = 0.6, under_the_foot = 3, light_left = 0.05;
+    if (length == 0)
+        return;
     const sprite_facts& picture = sprite_info(sprite);
     const double foot = place.y + picture.height - picture.origin.y - under_the_foot;
     const double left = place.x - picture.origin.x * x_scale, right = left + picture.width * x_scale;
@@ -52,10 +54,13 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
     }
 }
 
-// Tall grass swallows most of the shadow of what has sunk into it.
+// Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    return has_sunk_into_a_meadow(sprite, int(frame)) ? length_in_grass : length_of_decor;
+    static const sprite_id remains_of_trees("s_tree_dead");
+    if (!has_sunk_into_a_meadow(sprite, int(frame)))
+        return length_of_decor;
+    return sprite == remains_of_trees ? 0 : length_in_grass;
 }
 
 // True for things without a static shadow: trains and the solids of mods move away from it, and anomalies glow.

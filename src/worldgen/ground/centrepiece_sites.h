@@ -9,7 +9,7 @@
 
 class map_generator;
 
-enum class bedding { lawn, paving };
+enum class bedding { lawn, paving, car_park };
 
 namespace centrepiece_sites {
 
@@ -35,6 +35,9 @@ site best_in(const map_generator& map, worldgen::cell stretch);
 
 // Clearings lie anywhere, so the woods are searched as a whole: the places with most room come first, a view apart.
 const std::vector<site>& clearings_on(const map_generator& map);
+
+// The same on the mall's car parks, where the places lie between the cars.
+const std::vector<site>& gaps_in_car_parks(const map_generator& map);
 
 bool is_bedding(const map_generator& map, worldgen::cell c, bedding wanted);
 

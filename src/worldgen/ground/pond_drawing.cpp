@@ -74,14 +74,20 @@ struct pond_look {
     sprite_id rim = no_sprite;
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
+    sprite_id crust = no_sprite;    // has set along the bank, in shelves
+    sprite_id mat = no_sprite;      // floats along the bank
+    sprite_id village = no_sprite;  // has drowned far out
 };
 
 const pond_look& look_of_ponds()
 {
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
-    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16,
+        no_sprite, "s_bog_mat", "s_bog_village"};
+    static const pond_look plant{
+        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
     const map_generator* map = raid_map();
-    return map && map->area == area_id::swamp ? swamp : plain;
+    return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
 }
 
 class pond_painter {
@@ -207,7 +213,8 @@ public:
     // Far out in the swamp's lakes, something is left of a drowned village.
     void draw_village() const
     {
-        static const sprite_id village("s_bog_village");
+        if (!look_.village)
+            return;
         constexpr int across = 26, down = 17, tries = 8;  // there is one piece at most in a box of so many cells
         const cell_area near = view_.grown(3);
         each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
@@ -218,7 +225,7 @@ public:
                         box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
                     if (is_open(water_.get(at.column, at.row))
                         && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
-                        return draw_still(village, looks_at(at), at.middle());
+                        return draw_still(look_.village, looks_at(at), at.middle());
                 }
             });
     }
@@ -226,7 +233,8 @@ public:
     // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
     void draw_mats() const
     {
-        static const sprite_id mat("s_bog_mat");
+        if (!look_.mat || is_frozen_)
+            return;
         constexpr unsigned large_ones = 3, small_ones = 2;
         struct part {
             double out, aside;  // from the bank, and along it
@@ -255,13 +263,30 @@ public:
         }
         std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });
         for (const piece& one : pieces)
-            draw_sprite(mat, one.frame, one.at.x, one.at.y);
+            draw_sprite(look_.mat, one.frame, one.at.x, one.at.y);
     }
 
-    bool is_bog() const { return bool(look_.rim); }
+    // Lumps of crust lie close together on a third of the bank, with one underside.
+    void draw_crust() const
+    {
+        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
+        constexpr std::uint32_t lumps = 7;
+        std::vector<std::pair<std::uint32_t, point>> shelf;
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                for (const double along : {-5.0, 5.0})
+                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
+                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+    }
 
     void draw_bank_growth() const
     {
+        if (look_.crust)
+            draw_crust();
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : banks_) {
@@ -316,10 +341,8 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
-    if (ponds.is_bog())
-        ponds.draw_village();
-    if (ponds.is_bog() && !ponds.is_frozen())
-        ponds.draw_mats();
+    ponds.draw_village();
+    ponds.draw_mats();
     ponds.draw_bank_growth();
 }
 

@@ -97,7 +97,7 @@ bool holds_water(const map_generator& map, cell c)
     if (map.area == area_id::swamp)
         return shown.floor == floor_kind::dirt && depth_of_pool(c.middle()) < from_a_pool;
     const bool is_low = shown.floor == floor_kind::none && shown.height < low && shown.growth < bare;
-    const bool is_plain = !has_glades() || (shown.openness > thicket_below && shown.openness < glade_from);
+    const bool is_plain = !has_glades() || (shown.openness > thicket_below && shown.openness < meadow_from());
     return shown.floor == floor_kind::dirt || (is_low && is_plain) || lies_on_a_track(map, c);
 }
 

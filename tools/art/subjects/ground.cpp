@@ -321,7 +321,7 @@ void ground(album& art)
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
     art.draw("s_floor_remains", draw_remains);
-    art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
+    art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 12 + frame * 2, 6 + frame * 0.9, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);
 }

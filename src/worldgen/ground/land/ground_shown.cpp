@@ -132,12 +132,13 @@ double openness_of_beds(const map_generator& map, cell c, double open)
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && (shown.floor == floor_kind::dirt || is_among_yards(map, c));
-    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
+    const bool is_yard = map.area == area_id::makeshift_camp && is_among_yards(map, c);
+    const auto is_mire = [&](cell way) { return poison_around(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
-    if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+    const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
+    if (!shown.is_wild || (is_at_a_rim && map.area != area_id::makeshift_camp))
         return;
     shown.floor = floor_kind::none;
     shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
@@ -146,7 +147,7 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = has_glades() ? wandering(c.middle()) : c.middle();
-    const blight poison = blight_at(middle);
+    const blight poison = poison_around(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
         map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);

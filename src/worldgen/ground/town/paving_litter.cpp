@@ -183,7 +183,8 @@ void draw_paving_litter(const paved_view& seen)
 {
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
-        {{industrial_area, power_plant}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
         {{city}, draw_parking_bays},

@@ -6,7 +6,9 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -19,12 +21,14 @@ namespace {
 enum grass_kind : std::uint8_t {
     forest, forest_tall, camp_low, camp_tall, swamp_low, swamp_medium, swamp_tall, dead_medium, dead_low, sapling, violet,
     forest_snow_low, forest_snow_medium, camp_snow_low, camp_snow_medium, swamp_snow_low, swamp_snow_medium, snow_low, snow_medium,
+    high,
 };
 constexpr const char* image_names[] = {
     "s_grass_forest", "s_grass_forest_tall", "s_grass_camp_low", "s_grass_camp_tall", "s_grass_swamp_low", "s_grass_swamp_medium",
     "s_grass_swamp_tall", "s_grass_dead_medium", "s_grass_dead_low", "s_tree5", "s_grass_viola_medium",
     "s_grass_forest_snow_low", "s_grass_forest_snow_medium", "s_grass_camp_snow_low", "s_grass_camp_snow_medium",
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
+    "s_grass_high",
 };
 
 // The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
@@ -144,7 +148,30 @@ public:
         }
     }
 
+    void plant_high_grass()
+    {
+        const point foot_in_picture = sprite_info(image_names[high]).origin;
+        constexpr double closed = 0.5;  // the setting from which the grass has no gaps
+        const double share = std::min(settings_get(setting::amount_grass) / closed, 1.0);
+        double grown = 0;
+        for (const high_tuft& one : high_grass_on(map_)) {
+            grown += share;
+            if (grown < 1)
+                continue;
+            grown -= 1;
+            const point corner = one.foot - foot_in_picture;
+            keep({std::int16_t(corner.x), std::int16_t(corner.y), high, std::uint8_t(one.frame)});
+        }
+    }
+
 private:
+    void keep(const tuft& grown)
+    {
+        const int column = std::clamp(grown.left / grass_region_size, 0, regions_.columns() - 1);
+        const int row = std::clamp(grown.top / grass_region_size, 0, regions_.rows() - 1);
+        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(grown);
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -156,10 +183,13 @@ private:
             return known;
         const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
-        const double openness = has_glades() ? openness_at(wild) : glade_from;
+        const double openness = has_glades() || map_.area == area_id::forest ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
-        const bool is_calm = openness > calm_glade || (map_.area == area_id::mall && draws_the_eye(middle));
+        const bool is_mall = map_.area == area_id::mall;
+        const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
+        if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
+            known.growth = 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp) {
             const bool is_first = c == first_of_four;
@@ -180,7 +210,8 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        if (is_calm && random_.chance(map_.area == area_id::swamp ? 88 : 65))
+        const bool keeps_calm = map_.area == area_id::mall || map_.area == area_id::swamp;
+        if (is_calm && random_.chance(keeps_calm ? 88 : 65))
             return;
         const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
         const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
@@ -207,10 +238,7 @@ private:
             return;
         if (is_shady && kind != forest && kind != dead_medium)
             return;
-        const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
-        const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
-        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
-            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
 
     // The middle of a lake is a mirror, which no reed breaks.
@@ -277,6 +305,8 @@ grass_regions scatter_grass(const map_generator& map)
     for (const sowing& row : meadow_of(map.area).kinds)
         if (row.kind < snow_low || snow >= fully_snowed)
             hand.dynamic_grass(row.kind, row.always + row.bare * (1 - snow) + row.snowed * snow);
+    if (map.area == area_id::mall && snow < fully_snowed)
+        hand.plant_high_grass();
     return regions;
 }
 

@@ -3,7 +3,10 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -48,11 +51,20 @@ bool blossoms(point foot)
     return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
 }
 
+// In the camp, only poison has killed whole groves.
+bool is_grove_of_dead_trees(point place)
+{
+    return is_dead_grove(place) && (!map_is(area_id::makeshift_camp) || poison_around(place) >= blight::withered);
+}
+
 bool is_car_sized(sprite_id sprite)
 {
     constexpr int large = 56;
     return sprite_info(sprite).width >= large;
 }
+
+// From here on, things have sunk into the grass.
+double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
 look look_at(point left_foot, sprite_id sprite)
 {
@@ -60,9 +72,9 @@ look look_at(point left_foot, sprite_id sprite)
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
-    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
-    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
+    const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -133,12 +145,25 @@ colour light_on_sunken_things(point place, sprite_id sprite)
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
+// Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
+// among poppies.
+int blossom_at(point place)
+{
+    constexpr int hawthorn = 0, elder = 1;
+    return !map_is(area_id::makeshift_camp)                   ? thicket_at(place)
+        : nearest_scene(place).flowers == leading_colour::red ? hawthorn
+                                                              : elder;
+}
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
 }
 
-double distance_to_eye_catcher(point place) { return distance(place, place_in_the_box_of(place, eye_catchers)); }
+double distance_to_eye_catcher(point place)
+{
+    return map_is(area_id::makeshift_camp) ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+}
 
 bool draws_the_eye(point place)
 {
@@ -149,7 +174,7 @@ bool draws_the_eye(point place)
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
-    return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
+    return (map_is(area_id::mall) || map_is(area_id::makeshift_camp)) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
         && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
@@ -174,6 +199,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
     const bool warns = has_a_crystal(sprite, frame);
     const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
+    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !has_paint(sprite) && !warns)
+        return light_on_high_grass(middle);
     if (shown == in_a_meadow && !keeps_its_paint && !warns)
         return light_on_sunken_things(middle, sprite);
     if (draws_the_eye(middle))
@@ -215,19 +242,38 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
     const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
-    const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
+    const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     if (is_car(sprite))
         return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
     if (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree())
         return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
-    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
-    const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
-    const int own = variant / pairs * 2 + variant % 2;
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    const bool is_in_blossom = is_shrub && blossoms(middle);
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+              flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(middle);  // no high grass is left there
+    const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+}
+
+int high_grass_at(point foot, int frame, int variants)
+{
+    constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
+}
+
+colour light_on_high_grass(point foot)
+{
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
+    constexpr double sunniest = 0.7;
+    const map_generator* map = raid_map();
+    const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
+    return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
 }
 
 int reeds_at(point foot, int frames)
