@@ -135,15 +135,23 @@ public:
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (is_frozen_)
             draw_ice();
-        std::vector<point> middles;  // the swamp's deep water has bays of its own
+        struct patch {
+            std::uint32_t looks;
+            point middle;
+        };
+        std::vector<patch> deepest;
         for (const cell c : open_) {
-            const double bay = look_.rim && is_open_around(area_of(c).grown(1)) ? meander(c.middle() * 0.8) : 0;
-            middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
-            draw_still(look_.deep, looks_at(c), middles.back());
+            const bool is_far_out = is_open_around(area_of(c).grown(1));
+            const double bay = look_.rim && is_far_out ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
+            const patch own{looks_at(c), c.middle() + point{std::round(10 * bay), std::round(-7 * bay)}};
+            const int shoal = shoal_at(c);
+            if (shoal == 0 || (is_far_out && (shoal == 1 || is_open_around(area_of(c).grown(shoal)))))
+                draw_still(look_.deep, own.looks, own.middle);
+            if (is_far_out && (shoal == 0 || is_open_around(area_of(c).grown(shoal + 1))))
+                deepest.push_back(own);
         }
-        for (std::size_t i = 0; i < open_.size(); ++i)
-            if (is_open_around(area_of(open_[i]).grown(1)))
-                draw_still(look_.deepest, looks_at(open_[i]), middles[i], look_.darkest);
+        for (const patch& one : deepest)
+            draw_still(look_.deepest, one.looks, one.middle, look_.darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -249,7 +257,7 @@ public:
         for (const pool& p : banks_) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
-            if (p.outwards == point{} || p.looks / 128 % 100 >= 9 || !is_open_around(area_of(beyond).grown(1)))
+            if (p.outwards == point{} || p.looks / 128 % 100 >= 12 || !is_open_around(area_of(beyond).grown(1)))
                 continue;
             const double side = p.looks % 2 ? 1 : -1;
             const auto length = std::size(tongue) - p.looks / 16 % 3;
@@ -303,11 +311,20 @@ public:
     }
 
 private:
+    // How many cells wide the shallows are before the bank, so that they don't end in a straight line.
+    int shoal_at(cell c) const
+    {
+        const double wide = look_.mat ? meander(c.middle() * 1.05 + point{50, 20}) : -1;
+        return wide < -0.2 ? 0 : wide < 0.25 ? 1 : wide < 0.6 ? 2 : 3;
+    }
+
     bool is_open_around(const cell_area& area) const
     {
-        bool open = true;
-        each_cell(area, [&](cell c) { open = open && is_open(water_.get(c.column, c.row)); });
-        return open;
+        for (int row = area.top; row <= area.bottom; ++row)
+            for (int column = area.left; column <= area.right; ++column)
+                if (!is_open(water_.get(column, row)))
+                    return false;
+        return true;
     }
 
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
