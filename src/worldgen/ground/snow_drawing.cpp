@@ -119,10 +119,11 @@ void snow_draw::on_draw() const
         draw_wet_roads(*map);
         draw_ash_on_ways(*map);
     }
+    if (map && map->area == area_id::industrial_area)
+        draw_road_spills(*map);
     if (map && has_glades())
         draw_overgrown_ways(*map);
     if (map && map->area == area_id::industrial_area) {
-        draw_road_spills(*map);
         draw_tongues_of_land(*map);
         draw_litter_on_yards(*map);
         draw_flesh_veins(*map);

@@ -4,9 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -25,148 +23,203 @@ using namespace glade_land;
 
 namespace {
 
-constexpr int tiles_a_section = 6;  // each of which has one scene
-constexpr double section = tiles_a_section * way_size;
-
-// A straight piece of road or track, seen along it.
-struct straight_way {
-    bool is_level, is_rail;
-    double along, aside;  // px on the map, and from its middle
-    double to_its_end;    // px to the next crossing or bend
-    int line;             // the row or column of ways
+// A place on a straight piece of road or track, which leads along it.
+struct place_on_way {
+    bool is_level = true, is_rail = false;
+    int line = 0;                  // the row or column of the way
+    double along = 0, aside = 0;   // px on the map, and from the middle of the way
+    double to_its_end = way_size;  // px to the next crossing or bend; no more than a tile
 
     double half_width() const { return is_rail ? 36 : 34; }
+    double to_the_verge() const { return half_width() - std::abs(aside); }
 };
 
-std::optional<bool> is_level_way(tile way)
+enum class course { none, level, upright };
+
+course course_of(const map_generator& map, cell way, bool is_rail)
 {
     constexpr std::array<tile, 3> across{1, 12, 13}, upright{5, 14, 15};
-    if (std::ranges::find(across, way) != across.end())
-        return true;
-    if (std::ranges::find(upright, way) != upright.end())
-        return false;
-    return {};
+    const tile road = map.layer_tileset_road->get(way.column, way.row);
+    if (is_rail != (map.layer_tileset_railroad->get(way.column, way.row) != 0))
+        return course::none;
+    if (is_rail)
+        return road ? course::none : course::level;
+    return std::ranges::find(across, road) != across.end() ? course::level
+        : std::ranges::find(upright, road) != upright.end() ? course::upright
+                                                            : course::none;
 }
 
-std::optional<straight_way> way_at(const map_generator& map, point place)
+std::optional<place_on_way> way_at(const map_generator& map, point place)
 {
     const cell way = cell_at(place, way_size);
     const bool is_rail = map.layer_tileset_railroad->get(way.column, way.row) != 0;
-    const auto runs = [&](cell c) -> std::optional<bool> {
-        const tile rail = map.layer_tileset_railroad->get(c.column, c.row), road = map.layer_tileset_road->get(c.column, c.row);
-        if (is_rail)
-            return rail && !road ? std::optional(true) : std::nullopt;
-        return rail ? std::nullopt : is_level_way(road);
-    };
-    const std::optional<bool> is_level = runs(way);
-    if (!is_level)
+    const course own = course_of(map, way, is_rail);
+    if (own == course::none)
         return {};
+    const bool is_level = own == course::level;
+    const cell step = is_level ? cell{1, 0} : cell{0, 1};
     const point on_tile = place - point{double(way.column), double(way.row)} * way_size;
-    const double along = *is_level ? on_tile.x : on_tile.y, aside = (*is_level ? on_tile.y : on_tile.x) - way_size / 2.0;
-    const cell step = *is_level ? cell{1, 0} : cell{0, 1};
-    const double before = runs(way + cell{-step.column, -step.row}) == is_level ? way_size : along,
-                 behind = runs(way + step) == is_level ? way_size : way_size - along;
-    return straight_way{*is_level, is_rail, *is_level ? place.x : place.y, aside, std::min(before, behind),
-        *is_level ? way.row : way.column};
-}
-
-// What has happened to a section.
-enum class scene { meadow, calm };
-struct section_of_way {
-    scene shows = scene::calm;
-    double middle = 0, half_length = 0;
-    int flowers = 0;
-};
-
-section_of_way section_at(const straight_way& way)
-{
-    const double share_of_meadows = way.is_rail ? 45 : 65;
-    const int number = cell_of(way.along, section);
-    random_source looks = looks_of(way.is_level ? cell{number, 3000 + way.line} : cell{4000 + way.line, number});
-    return {looks.chance(share_of_meadows) ? scene::meadow : scene::calm, (number + looks.real(0.3, 0.7)) * section,
-        looks.real(75, 110), int(looks.whole(0, 3))};
+    const double along = is_level ? on_tile.x : on_tile.y, aside = is_level ? on_tile.y : on_tile.x;
+    const bool goes_back = course_of(map, way + cell{-step.column, -step.row}, is_rail) == own,
+               goes_on = course_of(map, way + step, is_rail) == own;
+    return place_on_way{is_level, is_rail, is_level ? way.row : way.column, is_level ? place.x : place.y, aside - way_size / 2.0,
+        std::min(goes_back ? way_size : along, goes_on ? way_size : way_size - along)};
 }
 
 // Yards and car parks are swept. Green only comes from wild land and from the wood.
-bool is_wild_beside(const map_generator& map, const straight_way& way, int side)
+bool is_wild_beside(const map_generator& map, const place_on_way& way, double along, int side)
 {
     constexpr double verge = 14;
     const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
-    const point place = way.is_level ? point{way.along, across} : point{across, way.along};
+    const point place = way.is_level ? point{along, across} : point{across, along};
     const cell c = cell_at(place);
     return !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
 }
 
-// How far inside the green a place lies, in px. It is negative on bare asphalt.
-double depth_in_green(const map_generator& map, const straight_way& way)
+// Where land has closed over a way, in most stretches of six tiles.
+struct meadow {
+    double middle, half_length;
+    int flowers;
+    bool has_brook;
+};
+
+std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)
 {
-    constexpr double widest = 80, slant = 0.7, fades_over = 40;
+    constexpr double stretch = 6 * way_size, for_a_brook = 25;
+    constexpr double share_on_roads = 80, share_on_rails = 55, share_of_brooks = 40;  // percent
+    constexpr int level_ways = 3000, upright_ways = 4000;                             // so that they differ
+    const int number = cell_of(way.along, stretch);
+    random_source looks = looks_of(way.is_level ? cell{number, level_ways + way.line} : cell{upright_ways + way.line, number});
+    meadow here{(number + looks.real(0.3, 0.7)) * stretch, looks.real(75, 110), int(looks.whole(0, 3)),
+        looks.chance(share_of_brooks) && way.is_level};
+    if (here.has_brook)
+        here.half_length += for_a_brook;
+    const bool is_there = looks.chance(way.is_rail ? share_on_rails : share_on_roads)
+        && is_wild_beside(map, way, here.middle, -1) && is_wild_beside(map, way, here.middle, 1);
+    return is_there ? std::optional(here) : std::nullopt;
+}
+
+// How far a meadow reaches inwards from the verges, in px. It crosses the way aslant.
+double reach_of(const meadow& here, const place_on_way& way)
+{
+    constexpr double widest = 80, slant = 0.7, ragged = 14;
+    const double off = way.along - here.middle - slant * way.aside + ragged * meander({way.aside * 2, way.along});
+    return widest * (1 - std::pow(off / here.half_length, 2));
+}
+
+// How far inside the green a place lies, in px. It is negative on bare asphalt. Green hangs over the verges in long waves.
+double depth_in_green(const map_generator& map, const place_on_way& way, const std::optional<meadow>& crossing)
+{
+    constexpr double fades_over = 40, long_wave = 17, short_wave = 5;
     const int side = way.aside < 0 ? -1 : 1;
-    if (!is_wild_beside(map, way, side))
+    if (!is_wild_beside(map, way, way.along, side))
         return -way_size;
-    const double wave = 1 + 15 * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
-        + 4 * meander({way.along * 2, way.aside});
-    const section_of_way here = section_at(way);
-    double reach = wave;
-    if (here.shows == scene::meadow && is_wild_beside(map, way, -side)) {
-        const double off = (way.along - here.middle - slant * way.aside + 14 * meander({way.aside * 2, way.along})) / here.half_length;
-        reach = std::max(wave, widest * (1 - off * off));
-    }
-    return reach * std::min(1.0, way.to_its_end / fades_over) - (way.half_width() - std::abs(way.aside));
+    const double usual = map.area == area_id::makeshift_camp ? -12 : -5;  // where the ballast is as pale as the hay
+    double reach = usual + long_wave * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
+        + short_wave * meander({way.along * 1.2, way.line * 31.0 + side * 70});
+    if (crossing && is_wild_beside(map, way, way.along, -side))
+        reach = std::max(reach, reach_of(*crossing, way));
+    const double before_a_crossing = (1 - std::min(1.0, way.to_its_end / fades_over)) * way_size / 2;
+    return reach - before_a_crossing - way.to_the_verge();
 }
 
 land green_on(const map_generator& map, cell half)
 {
     constexpr double heart = 24;
-    const point place = middle_of(half);
-    const std::optional<straight_way> way = way_at(map, place);
-    if (!way || std::abs(way->aside) > way->half_width() + half_cell)
-        return {};
-    const double deep = depth_in_green(map, *way);
-    return deep < 0 ? land{} : land{glade, deep > heart};
+    const std::optional<place_on_way> way = way_at(map, middle_of(half));
+    const double deep = way ? depth_in_green(map, *way, meadow_on(map, *way)) : -1;
+    return deep < 0 ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
 }
 
-struct greenery {
-    std::vector<laid_picture> carpets, flowers;
-};
-room_state<kept_for_view<greenery>> kept;
+// The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
+void let_the_sun_in(const map_generator& map, laid_picture& grass)
+{
+    constexpr colour sunny = rgb(255, 250, 214);
+    constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
+    const std::optional<place_on_way> way = way_at(map, grass.at);
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    if (here && red(grass.tint) > darkest)
+        grass.tint = mix_colours(grass.tint, sunny, std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0));
+}
 
-// Flowers of one colour stand where a meadow is thick, on both sides of the path that people have trodden along the road.
+// Flowers of one colour stand where a meadow is thick. Between them lead the path that people have trodden along the road, and
+// the brook.
 void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& flowers)
 {
     constexpr int sizes = 3;
-    constexpr double thin = 14, thicker_each = 16, half_a_path = 13;
+    constexpr double thin = 14, thicker_from = 32, half_a_path = 13, bend = 12, bends = 40, from_a_brook = 44;
     constexpr std::array blooms{1, 2, 4, 6};  // poppies, willowherb, tansy and cornflowers, in the order of the picture
     constexpr colour calm = rgb(206, 208, 204);
     static const sprite_id field("s_floor_flower_field");
-    const std::optional<straight_way> way = way_at(map, c.middle());
-    if (!way || section_at(*way).shows != scene::meadow || std::abs(way->aside - 12 * std::sin(way->along / 40)) < half_a_path)
+    const std::optional<place_on_way> way = way_at(map, c.middle());
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    if (!here || std::abs(way->aside - bend * std::sin(way->along / bends)) < half_a_path)
         return;
-    const double deep = depth_in_green(map, *way) + 12 * meander(c.middle() * 1.5);
-    if (deep < thin || std::abs(way->along - section_at(*way).middle) > section_at(*way).half_length)
+    const double off = std::abs(way->along - here->middle),
+                 deep = depth_in_green(map, *way, here) + 12 * meander(c.middle() * 1.5);
+    if (deep < thin || off > here->half_length || (here->has_brook && off < from_a_brook))
         return;
     random_source looks = looks_of(c);
-    const int size = std::clamp(int((deep - thin) / thicker_each), 0, sizes - 1);
     const point shift{looks.real(-6, 6), looks.real(-4, 4)};
-    const double frame = double(blooms[std::size_t(section_at(*way).flowers)] * sizes + size);
+    const double frame = double(blooms[std::size_t(here->flowers)] * sizes + (deep > thicker_from));
     flowers.push_back({field, frame, c.middle() + shift, either_way(looks), calm});
 }
 
+// Along the rim of a meadow lie plates of the asphalt that it has broken.
+void lay_plate(const map_generator& map, cell c, std::vector<laid_picture>& plates)
+{
+    constexpr double outside = -7, inside = 9, from_the_verge = 8;
+    constexpr int share = 75;  // percent
+    static const sprite_id plate("s_floor_road_plate");
+    random_source looks = looks_of(c + cell{0, 31});
+    const point place = c.middle() + point{looks.real(-7, 7), looks.real(-6, 6)};
+    const std::optional<place_on_way> way = way_at(map, place);
+    const std::optional<meadow> here = way && !way->is_rail ? meadow_on(map, *way) : std::nullopt;
+    if (!here || way->to_the_verge() < from_the_verge)
+        return;
+    const double deep = depth_in_green(map, *way, here);
+    if (deep > outside && deep < inside && looks.chance(share))
+        plates.push_back({plate, any_frame(plate, looks), place});
+}
+
+void dig_brook(const map_generator& map, cell way, std::vector<laid_picture>& brooks)
+{
+    static const sprite_id brook("s_floor_brook");
+    const point corner{double(way.column * way_size), double(way.row * way_size)};
+    const std::optional<place_on_way> here = way_at(map, corner + point{way_size / 2.0, way_size / 2.0});
+    const std::optional<meadow> crossing = here ? meadow_on(map, *here) : std::nullopt;
+    if (crossing && crossing->has_brook && cell_of(crossing->middle, way_size) == way.column)
+        brooks.push_back({brook, double(crossing->flowers % 2), {std::round(crossing->middle), corner.y}});
+}
+
+// In the order in which it is drawn. The rails run on through the grass and over the brooks.
+struct greenery {
+    std::vector<laid_picture> below_rails, above_rails;
+};
+room_state<kept_for_view<greenery>> kept;
+
 greenery grown_in(const map_generator& map, const cell_area& view)
 {
-    constexpr int reach = 2;  // cells that flowers hang over
+    constexpr int overhang = 2;
+    const cell_area seen = view.grown(overhang);
     greenery grown;
     const cell_area halves{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3};
-    add_carpets_of(map, halves, [&](cell half) { return green_on(map, half); }, grown.carpets);
-    each_cell(view.grown(reach), [&](cell c) {
+    add_carpets_of(map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
+    for (laid_picture& grass : grown.below_rails)
+        let_the_sun_in(map, grass);
+    const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
+               last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1),
+        [&](cell way) { dig_brook(map, way, grown.below_rails); });
+    each_cell(seen, [&](cell c) { lay_plate(map, c, grown.above_rails); });
+    each_cell(seen, [&](cell c) {
         const bool has_its_turn = c.column % 2 == 0 && (c.row + c.column / 2) % 2 == 0;
         if (has_its_turn)
-            plant_meadow(map, c, grown.flowers);
+            plant_meadow(map, c, grown.above_rails);
     });
     return grown;
 }
 
-// The rails run on through the grass.
 void draw_rails(const map_generator& map)
 {
     constexpr std::array rails{34, 55};
@@ -175,10 +228,10 @@ void draw_rails(const map_generator& map)
     const rectangle view = visible_area();
     const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
     each_cell({first.column, first.row, last.column, last.row}, [&](cell way) {
-        const tile rail = map.layer_tileset_railroad->get(way.column, way.row);
+        const tile piece = map.layer_tileset_railroad->get(way.column, way.row);
         for (const int top : rails)
-            if (rail)
-                draw_sprite_part(tracks, 0, double(rail) * way_size, top, way_size, thick, double(way.column * way_size),
+            if (piece)
+                draw_sprite_part(tracks, 0, double(piece) * way_size, top, way_size, thick, double(way.column * way_size),
                     double(way.row * way_size + top));
     });
 }
@@ -189,9 +242,9 @@ void draw_overgrown_ways(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
     const greenery& grown = kept->in(view, [&] { return grown_in(map, view); });
-    for (const laid_picture& one : grown.carpets)
+    for (const laid_picture& one : grown.below_rails)
         one.draw();
     draw_rails(map);
-    for (const laid_picture& one : grown.flowers)
+    for (const laid_picture& one : grown.above_rails)
         one.draw();
 }
