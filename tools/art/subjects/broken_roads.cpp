@@ -4,7 +4,11 @@
 #include "album.h"
 #include "weathering.h"
 
+#include <algorithm>
+#include <cmath>
 #include <numbers>
+#include <string_view>
+#include <vector>
 
 namespace {
 
@@ -42,26 +46,21 @@ void plate(canvas& c, int frame)
 }
 
 // A brook that has found its way across. Its bed shows everywhere, so that one sees how shallow it is.
-struct brook {
-    double phase, lean;
-};
-constexpr brook brooks[] = {{0.4, 0.24}, {2.6, -0.2}};
-
 // How far a place is from the bank, in px; it is negative on land. The brook comes out of the grass and is lost in it again.
-double inside_brook(const canvas& c, const brook& b, double x, double y)
+double inside_brook(const canvas& c, double x, double y)
 {
+    constexpr double lean = 0.24;
     const double height = c.height(), end = std::min(y, height - 1 - y), half_width = std::min(13.0, 6 + end * 0.6);
-    const double middle = c.width() / 2.0 + b.lean * (y - height / 2) + 9 * std::sin(y / 15 + b.phase) + 4 * std::sin(y / 6.5);
+    const double middle = c.width() / 2.0 + lean * (y - height / 2) + 9 * std::sin(y / 15 + 0.4) + 4 * std::sin(y / 6.5);
     return half_width + 7 * (hills(x / 2, y, 13, c.seed()) - 0.5) - std::abs(x - middle);
 }
 
-void draw_brook(canvas& c, int frame)
+void draw_brook(canvas& c, int)
 {
     constexpr rgba mud = mix(earth[2], moss[2], 0.4), wet = mix(earth[2], stone[1], 0.4), bed = mix(mix(earth[3], brass[3], 0.25), steel[3], 0.35),
                    water = mix(steel[3], blue[3], 0.4), deep = mix(mix(steel[3], blue[2], 0.5), moss[2], 0.2), sky = mix(steel[4], blue[4], 0.4),
                    foam = mix(steel[5], blue[5], 0.4);
-    const brook& b = brooks[frame];
-    const auto inside = [&](int x, int y) { return inside_brook(c, b, x, y); };
+    const auto inside = [&](int x, int y) { return inside_brook(c, x, y); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = inside(x, y);
         if (here < 0)
@@ -91,10 +90,51 @@ void draw_brook(canvas& c, int frame)
     }
 }
 
+// The strokes of a letter, from corner to corner of a grid of three by five points.
+struct letter {
+    char name;
+    std::vector<std::vector<spot>> strokes;
+};
+
+const letter& letter_named(char name)
+{
+    static const std::vector<letter> letters{{'H', {{{0, 0}, {0, 4}}, {{2, 0}, {2, 4}}, {{0, 2}, {2, 2}}}},
+        {'O', {{{0, 0.5}, {0.5, 0}, {1.5, 0}, {2, 0.5}, {2, 3.5}, {1.5, 4}, {0.5, 4}, {0, 3.5}, {0, 0.5}}}},
+        {'M', {{{0, 4}, {0, 0}, {1, 1.8}, {2, 0}, {2, 4}}}}, {'E', {{{2, 0}, {0, 0}, {0, 4}, {2, 4}}, {{0, 2}, {1.6, 2}}}},
+        {'R', {{{0, 4}, {0, 0}, {1.5, 0}, {2, 0.5}, {2, 1.6}, {1.5, 2}, {0, 2}}, {{1, 2}, {2, 4}}}},
+        {'U', {{{0, 0}, {0, 3.5}, {0.5, 4}, {1.5, 4}, {2, 3.5}, {2, 0}}}}, {'N', {{{0, 4}, {0, 0}, {2, 4}, {2, 0}}}}};
+    return *std::ranges::find(letters, name, &letter::name);
+}
+
+// Somebody has written to those who come after, with a broad brush and road paint. Wheels have worn it thin.
+void word_on_road(canvas& c, int frame)
+{
+    constexpr std::string_view words[] = {"HOME", "RUN"};
+    constexpr double across = 10, down = 9, spacing = 33, brush = 3.3;
+    constexpr rgba paint = mix(linen[4], stone[4], 0.2);
+    canvas wet(c.width(), c.height());
+    double left = (c.width() - spacing * double(words[frame].size()) + spacing - 2 * across) / 2;
+    for (const char name : words[frame]) {
+        const double crooked = 3 * (c.random() - 0.5);
+        for (const std::vector<spot>& stroke : letter_named(name).strokes)
+            for (std::size_t i = 0; i + 1 < stroke.size(); ++i)
+                for (double way = 0; way <= 1; way += 0.03) {
+                    const double x = std::lerp(stroke[i].x, stroke[i + 1].x, way), y = std::lerp(stroke[i].y, stroke[i + 1].y, way);
+                    wet.disk(left + x * across, 5 + y * down + crooked, brush, brush, paint);
+                }
+        left += spacing;
+    }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double worn = clouds(x, y, 24, c.seed() + 1) + 0.16 * (speck(x / 3, y / 2, c.seed() + 2) - 0.5);
+        return !wet.filled(x, y) || worn > 0.72 ? clear : with_alpha(paint, worn > 0.6 ? 90 : worn > 0.48 ? 140 : 175);
+    });
+}
+
 }
 
 void broken_roads(album& art)
 {
     art.draw("s_floor_road_plate", plate);
     art.draw("s_floor_brook", draw_brook);
+    art.draw("s_floor_road_word", word_on_road);
 }

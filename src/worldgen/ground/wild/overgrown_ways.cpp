@@ -76,7 +76,9 @@ bool is_wild_beside(const map_generator& map, const place_on_way& way, double al
     return !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
 }
 
-// Where land has closed over a way, in most stretches of six tiles.
+constexpr double stretch = 6 * way_size;  // in which there is one thing to remember
+
+// Where land has closed over a way.
 struct meadow {
     double middle, half_length;
     int flowers;
@@ -85,7 +87,7 @@ struct meadow {
 
 std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)
 {
-    constexpr double stretch = 6 * way_size, for_a_brook = 25;
+    constexpr double for_a_brook = 25;
     constexpr double share_on_roads = 80, share_on_rails = 55, share_of_brooks = 40;  // percent
     constexpr int level_ways = 3000, upright_ways = 4000;                             // so that they differ
     const int number = cell_of(way.along, stretch);
@@ -189,7 +191,21 @@ void dig_brook(const map_generator& map, cell way, std::vector<laid_picture>& br
     const std::optional<place_on_way> here = way_at(map, corner + point{way_size / 2.0, way_size / 2.0});
     const std::optional<meadow> crossing = here ? meadow_on(map, *here) : std::nullopt;
     if (crossing && crossing->has_brook && cell_of(crossing->middle, way_size) == way.column)
-        brooks.push_back({brook, double(crossing->flowers % 2), {std::round(crossing->middle), corner.y}});
+        brooks.push_back({brook, 0, {std::round(crossing->middle), corner.y}});
+}
+
+// Somebody has painted a word on some roads that no meadow crosses. Neighbours differ.
+void paint_word(const map_generator& map, cell way, std::vector<laid_picture>& words)
+{
+    constexpr int tiles = int(stretch) / way_size, share = 65;  // percent
+    static const sprite_id word("s_floor_road_word");
+    const int number = way.column / tiles;
+    random_source looks = looks_of({number + 50, way.row});
+    const bool has_its_turn = way.column % tiles == looks.whole(1, tiles - 2) && looks.chance(share);
+    const point middle{(way.column + 0.5) * way_size, (way.row + 0.5) * way_size};
+    const std::optional<place_on_way> here = has_its_turn ? way_at(map, middle) : std::nullopt;
+    if (here && here->is_level && !here->is_rail && here->to_its_end == way_size && !meadow_on(map, *here))
+        words.push_back({word, double((number + way.row) % sprite_info(word).frames), middle});
 }
 
 // In the order in which it is drawn. The rails run on through the grass and over the brooks.
@@ -210,7 +226,10 @@ greenery grown_in(const map_generator& map, const cell_area& view)
     const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
                last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1),
-        [&](cell way) { dig_brook(map, way, grown.below_rails); });
+        [&](cell way) {
+            dig_brook(map, way, grown.below_rails);
+            paint_word(map, way, grown.below_rails);
+        });
     each_cell(seen, [&](cell c) { lay_plate(map, c, grown.above_rails); });
     each_cell(seen, [&](cell c) {
         const bool has_its_turn = c.column % 2 == 0 && (c.row + c.column / 2) % 2 == 0;
