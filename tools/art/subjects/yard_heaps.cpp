@@ -37,8 +37,7 @@ constexpr heap heaps[] = {
     {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
     {coal, {88, 56}, 82, 0.3, {90, -130}, 205},
     {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
-    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // these two lie around a heap that stands
-    {coal, {112, 40}, 74, 1.3, {60, -140}, 232, 2},
+    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // this one lies around a heap that stands
 };
 constexpr double between_the_wheels = 15, tyre = 5;
 
