@@ -66,14 +66,16 @@ std::optional<place_on_way> way_at(const map_generator& map, point place)
         std::min(goes_back ? way_size : along, goes_on ? way_size : way_size - along)};
 }
 
-// Yards and car parks are swept. Green only comes from wild land and from the wood.
+// Yards and car parks are swept, and people walk on the camp's dirt. Green only comes from wild land and from the wood.
 bool is_wild_beside(const map_generator& map, const place_on_way& way, double along, int side)
 {
     constexpr double verge = 14;
     const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
     const point place = way.is_level ? point{along, across} : point{across, along};
     const cell c = cell_at(place);
-    return !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
+    const bool is_trodden =
+        map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
+    return !is_trodden && !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
 }
 
 constexpr double stretch = 6 * way_size;  // in which there is one thing to remember
@@ -116,7 +118,7 @@ double depth_in_green(const map_generator& map, const place_on_way& way, const s
     const int side = way.aside < 0 ? -1 : 1;
     if (!is_wild_beside(map, way, way.along, side))
         return -way_size;
-    const double usual = map.area == area_id::makeshift_camp ? -12 : -5;  // where the ballast is as pale as the hay
+    const double usual = map.area == area_id::makeshift_camp ? -30 : -5;  // where green along the hay would look like a hedge
     double reach = usual + long_wave * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
         + short_wave * meander({way.along * 1.2, way.line * 31.0 + side * 70});
     if (crossing && is_wild_beside(map, way, way.along, -side))
