@@ -122,7 +122,7 @@ void snow_draw::on_draw() const
     if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
     if (map && has_glades())
-        draw_overgrown_ways(*map);
+        draw_overgrown_ways();
     if (map && map->area == area_id::industrial_area) {
         draw_tongues_of_land(*map);
         draw_litter_on_yards(*map);

@@ -2,9 +2,9 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -214,7 +214,6 @@ void paint_word(const map_generator& map, cell way, std::vector<laid_picture>& w
 struct greenery {
     std::vector<laid_picture> below_rails, above_rails;
 };
-room_state<kept_for_view<greenery>> kept;
 
 greenery grown_in(const map_generator& map, const cell_area& view)
 {
@@ -257,15 +256,23 @@ void draw_rails(const map_generator& map)
     });
 }
 
-}
-
-void draw_overgrown_ways(const map_generator& map)
+void paint_ways(const map_generator& map)
 {
-    const cell_area view = cells_in_view(map);
-    const greenery& grown = kept->in(view, [&] { return grown_in(map, view); });
+    const greenery grown = grown_in(map, cells_in_view(map));
     for (const laid_picture& one : grown.below_rails)
         one.draw();
     draw_rails(map);
     for (const laid_picture& one : grown.above_rails)
         one.draw();
 }
+
+struct painted_ways {
+    view_picture picture{half_a_word, [] { paint_ways(*raid_map()); }};
+
+    static constexpr double half_a_word = 64;  // the widest picture
+};
+room_state<painted_ways> ways;
+
+}
+
+void draw_overgrown_ways() { ways->picture.draw(); }
