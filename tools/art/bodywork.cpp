@@ -201,29 +201,35 @@ void blacken(canvas& c)
 
 void overgrow(canvas& c, int tree)
 {
+    static constexpr ramp ivy = faded(pine, moss, 0.5);
     const int foot = c.height() - 1;
-    const bool blossoms = speck(tree, 1, c.seed()) < 0.6;
-    canvas leaves(c.width(), c.height(), c.seed() + 9);
-    const double size = foot * 0.17;
+    const double size = foot * 0.09, reach = std::max(foot * 0.62, c.width() * 0.36);
+    const auto roof_at = [&](double x) {
+        int top = 0;
+        while (top < foot && !c.filled(int(x), top))
+            ++top;
+        return top;
+    };
     std::vector<clump> clumps;
-    for (int i = -3; i <= 3; ++i) {  // it has come up through the cabin, lies on the roof and hangs down in tongues
-        const double x = tree + i * size * 1.05 + c.random(-1, 1), down = speck(i, 3, c.seed());
-        const double lies = foot * (0.2 + 0.035 * i * i), hangs = lies + foot * 0.62 * down * down;
-        for (double y = lies; y <= hangs; y += size * 0.8)
-            clumps.push_back({x, y, size * (y > lies ? 0.7 : 1.1), size * (y > lies ? 0.75 : 0.85)});
+    for (double x = std::max(size + 1, tree - reach); x < tree + reach; x += size * 1.15) {  // along the edge of the roof
+        const double far = std::abs(x - tree) / reach, thick = size * (1.15 - 0.5 * far), top = roof_at(x);
+        const double hangs = far > 0.8 ? 0 : foot * 0.8 * std::pow(hills(x, 0, 1.9 * size, c.seed() + 9), 3);
+        for (double down = hangs; down > 0; down -= size)  // in tongues, between which one sees its panes
+            clumps.push_back({x, top + thick + down, thick * 0.8, thick * 0.8});
+        clumps.push_back({x, top + thick * 0.8, thick * 1.25, thick});
     }
-    static constexpr ramp ivy = faded(moss, birch, 0.25);
-    foliage(leaves, clumps, ivy, 0.1, 0.66);
+    canvas leaves(c.width(), c.height(), c.seed() + 9);
+    foliage(leaves, clumps, ivy, 0.16, 0.7);
     leaves.outline(pine[0]);
     c.draw(leaves, 0, 0);
-    if (!blossoms)
+    if (speck(tree, 1, c.seed()) > 0.6)
         return;
     const ramp& petals = speck(tree, 2, c.seed()) < 0.5 ? linen : flesh;
-    for (std::size_t spray = 0; spray < clumps.size(); spray += 2)  // in sprays, where the sun reaches them
-        for (int i = 0; i < 4; ++i) {
-            const int x = int(clumps[spray].x + c.random(-0.6, 0) * size), y = int(clumps[spray].y + c.random(-0.7, 0) * size);
-            c.box(x, y, 2, 1, petals[i % 2 ? 4 : 5]);
-        }
+    for (std::size_t spray = 0; spray < clumps.size(); spray += 2) {  // where the sun reaches them
+        const int x = int(clumps[spray].x - c.random(0, size)), y = int(clumps[spray].y - c.random(0, size));
+        c.box(x, y, 2, 2, petals[4]);
+        c.box(x, y, 2, 1, petals[5]);
+    }
 }
 
 void upturned_wheel(canvas& c, double x, double y, double radius)

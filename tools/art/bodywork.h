@@ -34,7 +34,7 @@ void raised_bonnet(canvas& c, int x, int y, int width, int depth, const ramp& co
 void searched_case(canvas& c, int x, int foot, int width, const ramp& colours, const ramp& lining);
 
 void blacken(canvas& c);
-// Ivy that has come up through it at `tree` and hangs down over the side. On some it blossoms.
+// Ivy lies along the roof, thickest at `tree`, and hangs down over the side in tongues. On some it blossoms.
 void overgrow(canvas& c, int tree);
 
 // Draws what has happened to a vehicle `since` it stopped, and sets it down.

@@ -91,18 +91,18 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
         constexpr int sheet = 26, length = 47;
         const int strip = x / sheet, along = y + int(speck(strip, 0, seed) * 40);
         const double low = 0.72 * hills(x, y * 1.8, 38, seed) + 0.28 * hills(x, y * 1.8, 11, seed + 1);  // where rain gathers
-        if (low > 0.7)                                                                                   // the sky lies in it
+        if (low > 0.77)                                                                                  // the sky lies in it
             return hills(x - 2 * y, y * 6, 16, seed + 4) > 0.74 ? mix(steel[4], tar[2], 0.4) : mix(steel[2], tar[2], 0.35);
-        if (low > 0.66)
-            return mix(tar[1], tar[2], low > 0.68 ? 0.1 : 0.5);
+        if (low > 0.74)
+            return mix(tar[1], tar[2], low > 0.755 ? 0.1 : 0.5);
         const double newer = speck(strip, along / length, seed + 2), gravel = hills(x, y * 1.5, 17, seed + 3);
         const rgba colour = mix(tar[2], tar[3], newer < 0.2 ? 0.1 : 0.35 + 0.3 * newer);
         if (x % sheet == 0 || along % length == 0)
             return mix(tar[1], colour, 0.2);
         if (x % sheet == 1 || along % length == 1)  // the edge of the sheet that overlaps
             return mix(colour, tar[4], 0.25);
-        if (low > 0.63)
-            return mix(colour, moss[2], 0.4);
+        if (low > 0.64)  // moss has settled around it
+            return mix(colour, moss[speck(x / 2, y, seed + 7) < 0.3 ? 3 : 2], low > 0.68 ? 0.6 : 0.35);
         const double pebble = speck(x / 2, y / 2, seed + 6);
         return gravel > 0.68 && pebble < 0.25 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.25) : colour;
     };

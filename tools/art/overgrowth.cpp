@@ -140,19 +140,20 @@ void draw_stump(canvas& c, int frame)
 
 double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 
-// Blades that fan out from one foot. They end at uneven heights, and the outer ones start a little higher, so that a tussock has
-// no edge on the ground.
-void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light)
+// A mound of high grass from `left` to `right`. It is lit at its upper left and has no edge, so that it belongs to the meadow.
+void draw_high_grass(canvas& c, double left, double right, double foot, double height, const ramp& blades)
 {
-    const int half = std::max(1, int(width / 2));
-    for (int i = -half; i <= half; ++i) {
-        const double aside = i / (half + 0.5);
-        const int tall = std::max(2, int(height * (1 - 0.6 * aside * aside) * c.random(0.5, 1.05)));
-        const int base = int(foot.y - 2.4 * aside * aside * c.random(0.3, 1));
-        for (int up = 0; up < tall; ++up) {
-            const double t = double(up) / tall, own = light + 0.36 * (t - 0.5) - 0.1 * aside;
-            c.set(int(foot.x) + i + int(std::lround(1.8 * aside * t * t)), base - up,
-                snow_on_leaf(blades.at(own), t > 0.7 ? own : 0));
+    constexpr double row = 2.6;  // px from one row of grass to the next
+    const int rows = 2 + int(height / 5);
+    const double half = (right - left) / 2, x = (left + right) / 2, high = height - row * (rows - 1);
+    for (int behind = rows - 1; behind >= 0; --behind) {
+        const double own_half = half * (1 - 0.13 * behind) * c.random(0.86, 1.04);
+        for (double aside = -own_half + c.random(1, 3); aside < own_half - 1; aside += c.random(2, 5)) {
+            const double out = std::abs(aside / own_half), lush = hills(x + aside, behind * 5, 7, c.seed() + 3);
+            const double tall = std::max(2.0, high * (0.5 + 0.9 * lush) * (1 - 0.75 * out * out));
+            const double light = 0.5 + 0.04 * behind - 0.08 * aside / half + 0.16 * (lush - 0.5);
+            const double y = foot - 1 - row * behind * (1 - 0.5 * out) - 3.4 * out * out - 1.6 * c.random();
+            draw_tussock(c, {x + aside, y}, c.random(3, 6), tall, blades, light);
         }
     }
 }
@@ -168,27 +169,34 @@ rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32
     return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
 }
 
-// A thing has sunk into a meadow: its upper half looks out of tall grass. Only a few things are shown so, since equal frames take
-// up memory once, and those with a crystal keep it.
-void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw_thing)
+// Which of its pictures a thing shows in a meadow, and on what grass. With crystals, the kinds of grass take turns, two pictures
+// each; without, all pictures stand in grass that suits every meadow.
+struct place_in_meadow {
+    const ramp& blades;
+    int picture;
+};
+place_in_meadow place_of(int variant, const canvas& first)
 {
-    constexpr std::uint32_t same = 4711;
-    constexpr int row = 4;  // px from one row of grass to the next
-    const auto has_crystal = [](const canvas& thing) { return std::ranges::any_of(thing.pixels(), is_crystal); };
-    const int kind = variant / 2 % kinds_of_meadow, height = box[3] - box[1];
+    if (const int kind = variant / 2 % kinds_of_meadow; std::ranges::any_of(first.pixels(), is_crystal))
+        return {blades_of_meadow(kind), 2 * kind + variant % 2};
+    return {blades_of_any_meadow(), variant};
+}
+
+// A thing has sunk into a meadow: its upper half looks out of tall grass.
+void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing)
+{
+    constexpr std::uint32_t same = 4711;  // equal frames take up memory once
+    constexpr int row = 4;                // px from one row of grass to the next
+    const int height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
-    c.seed(same + std::uint32_t(kind));
+    c.seed(same + std::uint32_t(place.picture));
     canvas thing(c.width(), c.height(), c.seed());
-    draw_thing(thing, 2 * kind);
-    if (variant % 2 == 1 && has_crystal(thing)) {
-        thing = canvas(c.width(), c.height(), c.seed());
-        draw_thing(thing, 2 * kind + 1);
-    }
+    draw_thing(thing, place.picture);
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const ramp& blades = blades_of_meadow(kind);
+    const ramp& blades = place.blades;
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
             const double aside = std::abs((x - left) / (right - left) * 2 - 1);
@@ -199,7 +207,7 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     for (int y = foot - height / 2; y < foot - row; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
-    constexpr double in_moss = 0.36, contrast = 0.24;
+    constexpr double in_moss = 0.44, contrast = 0.24;
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
@@ -210,93 +218,41 @@ void lie_low(canvas& c, const sides& box, int variant, const frame_drawing& draw
     c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
-// Each of eight cars in a glade has a fate of its own. Grass has closed over one end of some of them.
-struct fate {
-    int sunk;            // px
-    double mossy;        // the share of it that moss has reached
-    double sapling;      // a young tree has come up through it there, as a share of its length; 0 where there is none
-    double left, right;  // how far up the grass stands at its ends, as shares of its height
-};
-constexpr fate fates[] = {{3, 0.3, 0, 0.1, 0.34}, {5, 0.4, 0, 0.9, 0.06}, {4, 0.3, 0.44, 0.3, 0.1}, {8, 0.36, 0, 0.05, 0.4},
-    {4, 0.4, 0.62, 0.06, 0.8}, {2, 0.26, 0, 0.36, 0.05}, {6, 0.36, 0.7, 0.1, 0.4}, {6, 0.42, 0, 0.1, 0.95}};
-
-// A car looks out of the grass, which stands before it in tussocks and climbs towards one of its ends.
-void sink_car(canvas& c, const sides& box, int kind, const canvas& body, const fate& own)
+// What is left of a tree in a meadow: a stump, or high grass that has closed over it.
+void draw_remains_of_tree(canvas& c, const sides& box, int variant)
 {
-    constexpr int hidden = 3, row = 4;  // px
-    const int foot = box[3], left = box[0], right = box[2];
-    const ramp& blades = blades_of_meadow(kind);
-    for (int y = 0; y < foot - own.sunk - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x)
-            if (body.filled(x, y))
-                c.set(x, y + own.sunk, mossy(body.get(x, y), x, y, own.mossy, blades, c.seed() + 2));
-    c.outline(moss[0]);
-    c.erase(0, foot - hidden, c.width(), hidden);
-    const canvas car = c;
-    const auto height_at = [&](double x) {
-        int top = 0;
-        while (top < foot && !car.filled(int(x), top))
-            ++top;
-        return foot - top;
+    struct clump {
+        double left, right, height;
     };
-    const auto reach_at = [&](double x) {
-        const double along = (x - left) / (right - left), bank = std::lerp(own.left, own.right, along * along * (3 - 2 * along));
-        return height_at(x) * (bank + 0.5 * (hills(x, 0, 9, c.seed() + 3) - 0.5)) - 3;
-    };
-    constexpr int above = 6;  // px by which the blades are higher than where they stand
-    for (int y = 0; y < foot - hidden; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const bool is_edge = c.filled(x, y) && !body.filled(x, y - own.sunk);
-            const double reach = std::max(3.0, reach_at(std::clamp(x, left + 3, right - 4)));
-            if (is_edge && foot - y < reach + above)
-                c.erase(x, y, 1, 1);
-            else if (foot - y < reach && x > left + 1 && x < right - 2)
-                c.set(x, y, blades.at(0.42));
-        }
-    for (int up = (foot - row) / row * row; up >= 0; up -= row)
-        for (double x = left + c.random(2, 5); x < right - 2; x += c.random(4, 7)) {
-            const double along = (x - left) / (right - left), aside = std::abs(2 * along - 1);
-            const bool is_a_gap = up == 0 && c.random() < 0.1 + 0.5 * std::pow(aside, 6);
-            if (up > std::max(0.0, reach_at(x)) || is_a_gap)
-                continue;
-            const double light = 0.76 - 0.1 * along + 0.14 * (hills(x, up, 8, c.seed() + 4) - 0.5);
-            const double y = foot - 1 - up - (up == 0 ? 3 * c.random() * aside : c.random(0, 2));
-            draw_tussock(c, {x, y}, c.random(5, 10), c.random(5, 10), blades, light);
-            if (c.random() < 0.06)
-                draw_flower(c, int(x), int(y) - 6, kind);
-        }
-}
-
-void draw_car_in_glade(canvas& c, const sides& box, int variant, const glade_cars& cars)
-{
-    constexpr std::uint32_t same = 4711;  // equal frames take up memory once
-    constexpr int all = int(std::size(fates)), withered = kinds_of_meadow - 1;
-    const int kind = variant / 2 % kinds_of_meadow == withered ? withered : 0;
-    const int number = (variant / (2 * kinds_of_meadow) * 2 + variant % 2) % all;
-    const fate& own = fates[number];
+    constexpr clump clumps[] = {{-16, 12, 14}, {-8, 10, 11}, {-10, 15, 13}, {-17, 16, 12}};
+    constexpr int straw = kinds_of_meadow - 1, green_clumps = 2, all = int(std::size(clumps));
+    constexpr std::uint32_t same = 5120;
+    const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
+    const int kind = variant / 2 % kinds_of_meadow == straw ? straw : 0;  // equal frames take up memory once
+    if (form == 0)
+        return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
+    const int number = (form - 1) % (kind == straw ? all : green_clumps);
+    const auto& [left, right, height] = clumps[number];
+    const double x = (box[0] + box[2]) / 2.0;
     c.seed(same + std::uint32_t(kind * all + number));
-    canvas body(c.width(), c.height(), c.seed());
-    cars.draw(body, (kind * 5 + number) % cars.count);
-    sink_car(c, box, kind, body, own);
-    if (own.sapling > 0) {
-        constexpr double foot_of_tree = 11;  // px above that of the car
-        const double foot = box[3] - foot_of_tree;
-        draw_thicket_sapling(c, {box[0] + own.sapling * (box[2] - box[0]), foot}, foot - 1, kind == withered);
-    }
+    draw_high_grass(c, x + left, x + right, box[3], height, blades_of_meadow(kind));
 }
 
 }
 
-void let_overgrow(sheet& things, int left, const glade_cars& cars)
+void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
 {
     const int whole = things.frame_count;
     const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        if (frame >= 3 * whole && cars.draw)
-            return draw_car_in_glade(c, box, frame % whole, cars);
-        if (frame >= 3 * whole)
-            return lie_low(c, box, frame % whole, draw);
-        constexpr int distinct = 4 * thicket_kinds;
+        if (frame >= 3 * whole && in_glades)
+            return in_glades(c, frame % whole);
+        if (frame >= 3 * whole) {
+            canvas first(c.width(), c.height());
+            draw(first, 0);
+            return lie_low(c, box, place_of(frame % whole, first), draw);
+        }
+        constexpr int distinct = 2 * thicket_kinds;
         int variant = frame % whole;
         if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
             const int again = variant % distinct;
@@ -325,10 +281,11 @@ void let_shrubs_grow(sheet& trees)
         if (frame < whole)
             return draw(c, frame);
         if (frame >= 3 * whole)
-            return lie_low(c, box, variant, draw_stump);
-        constexpr int withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};  // fewer sizes, since equal frames take up memory once
+            return draw_remains_of_tree(c, box, variant);
+        // There are fewer sizes than ranks, since equal frames take up memory once.
+        constexpr int green[shrub_sizes] = {0, 1, 2, 3, 3, 5}, withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};
         const bool is_green = frame < 2 * whole;
-        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = is_green ? rank : withered[rank];
+        const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = (is_green ? green : withered)[rank];
         c.seed(std::uint32_t(10 * kind + size));
         draw_shrub(c, thicket(kind + (is_green ? 0 : thicket_kinds)), {(box[0] + box[2]) / 2.0, double(box[3])}, size);
     };

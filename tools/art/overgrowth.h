@@ -3,17 +3,12 @@
 
 #include "album.h"
 
-// Cars that have sunk into a glade. They have paint and panes left, so that one can tell what they are.
-struct glade_cars {
-    frame_drawing draw;
-    int count = 0;
-};
-
 // Adds three more looks to a sprite, each with as many frames as it has: the same things under living green, under withered
 // grass, and sunk into the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/wild/overgrowth.h).
 // What stops nobody may lie lower than its box: only its lowest pixels are left in a thicket, `left` at most and three quarters
 // of them at least.
-void let_overgrow(sheet& things, int left = 0, const glade_cars& cars = {});
+// Where a glade has things of its own instead, `in_glades` draws them.
+void let_overgrow(sheet& things, int left = 0, const frame_drawing& in_glades = {});
 
 // The same for dead trees, in place of which tall shrubs grow in the thickets.
 void let_shrubs_grow(sheet& trees);

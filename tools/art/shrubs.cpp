@@ -95,7 +95,7 @@ constexpr ramp blades_on(rgba carpet)
         mix(carpet, sun, 0.2), mix(carpet, sun, 0.45)}};
 }
 constexpr rgba grass_of_glades = mix(mix(birch[4], pine[5], 0.5), moss[3], 0.34),
-               straw_of_glades = mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5);
+               straw_of_glades = mix(mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5), mix(brass[4], khaki[4], 0.4), 0.45);
 const meadow_look meadows[kinds_of_meadow] = {
     {brass, blades_on(grass_of_glades)},
     {linen, blades_on(mix(grass_of_glades, moss[4], 0.3))},
@@ -130,10 +130,46 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
 
 const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
 
+const ramp& blades_of_any_meadow()
+{
+    static constexpr ramp blades = blades_on(mix(grass_of_glades, straw_of_glades, 0.4));
+    return blades;
+}
+
 void draw_flower(canvas& c, int x, int y, int kind)
 {
     c.box(x, y, 2, 1, meadows[kind].flowers[4]);
     c.set(x, y + 1, meadows[kind].flowers[3]);
+}
+
+void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light)
+{
+    const int half = std::max(1, int(width / 2));
+    for (int i = -half; i <= half; ++i) {
+        const double aside = i / (half + 0.5);
+        const int tall = std::max(2, int(height * (1 - 0.6 * aside * aside) * c.random(0.5, 1.05)));
+        const int base = int(foot.y - 2.4 * aside * aside * c.random(0.3, 1));
+        for (int up = 0; up < tall; ++up) {
+            const double t = double(up) / tall, own = light + 0.36 * (t - 0.5) - 0.1 * aside;
+            c.set(int(foot.x) + i + int(std::lround(1.8 * aside * t * t)), base - up,
+                snow_on_leaf(blades.at(own), t > 0.7 ? own : 0));
+        }
+    }
+}
+
+void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps)
+{
+    constexpr int reach_of_gap = 4;
+    const int foot = c.height() - 1;
+    const double middle = c.width() / 2.0;
+    const bool is_left_high = c.random() < 0.5;
+    c.erase(0, foot - 1, c.width(), 2);  // no line of shade between the blades
+    for (double x = 3; x < c.width() - 2; x += c.random(3, 5)) {
+        const double end = std::abs(x - middle) / middle, aside = (x < middle) == is_left_high ? end : 0.6 * end;
+        const bool is_gap = std::ranges::any_of(gaps, [&](int gap) { return std::abs(x - gap) < reach_of_gap; });
+        const double high = is_gap ? 0.5 : c.random(2, 5) + 7 * std::pow(aside, 5);
+        draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(5, 8), high + 1, blades, 0.62);
+    }
 }
 
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)

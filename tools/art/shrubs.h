@@ -15,4 +15,13 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size);
 constexpr int kinds_of_meadow = 4;
 void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front);
 const ramp& blades_of_meadow(int kind);
+const ramp& blades_of_any_meadow();  // between grass and straw, for what stands in both
 void draw_flower(canvas& c, int x, int y, int kind);
+
+// Blades that fan out from one foot. They end at uneven heights, and the outer ones start a little higher, so that a tussock has
+// no edge on the ground.
+void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light);
+
+// The grass before what stands in a glade: low, with a taller tuft at one end, and lowest in the columns `gaps`, where one is to
+// see a wheel.
+void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps = {});

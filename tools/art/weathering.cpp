@@ -46,33 +46,40 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
-    constexpr rgba shallows = mix(mix(water[4], earth[4], 0.4), blue[3], 0.2),
-                   mirror = mix(mix(blue[2], paint[3], 0.55), stone[3], 0.25),
-                   sky = mix(mix(blue[3], paint[3], 0.4), stone[4], 0.25),
-                   cloud = mix(mix(paint[4], blue[4], 0.4), stone[3], 0.3);
-    const auto depth = [&](int i, int j) {
-        return (0.8 - std::hypot((i - x) / rx, (j - y) / ry) + 1.3 * (clouds(i, j * 1.5, 12, seed) - 0.5)) * ry;
+    constexpr rgba wet = mix(earth[2], olive[3], 0.35), lit_bank = mix(earth[4], khaki[4], 0.3),
+                   shallows = mix(mix(earth[3], olive[3], 0.4), water[4], 0.4),
+                   wood = mix(mix(water[3], pine[3], 0.5), olive[2], 0.25),
+                   mirror = mix(mix(water[4], stone[3], 0.5), olive[3], 0.2),
+                   sky = mix(mix(stone[4], paint[4], 0.3), mirror, 0.3), cloud = mix(mix(stone[5], paint[4], 0.3), sky, 0.3);
+    // It has run together out of three hollows, so that it has bays.
+    struct hollow {
+        double x, y, size;
     };
-    const double turn = 6.2832 * speck(1, 2, seed);
-    c.each(int(x - rx * 1.4), int(y - ry * 1.6), int(rx * 2.8), int(ry * 3.2), [&](int i, int j) {
+    std::array<hollow, 3> hollows{{{x, y, 0.72}, {}, {}}};
+    for (int i = 1; i < 3; ++i) {
+        const double way = 6.2832 * speck(i, 2, seed);
+        hollows[std::size_t(i)] = {x + 0.62 * rx * std::cos(way), y + 0.5 * ry * std::sin(way), 0.35 + 0.25 * speck(i, 3, seed)};
+    }
+    const auto depth = [&](double i, double j) {
+        double deepest = -9;
+        for (const hollow& one : hollows)
+            deepest = std::max(deepest, (one.size - std::hypot((i - one.x) / rx, (j - one.y) / ry)) * ry);
+        return deepest + 3.4 * (clouds(i, j * 2, 9, seed) - 0.5);
+    };
+    c.each(int(x - rx * 1.5), int(y - ry * 1.8), int(rx * 3), int(ry * 3.6), [&](int i, int j) {
         const double deep = depth(i, j);
-        if (deep < -2.4)
+        if (deep < -3)
             return clear;
-        if (deep < -1.2)  // grass and wet soil around it
-            return speck(i, j / 3, seed) < 0.34 ? mix(moss[3], moss[4], speck(i, j / 3, seed + 1))
-                : speck(i / 2, j, seed) < 0.6   ? with_alpha(earth[2], 170)
-                                                : clear;
-        if (deep < 0)  // mud, whose far bank lies in its own shadow
-            return depth(i, j + 2) > deep ? mix(earth[2], olive[2], 0.4) : mix(earth[4], olive[3], 0.4);
-        if (deep < 1.1)
+        if (deep < 0) {  // soaked mud, which dries in patches. The near bank catches the light here and there.
+            if (deep > -1 && depth(i, j + 2) < deep && hills(i, 0, 6, seed + 4) > 0.5)
+                return lit_bank;
+            return hills(i, j * 1.6, 5, seed + 3) * 3.4 > -deep ? with_alpha(wet, deep < -1.6 ? 80 : 140) : clear;
+        }
+        if (deep < 1)
             return shallows;
-        // The acid drifts to one side, and breaks up into streaks.
-        const double drifted = std::cos(turn) * (i - x) / rx + std::sin(turn) * (j - y) / ry;
-        const double film = drifted + 1.5 * (hills(i, j * 2.4, 6, seed + 5) - 0.5);
-        if (film > 0.62 && deep < 3.5)
-            return film > 0.85 ? mix(rot[4], birch[4], 0.5) : mix(rot[3], mirror, 0.5);
-        const double light = hills(i, j * 3, 9, seed + 9) + 0.05 * (y - j);
-        return light > 0.82 ? cloud : light > 0.54 ? sky : mirror;
+        // The wood stands upside down along the far bank, and before it lies the sky in level dashes.
+        const double crowns = depth(i, j - 2.4 - 2.5 * hills(i, 0, 5, seed + 5)), light = hills(i, j * 3.4, 11, seed + 9);
+        return crowns < 0.6 ? wood : light > 0.8 ? cloud : light > 0.5 ? sky : mirror;
     });
 }
 

@@ -153,9 +153,9 @@ void add_pools(std::vector<glow>& glows)
 {
     const sprite_id round = light_of_crystals();
     for (const point place : glows_of_pools_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = rgb(170, 84, 255)});
+        glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = light_of_pool_at(place)});
     for (const point place : hearts_of_pools())
-        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
+        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = light_of_pool_at(place)});
     for (const point place : shining_marks())
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
     for (const point place : shining_faults())

@@ -3,7 +3,9 @@
 #include "engine/graphics/shaders.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/wild/dense_wood.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
@@ -13,6 +15,7 @@
 namespace {
 
 constinit kind_ref wood{"dense_wood"};
+constexpr double on_water = 0.8;
 
 // Large houses aren't batched.
 std::vector<scenery_piece> tall_things_in(const rectangle& view)
@@ -39,6 +42,11 @@ std::vector<scenery_piece> tall_things_in(const rectangle& view)
 void draw_moonlight(colour hidden, double strength)
 {
     const draw_scope scope;
+    if (const map_generator* map = raid_map()) {
+        drawing().blending = blending::filter;
+        drawing().alpha = on_water * strength;
+        draw_moon_on_ponds(*map->layer_tileset_water);
+    }
     drawing().blending = blending::off;
     const shader_scope shader("shd_moonlight");
     set_uniform("hidden", {red(hidden) / 255.0, green(hidden) / 255.0, blue(hidden) / 255.0});

@@ -1,6 +1,7 @@
 #include "environment/light/static_shadows.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/dead_ground.h"
@@ -14,6 +15,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <initializer_list>
 
@@ -24,8 +26,8 @@ using namespace worldgen;
 constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_parent{"anomaly_emitter_parent"},
     mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
-constexpr double below_everything = 100, darkness = 0.5;
-constexpr double length_of_decor = 0.4, length_in_grass = 0.16, length_of_fences = 0.5;
+constexpr double below_everything = 100;
+constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
@@ -34,6 +36,8 @@ constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, double length, const rectangle& area)
 {
     constexpr double lean = 0.7, shortest = 0.6, under_the_foot = 3, light_left = 0.05;
+    if (length == 0)
+        return;
     const sprite_facts& picture = sprite_info(sprite);
     const double foot = place.y + picture.height - picture.origin.y - under_the_foot;
     const double left = place.x - picture.origin.x * x_scale, right = left + picture.width * x_scale;
@@ -50,10 +54,13 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
     }
 }
 
-// Tall grass swallows most of the shadow of what has sunk into it.
+// Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    return has_sunk_into_a_meadow(sprite, int(frame)) ? length_in_grass : length_of_decor;
+    static const sprite_id remains_of_trees("s_tree_dead");
+    if (!has_sunk_into_a_meadow(sprite, int(frame)))
+        return length_of_decor;
+    return sprite == remains_of_trees ? 0 : length_in_grass;
 }
 
 // True for things without a static shadow: trains and the solids of mods move away from it, and anomalies glow.
@@ -144,6 +151,14 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
             draw_wall_shadow(block.position());
 }
 
+// How much red, green and blue a full shadow takes away. Between tall houses, the blue sky lights the paving.
+std::array<double, 3> taken_by_shade(const map_generator* map)
+{
+    if (map && map->area == area_id::city)
+        return {0.42, 0.33, 0.22};
+    return {0.5, 0.5, 0.5};
+}
+
 void paint(const rectangle& area)
 {
     drawing().colour = black;
@@ -170,7 +185,14 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    shadows_->draw(darkness);
+    {
+        const auto [red, green, blue] = taken_by_shade(raid_map());
+        const draw_scope scope;
+        drawing().blending = blending::filter;
+        const shader_scope shader("shd_silhouette");
+        set_uniform("colour", {red, green, blue});
+        shadows_->draw();
+    }
     draw_glowing_cracks();
     draw_crystal_light_on_ground();
 }

@@ -12,6 +12,7 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <optional>
 
@@ -23,8 +24,22 @@ namespace {
 
 constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
 
+constexpr float occupied_ground = -1;  // two pictures would lie on top of each other
+
 room_state<std::optional<std::vector<rectangle>>> covered;
-room_state<std::optional<std::vector<site>>> clearings;
+room_state<std::optional<std::vector<site>>> clearings, gaps;
+
+bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
+
+// Car parks have beds in some of their bays, which repeat with the frames of `ts_parking` (car_parks.cpp).
+bool is_bed_in_a_car_park(cell c)
+{
+    constexpr int repeats = 5, first_row = 2, last_row = 4;
+    constexpr std::array beds{cell{3, 0}, cell{0, 1}, cell{4, 3}};
+    const int row = c.row % tiles_a_way;
+    return row >= first_row && row <= last_row
+        && std::ranges::find(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats}) != beds.end();
+}
 
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
@@ -38,7 +53,7 @@ bool is_free(const map_generator& map, cell c, bedding wanted)
     const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
         && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
     return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
-        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0;
+        && map.layer_tileset_road->at(c.middle()) == 0 && is_car_park(map, c) == (wanted == bedding::car_park);
 }
 
 // What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
@@ -77,11 +92,12 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
 }
 
 // How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
-grid<float> cells_seen(const map_generator& map, const cell_area& area)
+grid<float> cells_seen(const map_generator& map, const cell_area& area, bedding below = bedding::lawn)
 {
     constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_lorry = -1;              // which would sit in the middle of a figure
-    const float below_a_car = map.area == area_id::swamp ? 0.1F : 0.6F;  // its places are small and would be hidden
+    constexpr float behind_a_house = 0, below_a_lorry = -1;  // which would sit in the middle of a figure
+    const bool is_small = map.area == area_id::swamp || below == bedding::car_park;
+    const float below_a_car = is_small ? 0.1F : 0.6F;  // which would hide most of it
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     const rectangle all{from.x, from.y, to.x, to.y};
@@ -109,18 +125,20 @@ struct clearing_rule {
 constexpr clearing_rule in_the_woods{0.52, 384, 256, 3};
 constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part the meadows
 constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
+constexpr clearing_rule between_cars{0.6, 330, 200, 1};
 
-std::vector<site> find_clearings(const map_generator& map)
+std::vector<site> find_clearings(const map_generator& map, bedding below)
 {
     const bool is_bog = map.area == area_id::swamp;
-    const auto& [enough, across, down, step] = is_bog ? in_the_bog
-        : map.area == area_id::industrial_area        ? by_the_works
-                                                      : in_the_woods;
+    const auto& [enough, across, down, step] = below == bedding::car_park   ? between_cars
+        : is_bog                                                            ? in_the_bog
+        : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
+                                                                            : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
     const cell_area all = whole(map.grid_tile);
-    grid<float> free = cells_seen(map, all);
+    grid<float> free = cells_seen(map, all, below);
     each_cell(all, [&](cell c) {
-        if (!is_free(map, c, bedding::lawn))
+        if (!is_free(map, c, below))
             free.set(c.column, c.row, 0);
     });
     struct candidate {
@@ -145,7 +163,7 @@ std::vector<site> find_clearings(const map_generator& map)
                 ++cells;
             });
             if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
-                found.push_back({{c, bedding::lawn, room / cells}, (room + beyond) / cells});
+                found.push_back({{c, below, room / cells}, (room + beyond) / cells});
         }
     std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
     std::vector<site> clearings;
@@ -164,21 +182,24 @@ std::vector<site> find_clearings(const map_generator& map)
 
 bool is_bedding(const map_generator& map, cell c, bedding wanted)
 {
+    if (wanted == bedding::car_park)
+        return is_car_park(map, c) && !is_bed_in_a_car_park(c);
     const bool is_slab = has_slabs(map, c.column, c.row);
     return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row)
         && (map.area == area_id::city || map.is_walkable(c.column, c.row));
 }
 
-site best_in(const map_generator& map, cell number)
+site best_among(
+    const map_generator& map, const cell_area& middles, std::span<const bedding> beddings, cell_test is_taken, int step)
 {
-    constexpr cell apart{8, 6};  // from the next stretch
-    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
-    const cell_area middles{
-        around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row};
     const cell_area all = middles.grown(half_width);
-    const grid<float> seen = cells_seen(map, all);
+    grid<float> seen = cells_seen(map, all);
+    each_cell(all, [&](cell c) {
+        if (is_taken && is_taken(map, c))
+            seen.set(c.column - all.left, c.row - all.top, occupied_ground);
+    });
     site best;
-    for (const bedding below : {bedding::paving, bedding::lawn}) {
+    for (const bedding below : beddings) {
         grid<float> free = seen;
         each_cell(all, [&](cell c) {
             const cell own{c.column - all.left, c.row - all.top};
@@ -186,6 +207,8 @@ site best_in(const map_generator& map, cell number)
                 free.set(own.column, own.row, std::min(free.get(own.column, own.row), 0.0F));
         });
         each_cell(middles, [&](cell middle) {
+            if (middle.column % step || middle.row % step)
+                return;
             double room = 0;
             int cells = 0;
             each_cell_around(middle, [&](cell c) {
@@ -199,11 +222,27 @@ site best_in(const map_generator& map, cell number)
     return best;
 }
 
+site best_in(const map_generator& map, cell number)
+{
+    constexpr cell apart{8, 6};  // from the next stretch
+    constexpr std::array beddings{bedding::paving, bedding::lawn};
+    const cell_area around = area_of({number.column * stretch.column, number.row * stretch.row}, stretch.column, stretch.row);
+    return best_among(map,
+        {around.left + apart.column, around.top + apart.row, around.right - apart.column, around.bottom - apart.row}, beddings);
+}
+
 const std::vector<site>& clearings_on(const map_generator& map)
 {
     if (!*clearings)
-        *clearings = find_clearings(map);
+        *clearings = find_clearings(map, bedding::lawn);
     return **clearings;
+}
+
+const std::vector<site>& gaps_in_car_parks(const map_generator& map)
+{
+    if (!*gaps)
+        *gaps = find_clearings(map, bedding::car_park);
+    return **gaps;
 }
 
 }

@@ -4,11 +4,12 @@
 #include "worldgen/steps/cells.h"
 
 #include <cmath>
+#include <span>
 #include <vector>
 
 class map_generator;
 
-enum class bedding { lawn, paving };
+enum class bedding { lawn, paving, car_park };
 
 namespace centrepiece_sites {
 
@@ -23,11 +24,20 @@ struct site {
     point shift = {};
 };
 
+// The place with most room among some cells. `is_taken` says where something else lies already, and only every cell in `step`
+// is tried.
+using cell_test = bool (*)(const map_generator& map, worldgen::cell c);
+site best_among(const map_generator& map, const worldgen::cell_area& middles, std::span<const bedding> beddings,
+    cell_test is_taken = nullptr, int step = 1);
+
 // The best of a stretch of the city.
 site best_in(const map_generator& map, worldgen::cell stretch);
 
 // Clearings lie anywhere, so the woods are searched as a whole: the places with most room come first, a view apart.
 const std::vector<site>& clearings_on(const map_generator& map);
+
+// The same on the mall's car parks, where the places lie between the cars.
+const std::vector<site>& gaps_in_car_parks(const map_generator& map);
 
 bool is_bedding(const map_generator& map, worldgen::cell c, bedding wanted);
 

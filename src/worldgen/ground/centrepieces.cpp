@@ -50,7 +50,7 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     constexpr double enough = 0.84;
     constexpr colour shaded = rgb(200, 196, 206);
     const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
-        {"s_floor_flower_field", 0, 3, 0.55, shaded}};  // willowherb, daisies
+        {"s_floor_flowers", 0, 4, 0.7, shaded}};  // willowherb, daisies
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
@@ -72,7 +72,8 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 {
     switch (map.area) {
     case area_id::city: return lay_in_the_city(map, number);
-    case area_id::industrial_area: return lay_by_the_works(map, number);
+    case area_id::industrial_area:
+    case area_id::mall: return lay_on_meadows(map, number);
     case area_id::forest:
     case area_id::prologue: return lay_in_the_woods(map, number);
     default: return {};

@@ -23,16 +23,22 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
+#include "worldgen/ground/swamp/bog_footings.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -179,13 +185,6 @@ const ground_pictures& pictures_on(const map_generator& map)
     return **kept_pictures;
 }
 
-// The plant's earth is a little colder in broad hollows and a little warmer on plateaus.
-colour tint_of_ash(double height)
-{
-    constexpr colour hollow = rgb(222, 226, 232), plateau = rgb(255, 250, 240);
-    return mix_colours(hollow, plateau, height);
-}
-
 // Roads, rails and parking spaces are drawn over the ground.
 bool is_way(const map_generator& map, point place)
 {
@@ -195,13 +194,13 @@ bool is_way(const map_generator& map, point place)
 
 bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
 
-// The power plant's earth is one pattern below everything else.
+// The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
 void draw_ash(const map_generator& map)
 {
     static const sprite_id ash("s_floor_ash");
     each_cell(cells_in_view(map, 0), [&](cell c) {
-        if (is_soil(map, c))
-            draw_patterned(ash, c, {}, tint_of_ash(ground_shown_on(map, c).height));
+        if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
+            draw_patterned(ash, c);
     });
 }
 
@@ -238,24 +237,29 @@ void draw_blight(const map_generator& map)
     }));
 }
 
-// Violet pools lie on the mire and on irradiated soil.
-pool_ground ground_at(const map_generator& map, point place)
+// Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
+bool is_soaked(const map_generator& map, point place)
 {
+    constexpr double from_ways = 1.4;
+    constexpr int from_banks = 3;
     const cell c = cell_at(place);
     if (!is_soil(map, c) || is_way(map, place))
-        return pool_ground::none;
-    const bool is_calm = meander(place * 0.16 + point{20, 170}) > 0.3;  // broad land between the pools
-    const bool is_soaked =
-        (!is_calm && blight_at(place) == blight::mire) || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt;
-    return is_soaked ? pool_ground::pool : pool_ground::land;
+        return false;
+    const auto leads_to_a_bank = [&](cell way) {
+        const cell there = c + cell{way.column * from_banks, way.row * from_banks};
+        return is_rock(map, there) || map.is_water(there.column, there.row);
+    };
+    return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
+        || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
+            && std::ranges::none_of(headings, leads_to_a_bank));
 }
 
 void draw_crystal_ground(const map_generator& map)
 {
     draw_ash_sweeps(map);
-    const pool_test ground_of = [&](point place) { return ground_at(map, place); };
-    draw_crystal_pools(map, cells_in_view(map, 0), ground_of);
-    draw_ash_marks(map, ground_of);
+    const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
+    draw_crystal_pools(map, cells_in_view(map, 0), holds_water);
+    draw_ash_marks(map, holds_water);
 }
 
 void draw_soil(const map_generator& map, const cell_area& view)
@@ -302,7 +306,7 @@ void draw_puddles(const map_generator& map, const cell_area& view)
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        if (looks.chance(45) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+        if (looks.chance(has_glades() ? 45 : 32) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, any_frame(puddle, looks), c.middle().x, c.middle().y);
     });
 }
@@ -312,7 +316,10 @@ void draw_yard(const map_generator& map, const cell_area& view)
 {
     constexpr double piece = 4;
     static const sprite_id yard("s_floor_yard");
-    const auto is_dirt = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
+    const auto is_dirt = [&](int column, int row) {
+        return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
+                                           : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
+    };
     each_cell(view, [&](cell c) {
         if (!is_dirt(c.column, c.row))
             return;
@@ -345,15 +352,19 @@ void draw_land(const map_generator& map)
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
         {{swamp}, draw_bog_pools},
-        {{swamp}, draw_bog_flowers},
         {{}, draw_remains},
-        {{makeshift_camp}, draw_yard},
+        {{swamp}, draw_bog_flowers},
+        {{makeshift_camp, forest}, draw_yard},
+        {{swamp}, draw_bog_footings},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
-        {{forest, industrial_area, city, prologue},
+        {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
+        {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
+        {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},

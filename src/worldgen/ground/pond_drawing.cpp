@@ -43,7 +43,7 @@ bool is_open(tile shown)
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, bay = 8, notch = 5;
+    constexpr double reach_a_cell = 2.2, usual = 5, bay = 11, notch = 5;
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
@@ -54,9 +54,9 @@ pool pool_at(const tile_map& water, cell c)
     });
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // Within these limits the shore's colliders stay under water, and the pool still touches the open water.
+    // Within these limits the shore's colliders stay under water, and the pool hides the straight edge of the open water.
     const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + 1, -8.0, 18.0);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + usual, -3.0, 18.0);
     // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
     const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
     const auto at = [&](double distance) {
@@ -74,14 +74,17 @@ struct pond_look {
     sprite_id rim = no_sprite;
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
+    sprite_id crust = no_sprite;    // has set along the bank, in shelves
 };
 
 const pond_look& look_of_ponds()
 {
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
     static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    static const pond_look plant{
+        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
     const map_generator* map = raid_map();
-    return map && map->area == area_id::swamp ? swamp : plain;
+    return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
 }
 
 class pond_painter {
@@ -131,7 +134,7 @@ public:
             draw_ice();
         std::vector<point> middles;  // the swamp's deep water has bays of its own
         for (const cell c : open_) {
-            const double bay = look_.rim ? meander(c.middle() * 0.8) : 0;
+            const double bay = look_.rim && is_open_around(area_of(c).grown(1)) ? meander(c.middle() * 0.8) : 0;
             middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
             draw_still(look_.deep, looks_at(c), middles.back());
         }
@@ -163,8 +166,8 @@ public:
     void draw_sky() const
     {
         static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
-        constexpr double calm = 0.4;
-        constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
+        constexpr double calm = 0.4, gathered = -0.15;  // broad patches lie together, with plain water between them
+        constexpr int width = 10, height = 5;           // there is one broad patch, or four small ones, in a box of so many cells
         each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
                       cell_of(view_.bottom, height)},
             [&](cell box) {
@@ -172,7 +175,8 @@ public:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
+                    if (meander(at.corner() * 0.35) > gathered)
+                        draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
@@ -203,8 +207,27 @@ public:
         }
     }
 
+    // Lumps of crust lie close together on a third of the bank, with one underside.
+    void draw_crust() const
+    {
+        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
+        constexpr std::uint32_t lumps = 7;
+        std::vector<std::pair<std::uint32_t, point>> shelf;
+        for (const pool& p : banks_)
+            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                for (const double along : {-5.0, 5.0})
+                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
+                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
+        for (const auto& [frame, at] : shelf)
+            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+    }
+
     void draw_bank_growth() const
     {
+        if (look_.crust)
+            draw_crust();
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : banks_) {
@@ -261,3 +284,5 @@ void draw_ponds(const tile_map& water)
         ponds.draw_adrift();
     ponds.draw_bank_growth();
 }
+
+void draw_moon_on_ponds(const tile_map& water) { pond_painter(water).draw_sky(); }

@@ -5,4 +5,5 @@
 
 class tile_map;
 
-void draw_ponds(const tile_map& water);  // drawn below the tile layer `water`
+void draw_ponds(const tile_map& water);          // drawn below the tile layer `water`
+void draw_moon_on_ponds(const tile_map& water);  // as a light; the moon lies where the sky does by day

@@ -11,6 +11,7 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
 
 #include <algorithm>
 #include <array>
@@ -34,7 +35,10 @@ struct dip {
 };
 room_state<kept_by_cell<std::vector<dip>>> known_dips;  // by box
 constexpr int box_width = 19, box_height = 12;          // cells
-constexpr double flatness = 1.7;                        // dips are wider than high, as seen from above
+
+// Dips are wider than high, as seen from above. The streets of the city have sunk in long strips,
+// without small dips around them.
+double flatness() { return map_is(area_id::city) ? 3.4 : 1.7; }
 
 // Carts have pressed the soil of their tracks hard.
 room_state<grid<bool>> known_tracks;  // by cell
@@ -84,14 +88,16 @@ bool holds_water(const map_generator& map, cell c)
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
+    if (map.area == area_id::city)  // kerb_puddles.cpp draws what stands on its squares, rain or shine
+        return false;
     if (shown.floor == floor_kind::concrete)
         return true;
-    if (map.area == area_id::city || is_under_carpet(map, c))
+    if (is_under_carpet(map, c))
         return false;
     if (map.area == area_id::swamp)
         return shown.floor == floor_kind::dirt && depth_of_pool(c.middle()) < from_a_pool;
     const bool is_low = shown.floor == floor_kind::none && shown.height < low && shown.growth < bare;
-    const bool is_plain = !has_glades() || (shown.openness > thicket_below && shown.openness < glade_from);
+    const bool is_plain = !has_glades() || (shown.openness > thicket_below && shown.openness < meadow_from());
     return shown.floor == floor_kind::dirt || (is_low && is_plain) || lies_on_a_track(map, c);
 }
 
@@ -125,12 +131,12 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     }
     if (most < enough)
         return {};
-    const double size = looks.real(16, 36) * most;
+    const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
     std::vector<dip> dips{{middle, size, deep}};
-    const int bays = int(looks.whole(1, 2)), small_ones = int(looks.whole(1, 4));
+    const int bays = int(looks.whole(1, 2)), small_ones = map_is(area_id::city) ? 0 : int(looks.whole(1, 4));
     const auto add = [&](double reach, double away, double depth) {
         const double angle = looks.real(0, 2 * std::numbers::pi);
-        dips.push_back({middle + point{flatness * std::cos(angle), std::sin(angle)} * away, reach, depth});
+        dips.push_back({middle + point{flatness() * std::cos(angle), std::sin(angle)} * away, reach, depth});
     };
     for (int i = 0; i < bays; ++i) {
         const double reach = size * looks.real(0.45, 0.7), away = size * looks.real(0.6, 0.9);
@@ -158,7 +164,7 @@ lie_of_land land_at(const map_generator& map, point place)
             return;
         for (const dip& one : known_dips->at(box, columns, rows, [&] { return find_dips(map, box); })) {
             const point away = place - one.middle;
-            const double depth = waterline + one.depth * (1 - ragged - std::hypot(away.x / flatness, away.y) / one.reach);
+            const double depth = waterline + one.depth * (1 - ragged - std::hypot(away.x / flatness(), away.y) / one.reach);
             if (depth > land.depth)
                 land = {std::min(depth, 1.0), std::clamp(0.5 + 0.4 * away.y / one.reach, 0.0, 1.0)};
         }

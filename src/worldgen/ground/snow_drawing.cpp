@@ -11,6 +11,7 @@
 #include "worldgen/ground/power_plant/ash_on_ways.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
+#include "worldgen/ground/town/car_park_places.h"
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/wild/glades.h"
@@ -128,6 +129,8 @@ void snow_draw::on_draw() const
         draw_litter_on_yards(*map);
         draw_flesh_veins(*map);
     }
+    if (map && map->area == area_id::mall)
+        draw_car_park_places(*map);
     if (map)
         draw_rain_water(*map);
     if (map && map->can_draw_surface_snow)

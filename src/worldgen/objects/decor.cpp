@@ -67,6 +67,15 @@ bool stands_in_water(const rectangle& area)
     return map && (map->is_water(left.column, left.row) || map->is_water(right.column, right.row));
 }
 
+bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }
+
+// Among the frames of dead trees is high grass.
+sprite_id picture_of(const decor& piece)
+{
+    const local_sprite* local = local_look(piece.kind());
+    return is_high_grass(piece) ? "s_tree_dead" : local ? sprite_id(local->sprite) : decor_sprite(piece.decor_id);
+}
+
 bool is_plain_wall(kind_id kind) { return kind == family::solid || kind == family::solid_can_see; }
 
 }
@@ -142,8 +151,7 @@ void decor::fix_frame(int number)
 
 void decor::finish()
 {
-    const local_sprite* local = local_look(kind());
-    if (const sprite_id look = local ? sprite_id(local->sprite) : decor_sprite(decor_id); look && !is_in_hub())
+    if (const sprite_id look = picture_of(*this); look && !is_in_hub())
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
@@ -158,16 +166,21 @@ void decor::finish()
 void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
-    const int variants = picture.frames / looks_of_scenery(sprite());
+    const bool is_grass = is_high_grass(*this);
+    const sprite_id own = is_grass ? "s_tree" : sprite();  // so that it draws the same number as a tree
+    const int variants = sprite_info(own).frames / looks_of_scenery(own);
     frame = static_cast<double>(game_random().whole(0, variants - 1));
-    if (scattered && variants < picture.frames) {
+    if (is_grass) {
+        frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
+        tint = light_on_high_grass(position());
+    } else if (scattered && variants < picture.frames) {
         const point left_foot = position() - point{double(picture.origin.x), 0};
         frame = frame_of_scenery_at(left_foot, sprite(), int(frame), variants);
         tint = light_on_scenery_at(left_foot, sprite(), int(frame));
     }
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
-    if (kind() == tree) {
+    if (kind() == tree && !is_grass) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());

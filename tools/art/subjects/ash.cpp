@@ -6,7 +6,7 @@ namespace {
 
 // The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They leave violet to the
 // crystal, and are cooler than people.
-constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.73), blue[4], 0.06), soot = mix(stone[2], blue[2], 0.15),
+constexpr rgba soil = mix(mix(khaki[4], stone[4], 0.73), blue[4], 0.06), soot = mix(stone[2], lamp[2], 0.3),
                wet_soil = mix(soil, soot, 0.6);
 constexpr rgba glint = mix(linen[4], khaki[5], 0.3);
 constexpr std::array land{mix(soil, soot, 0.34), mix(soil, soot, 0.28), mix(soil, soot, 0.22), mix(soil, soot, 0.16),
@@ -376,7 +376,7 @@ void ash(album& art)
 {
     art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, 1 + frame % 3, 1.4, 3.2); });
     art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 3 + frame % 3, 2.5, 7.5); });
-    lay(art, "s_floor_ash", ash_land());
+    lay(art, "s_floor_ash", ash_land(), brink::flush);
     art.draw("s_floor_ash_remains", remains);
     art.draw("s_floor_ash_bank", bank);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})

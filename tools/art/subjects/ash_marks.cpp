@@ -10,7 +10,7 @@ namespace {
 
 constexpr double middle_x = 72, middle_y = 48, flat = 0.62;  // how much lower than wide a circle lies
 constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2], 0.5), bone = mix(linen[3], khaki[4], 0.4),
-               pale = mix(linen[4], khaki[5], 0.4), sulphur = mix(brass[4], khaki[4], 0.3);
+               pale = mix(linen[4], khaki[5], 0.4), sulphur = mix(brass[4], khaki[4], 0.3), gold = mix(brass[4], khaki[4], 0.45);
 
 double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
@@ -196,14 +196,16 @@ void sunken_sign(canvas& c)
 // Its ends run out in single grains.
 void tongue(canvas& c, int frame)
 {
-    constexpr rgba near_crest = mix(bone, slate, 0.12), slope = mix(bone, slate, 0.3), far_slope = mix(bone, slate, 0.52),
-                   rim = mix(pale, bone, 0.3), lee = mix(soot, violet[1], 0.4);
-    const double length = 42 + 8.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
+    constexpr rgba near_crest = mix(gold, slate, 0.24), slope = mix(gold, slate, 0.4), far_slope = mix(gold, slate, 0.6),
+                   rim = mix(pale, gold, 0.5), lee = mix(soot, violet[1], 0.4);
+    const double length = 28 + 7.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
         if (hump <= 0.05)
             return clear;
-        const double crest = 40 - 15 * along + 8 * std::sin(3 * along + bend) + 3 * ragged(x, 0, 9, c.seed() + 1), up = crest - y;
+        const double crest = 40 - (8 + 3.5 * (frame * 2 % 5)) * along + (4 + 2 * (frame % 3)) * std::sin(3 * along + 4 * bend)
+            + 3 * ragged(x, 0, 9, c.seed() + 1),
+                     up = crest - y;
         const double reach = 26 * std::sqrt(hump), drop = 9 * hump;
         if (up < 0)
             return up > -drop ? with_alpha(lee, up > -drop * 0.6 ? 200 : 110) : clear;

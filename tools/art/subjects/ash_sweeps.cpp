@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr rgba pale_ash = mix(khaki[4], linen[4], 0.4), crest = mix(linen[4], khaki[5], 0.4), lee = mix(wool[1], blue[2], 0.4);
+constexpr rgba pale_ash = mix(brass[4], khaki[4], 0.45), crest = mix(brass[5], khaki[5], 0.4), lee = mix(lamp[1], blue[1], 0.45);
 
 // Wind has driven the ash up a long slope, which the light falls on. Behind the crest it slides down into a cool shade. Both
 // peter out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.

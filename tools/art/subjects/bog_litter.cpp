@@ -1,4 +1,4 @@
-// What lies on the swamp's soil: water in every dent, moss, and a few flowers and fungi that seem to glow.
+// What lies on the swamp's soil: water in every dent, moss, drifts of flowers, and fungi that seem to glow.
 
 #include "album.h"
 #include "weathering.h"
@@ -15,7 +15,7 @@ constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
 constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
 constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
-constexpr rgba mirrored_sky = mix(tea, lamp[4], 0.4), lit_sky = mix(tea, lamp[5], 0.34);
+constexpr rgba mirrored_sky = mix(tea, mix(lamp[3], lamp[4], 0.5), 0.56), lit_sky = mix(mirrored_sky, lamp[5], 0.14);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
 void part_of_a_pool(canvas& c, int frame)
@@ -29,7 +29,7 @@ void part_of_a_pool(canvas& c, int frame)
         rgba colour, mark;
     };
     constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.7, 1, 0.2, shoal, lit_shoal},
-        {1, 0.1, 0, 1, tea, sunken_moss}, {0.76, 0, 5, 1.5, mirrored_sky, lit_sky}};
+        {1, 0.1, 0, 1, tea, sunken_moss}, {0.84, 0, 2.4, 1.5, mirrored_sky, lit_sky}};
     const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
     const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
@@ -155,21 +155,6 @@ void roots(canvas& c)
     }
 }
 
-// A few points of colour over a bed of moss, with a breath of their light around them.
-void points_of_colour(canvas& c, rgba colour, rgba heart, int most)
-{
-    for (const double size : {1.0, 0.7, 0.45})
-        c.disk(16, 16, 13 * size, 9 * size, with_alpha(colour, 13));
-    for (int i = c.random_whole(4, most); i > 0; --i) {
-        const int x = 16 + int(c.random(-9, 9) * c.random()), y = 16 + int(c.random(-6, 6) * c.random());
-        c.box(x - 1, y, 5, 2, cushion[2]);
-        c.box(x, y, 2 + i % 2, 1, colour);
-        c.set(x, y, heart);
-    }
-}
-
-void marigolds(canvas& c) { points_of_colour(c, brass[4], brass[5], 8); }
-
 // Cotton grass, bog asphodel and heather. Each plant forms cushions with a lit top and a dark foot: white tufts sway above the
 // first, and the others are round domes of golden and of purple blossom. Single plants stand around them.
 struct flower {
@@ -178,11 +163,11 @@ struct flower {
     int tall;  // of its stalks
     int wide;  // of its heads
 };
-constexpr flower flowers_of_bog[] = {
-    {faded(moss, birch, 0.35), mix(linen[3], moss[3], 0.45), mix(linen[4], moss[4], 0.2), mix(linen[5], moss[5], 0.1), 6, 3},
-    {faded(moss, olive, 0.4), mix(mix(brass[2], rust[2], 0.3), olive[3], 0.5), mix(mix(brass[3], olive[4], 0.35), rust[3], 0.12),
+constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
+                                         mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
+    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[2], 0.3), mix(mix(brass[3], olive[4], 0.3), rust[3], 0.15),
         mix(brass[4], olive[4], 0.2), 5, 2},
-    {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.5), violet[3], 0.2),
+    {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
         mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 
 void single_plants(canvas& c, const flower& kind, int count)
@@ -221,29 +206,24 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
     draw_dome(
         c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
-    for (int i = 0; i < int(d.rx * d.ry / 7); ++i) {  // single blossoms, most of them in the light
-        const double angle = c.random(0, 6.283), far = 0.75 * std::sqrt(c.random());
-        const int x = int(d.across + d.rx * (far * std::cos(angle) - 0.14)),
-                  y = int(d.down + d.ry * (far * std::sin(angle) - 0.2));
-        const bool is_lit = y < d.down - 0.1 * d.ry;
-        c.box(x, y, 2, 1, is_lit ? kind.lit : kind.head);
+    for (int i = 0; i < int(d.rx * d.ry / 14); ++i) {  // single blossoms on the lit side; the rest of the cushion is calm
+        const double angle = c.random(0, 6.283), far = 0.5 * std::sqrt(c.random());
+        c.box(int(d.across + d.rx * (far * std::cos(angle) - 0.25)), int(d.down + d.ry * (far * std::sin(angle) - 0.4)), 2, 1,
+            kind.lit);
     }
 }
 
-// White tufts rise above the leaves, the far ones first.
+// Leaves grow in soft cushions, over which white tufts sway, most of them along the upper edge.
 void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 {
-    const double low = d.ry * 0.74, down = d.down + d.ry - low;
-    draw_dome(c, {d.across, down, d.rx, low},
-        {kind.leaves[1], kind.leaves[2], kind.leaves[2], kind.leaves[3], mix(kind.leaves[3], kind.leaves[4], 0.55)});
-    const int count = int(d.rx * 0.9);
-    for (int i = 0; i < count; ++i) {
-        const double v = -0.75 + 1.2 * i / count, reach = 0.8 * std::sqrt(1 - v * v);
-        const int x = int(d.across + d.rx * reach * c.random(-1, 1)), foot = int(down + low * v);
-        c.box(x, foot - 2, 1, 3, kind.leaves[4]);
-        c.box(x - 1, foot - 4, 3, 2, kind.shade);
-        c.box(x - 1, foot - 4, 2, 1, kind.lit);
-        c.set(x + 1, foot - 4, kind.head);
+    dome_of_blossom(c, kind, {d.across, d.down + 1.5, d.rx, d.ry - 1.5});
+    const int tufts = int(d.rx * 0.42);
+    for (int i = 0; i < tufts; ++i) {
+        const double u = 1.7 * (i + c.random(0.2, 0.8)) / tufts - 0.9, rim = d.down + 1.5 - (d.ry - 1.5) * std::sqrt(1 - u * u);
+        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, 4));
+        c.box(x, y, 1, 4, kind.leaves[4]);
+        c.box(x - 1, y - 1, 3, 2, kind.head);
+        c.box(x - 1, y - 1, 2, 1, mix(kind.lit, linen[5], 0.4));
     }
 }
 
@@ -259,8 +239,7 @@ void flowers(canvas& c, int frame)
         (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions,
-    moss_cushions, fallen_reeds, moss_cushions, marigolds, moss_cushions};
+constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions};
 
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)

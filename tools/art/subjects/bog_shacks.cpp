@@ -8,31 +8,35 @@
 
 namespace {
 
-constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, brass, 0.2);
+constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, moss, 0.2);
 constexpr ramp cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25), green_tin = faded(paint, wool, 0.3),
-               gold_reed = faded(khaki, brass, 0.35);
+               gold_reed = faded(khaki, brass, 0.22);
 constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
 constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
 
-// Mud and a green line show how high the water stood. Reeds grow over the foot, thickest at the ends.
+// It has sunk into the soil, whose damp has risen in it. Its lower edge is uneven, and blades of grass stand before its ends.
 void stand_in_mud(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
-    recede(c, 0.15);
+    recede(c, 0.24);
     c.outline(bark[0]);
     for (int x = 0; x < width; ++x) {
-        const int high = 4 + int(2 * hills(x, 0, 7, c.seed() + 5));
-        for (int up = 0; up < high; ++up)
-            c.tint(x, foot - up, up == high - 1 ? moss[2] : water[0], up == high - 1 ? 0.6 : 0.75 - 0.08 * up);
+        const int damp = 5 + int(3 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
+        for (int up = 0; up < damp; ++up)
+            c.tint(x, foot - up, mix(bark[1], moss[1], 0.5), 0.7 - 0.6 * up / damp);
+        for (int up = 0; up < sunk; ++up)
+            c.set(x, foot - up, clear);
     }
     for (int x = 1; x < width - 1; ++x) {
         const double to_end = std::abs(2.0 * x / width - 1),
-                     tall = 11 * hills(x, 0, 5, c.seed() + 6) * (0.35 + 0.65 * to_end) - 1.5;
-        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed())));
-        if (top < foot)
-            c.line(x, foot, x + (x * 2 < width ? -1 : 1) * (foot - top) / 5, top, reed[2]);
-        if (foot - top > 4 && x % 2)
-            c.box(x + (x * 2 < width ? -1 : 1) * (foot - top) / 5, top, 1, 2, reed[4]);
+                     tall = 12 * hills(x, 0, 4, c.seed() + 6) * (0.15 + 0.85 * to_end * to_end) - 1.5;
+        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed()))),
+                  lean = (x * 2 < width ? -1 : 1) * (foot - top) / 5;
+        if (top >= foot)
+            continue;
+        c.line(x, foot, x + lean, top, reed[x % 3 ? 3 : 2]);
+        if (foot - top > 3 && x % 2)
+            c.box(x + lean, top, 1, 2, reed[4]);
     }
 }
 

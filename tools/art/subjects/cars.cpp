@@ -2,9 +2,9 @@
 
 #include "album.h"
 #include "bodywork.h"
+#include "car_gardens.h"
 #include "clutter.h"
 #include "ironwork.h"
-#include "overgrowth.h"
 #include "weathering.h"
 
 namespace {
@@ -12,9 +12,10 @@ namespace {
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
 // Paints of another time, bleached by forty summers. Orange is rare, so that one car in a street draws the eye.
-constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45), dusty_red = faded(crimson, leather, 0.25),
-               ochre = faded(brass, khaki, 0.4), sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45),
-               slate = faded(wool, blue, 0.3), orange = faded(rust, fire, 0.35);
+constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45),
+               dusty_red = faded(faded(crimson, flesh, 0.3), leather, 0.3), ochre = faded(brass, khaki, 0.4),
+               sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45), slate = faded(wool, blue, 0.3),
+               orange = faded(faded(rust, fire, 0.25), khaki, 0.25), off_white = faded(linen, stone, 0.35);
 
 struct car {
     void (*body)(canvas&, const car&);
@@ -255,7 +256,7 @@ void covered(canvas& c, const car& o)
 {
     saloon(c, {saloon, o.colours, wear::plundered});
     c.each(0, 0, c.width(), 29, [&](int x, int y) {
-        const bool torn = x > 37 + 8 * hills(0, y, 5, c.seed()) || y > 24 + 5 * hills(x, 0, 7, c.seed() + 1);
+        const bool torn = x > 33 + 8 * hills(0, y, 5, c.seed()) || y > 17 + 7 * hills(x, 0, 7, c.seed() + 1);
         if (!c.filled(x, y) || torn)
             return clear;
         const bool above = y < 15 || (y < 20 && (x < 13 || x > 38));
@@ -263,7 +264,7 @@ void covered(canvas& c, const car& o)
         return khaki[(above ? 3 : 2) + (fold == 2) - (fold == 0)];
     });
     for (const int x : {18, 33})
-        c.line(x, 4, x + 1, 25, linen[3]);
+        c.line(x, 4, x + 1, 19, linen[3]);
 }
 
 // What happened to them
@@ -285,6 +286,19 @@ void lost_door(canvas& c, const car& o)
     c.box(28, 23, 7, 3, leather[2]);
     c.box(28, 23, 7, 1, leather[4]);
     c.box(27, 26, 12, 1, o.colours[3]);
+}
+
+// It stands open towards the viewer, as whoever sat there left it.
+void open_door(canvas& c, const car& o)
+{
+    lost_door(c, o);
+    c.polygon({{39, 14}, {46, 17}, {46, 25}, {39, 21}}, o.colours[3]);
+    c.polygon({{41, 16}, {45, 18}, {45, 23}, {41, 20}}, lamp[4]);
+    c.polygon({{39, 21}, {46, 24}, {46, 31}, {39, 28}}, o.colours[4]);
+    c.line(39, 21, 45, 24, o.colours[6]);
+    c.line(46, 17, 46, 30, o.colours[1]);
+    c.line(39, 28, 45, 30, o.colours[1]);
+    c.box(43, 25, 2, 1, steel[1]);
 }
 
 void open_bonnet(canvas& c, const car& o) { raised_bonnet(c, 43, 10, 10, 11, o.colours); }
@@ -422,12 +436,12 @@ constexpr car wrecks[] = {
     {overturned, teal, wear::plundered, {forgotten}},
 };
 constexpr car town_police[] = {
-    {saloon, linen, wear::plundered, {beacon, open_bonnet}, &blue},
-    {overturned, linen, wear::plundered, {}, &blue},
-    {van, linen, wear::abandoned, {beacon, no_wheels}, &blue},
-    {saloon, linen, wear::plundered, {beacon, ivy}, &blue},
-    {saloon, linen, wear::abandoned, {beacon, lost_door}, &blue},
-    {van, linen, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
+    {saloon, off_white, wear::plundered, {beacon, open_bonnet}, &blue},
+    {overturned, off_white, wear::plundered, {}, &blue},
+    {van, off_white, wear::abandoned, {beacon, no_wheels}, &blue},
+    {saloon, off_white, wear::plundered, {beacon, ivy}, &blue},
+    {saloon, off_white, wear::abandoned, {beacon, lost_door}, &blue},
+    {van, off_white, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
     {saloon, rust, wear::burnt},
 };
 constexpr car road_police[] = {
@@ -441,10 +455,42 @@ constexpr car road_police[] = {
 };
 // clang-format on
 
-// Those that have sunk into a glade differ in outline, since their wheels and doors are hidden.
-constexpr car in_glades[] = {{saloon, cream}, {estate, teal}, {pick_up, dusty_red}, {limousine, sky}, {runabout, rust},
-    {jeep, sage}, {fastback, dusty_red}, {estate, slate}, {pick_up, teal}, {limousine, cream}, {saloon, sage}, {fastback, ochre}};
-constexpr car police_in_glades[] = {{saloon, linen, wear::abandoned, {beacon}, &blue}};
+// Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
+// quietly in the land.
+constexpr ramp rose = faded(faded(flesh, crimson, 0.2), khaki, 0.35), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4),
+               ivory = faded(linen, khaki, 0.3), old_teal = faded(lamp, paint, 0.6);
+
+struct wild_car {
+    car body;
+    garden grown;
+};
+// clang-format off
+constexpr wild_car in_wild_land[] = {
+    {{saloon, ivory}, birch_in_the_bonnet},
+    {{estate, old_teal}, roses_on_the_roof},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
+    {{van, pale_ochre}, nest_on_the_roof},
+    {{fastback, sage}, moss_and_mushrooms},
+    {{saloon, rose, wear::abandoned, {open_door}}, high_grass},
+    {{pick_up, old_teal}, flowers_in_the_bed},
+    {{convertible, ivory}, pond_in_the_cabin},
+    {{estate, pale_ochre}, fir_in_the_boot},
+    {{limousine, slate, wear::abandoned, {open_door}}, leaves_on_the_roof},
+    {{minibus, ivory, wear::abandoned, {}, &old_teal}, bindweed_at_the_tail},
+    {{overturned, rose}, meadow_on_the_belly},
+    {{fastback, ivory, wear::abandoned, {open_bonnet}}, flowers_in_the_engine},
+    {{pick_up, rose}, birch_behind_the_cabin},
+    {{runabout, old_teal}, roses_on_the_roof},
+    {{jeep, sage, wear::abandoned, {broken_axle}}, high_grass},
+};
+constexpr wild_car police_in_wild_land[] = {
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
+    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, nest_on_the_roof},
+};
+// clang-format on
 
 void draw_car(canvas& c, const car& o)
 {
@@ -452,19 +498,52 @@ void draw_car(canvas& c, const car& o)
     finish(c, o);
 }
 
+// The sun catches a headlight and the edge of the roof.
+void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket)
+{
+    canvas body(c.width(), c.height(), c.seed());
+    w.body.body(body, w.body);
+    for (const auto happened : w.body.since)
+        if (happened)
+            happened(body, w.body);
+    if (w.body.how == wear::burnt)
+        blacken(body);
+    recede(body, 0.3);
+    if (is_in_a_thicket)  // it lies in the shade of leaves
+        body.each(
+            0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 70) : clear; });
+    c.draw(body, 0, sunk_to_the_hubs);
+    soft_edge(c);
+    if (w.body.how != wear::burnt && w.body.body != overturned) {
+        c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
+        c.set(52, 21 + sunk_to_the_hubs, fire[6]);
+    }
+    w.grown(c, now);
+    (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
+}
+
+// Adds the looks that the game chooses by the place, as `let_overgrow` does: in a green thicket, on withered land, and in a
+// glade. Half of each look stands in green grass, the others in straw, and neighbours never share a picture.
+void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
+{
+    const int whole = cars.frame_count, half = (whole + 1) / 2;
+    cars.drawing = [=, draw = cars.drawing](canvas& c, int frame) {
+        if (frame < whole)
+            return draw(c, frame);
+        constexpr std::uint32_t same = 4711;  // equal frames take up memory once
+        const int look = frame / whole, variant = frame % whole, number = variant % int(wild.size());
+        const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
+        c.seed(same + std::uint32_t(number));
+        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket);
+    };
+    cars.count(4 * whole);
+}
+
 }
 
 void cars(album& art)
 {
-    const auto sunken = [](std::span<const car> all) {
-        return glade_cars{[=](canvas& c, int number) {
-                              const car& one = all[std::size_t(number)];
-                              one.body(c, one);
-                              recede(c, 0.2);
-                          },
-            int(all.size())};
-    };
-    let_overgrow(fleet(art, "s_car_all", wrecks, draw_car), 0, sunken(in_glades));
-    let_overgrow(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), 0, sunken(police_in_glades));
+    let_grow_wild(fleet(art, "s_car_all", wrecks, draw_car), in_wild_land);
+    let_grow_wild(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), police_in_wild_land);
     fleet(art, "s_car_police2_right", road_police, draw_car, "s_car_police2_left");
 }

@@ -42,7 +42,7 @@ void crown(canvas& c, const ramp& grass)
 void puddle(canvas& c, int frame)
 {
     const double long_side = 6 + frame % 4 * 1.5, short_side = 3 + frame / 4;
-    constexpr rgba deep = mix(water[2], blue[2], 0.4);
+    constexpr rgba deep = mix(mix(water[4], stone[3], 0.5), olive[3], 0.3), sky = mix(mix(stone[4], paint[4], 0.3), deep, 0.3);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out =
             std::hypot((x + 0.5 - 16) / long_side, (y + 0.5 - 12) / short_side) + 0.5 * (hills(x, y, 4, c.seed()) - 0.5);
@@ -50,7 +50,7 @@ void puddle(canvas& c, int frame)
             return clear;
         if (out > 1)
             return y > 12 ? sunny : shaded;
-        return hills(x / 2.5, y, 2, c.seed() + 1) > 0.62 ? mix(blue[4], water[5], 0.5) : deep;
+        return hills(x / 2.5, y, 2, c.seed() + 1) > 0.62 ? sky : deep;
     });
 }
 

@@ -1,4 +1,4 @@
-// Cardboard that somebody has been at before: torn open, emptied, trodden flat, sodden.
+// Cardboard that somebody has been at before: torn open, emptied, trodden flat, sodden; and what else was carried out and left.
 
 #include "album.h"
 #include "clutter.h"
@@ -100,6 +100,99 @@ canvas carton(std::string_view how, const ramp& cardboard)
     return picture({{"0123456", cardboard}, {"d", earth[1]}, {"t", khaki[3]}, {"m", crimson[3]}, {"p", linen[4]}}, how);
 }
 
+// What else people carried out and left. Digits are steps of its own colour, `k` is dark, `l` and `L` are leaves, `m` a mark.
+struct thrown_out {
+    const ramp& colours;
+    std::string_view how;
+};
+constexpr ramp old_steel = faded(steel, khaki, 0.3), old_cloth = faded(flesh, wool, 0.5), old_enamel = faded(paint, linen, 0.25);
+constexpr thrown_out left_outside[] = {
+    // A bucket, in which something has sprouted.
+    {old_steel, R"(
+....L..LL.
+..LLl.Ll..
+...lLll...
+.666666666
+.5kklkkk54
+..5554443.
+..5544433.
+...44332..
+)"},
+    // A rolled carpet.
+    {old_cloth, R"(
+..666666666666.
+.54444444444665
+.54m44m44m45kk5
+.43m33m33m346k4
+.33333333333443
+..222222222222.
+)"},
+    // Newspapers, tied up.
+    {linen, R"(
+...6666k66666.
+..6555k555556.
+.6555k555555..
+.4444k444443..
+.5555k555554..
+.3333k333332..
+.4444k444443..
+)"},
+    // A chair that fell over.
+    {wood, R"(
+.6.........6..
+.5666666666566
+.5.......4..5.
+.5555555554.5.
+.4.......4..4.
+.43333333343..
+.4.......4....
+)"},
+    // A ball that has lost its air.
+    {leather, R"(
+...6666...
+..655k55..
+.65k555k4.
+.55kk5kk4.
+.k55kkk4k.
+.4k44k443.
+..333333..
+)"},
+    // A watering can.
+    {old_enamel, R"(
+...555.......
+..5...5....66
+.666666k..55.
+.5444443.54..
+.54444444....
+.5444443.....
+.4444433.....
+.3333332.....
+)"},
+    // A television set with antlers of wire.
+    {wood, R"(
+...k.....k...
+....k...k....
+.....k.k.....
+.66666666666.
+.5kkkkkk5m54.
+.5kmkkkk5444.
+.5kkmkkk5m54.
+.4kkkkkk4444.
+.33333333333.
+..2.......2..
+)"},
+};
+
+canvas litter(int number)
+{
+    const int cartons = int(std::size(emptied));
+    if (number < cartons)
+        return carton(emptied[number], number % 2 ? bark : sodden);
+    const thrown_out& thing = left_outside[number - cartons];
+    return picture(
+        {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
+}
+
 // Somebody looked into each of them and threw it back.
 void heap(canvas& c, int frame)
 {
@@ -121,11 +214,11 @@ void cartons(album& art)
 {
     art.draw("s_scatola_singola",
            [](canvas& c, int frame) {
-               const canvas box = carton(emptied[frame], frame % 2 ? bark : sodden);
-               c.draw(box, 1, c.height() - 1 - box.height());
+               const canvas thing = litter(frame);
+               c.draw(thing, 1, c.height() - 1 - thing.height());
                recede(c, 0.45);
                sink_in(c, 0);
            })
-        .count(int(std::size(emptied)));
+        .count(int(std::size(emptied) + std::size(left_outside)));
     art.draw("s_scatola_mucchio", heap);
 }

@@ -32,39 +32,52 @@ void flat_stone(canvas& c, double x, double y, double size, double mossy = 0.2)
 
 constexpr rgba old_wood = mix(mix(wood[3], stone[3], 0.5), earth[3], 0.25);
 
-// Flowers of one kind. They stand close together in the middle of a drift and alone at its ends.
+// Flowers of one kind, whose heads are large in the middle of a group and small around it.
 struct bloom {
-    rgba petal, lit, heart;
-    std::string_view shape;
+    rgba petal, lit, shade, heart;
+    std::string_view large, small;
 };
 const bloom blooms[] = {
-    {mix(linen[4], moss[4], 0.15), linen[5], brass[4], ".p.\nphl\n.p."},
-    {mix(violet[4], blue[4], 0.4), mix(violet[5], blue[5], 0.4), violet[3], "l.\npp\n.p"},
-    {mix(brass[4], birch[4], 0.2), brass[5], brass[3], "lp\npp"},
-    {mix(crimson[4], flesh[4], 0.5), flesh[5], crimson[3], "lp.\nphp"},
+    {mix(linen[4], moss[4], 0.12), mix(linen[5], snow[4], 0.3), mix(linen[3], pine[3], 0.4), brass[4], ".ll.\nlhpp\n.ps.",
+        "lp\nps"},
+    {mix(violet[4], blue[4], 0.4), mix(violet[5], blue[5], 0.4), mix(violet[3], blue[2], 0.4), violet[3], ".l.\nlp.\n.ps\nps.",
+        "l.\nps"},
+    {mix(brass[4], birch[4], 0.2), brass[5], mix(brass[3], moss[3], 0.3), brass[3], "ll.\nlhp\n.ps", "lp\n.s"},
+    {mix(crimson[4], flesh[4], 0.5), flesh[5], crimson[3], crimson[2], ".ll.\nlphp\n.ps.", "lp\nps"},
 };
 
+// A drift is a bed of leaves that thins out to single tufts. The flowers stand in a few groups on it, with green between them.
 void flowers(canvas& c, int frame)
 {
     constexpr int variants = 4;
+    constexpr rgba leaf = mix(moss[3], birch[3], 0.2), gap = mix(moss[2], moss[3], 0.55), lit_leaf = mix(moss[4], moss[3], 0.4);
     const bloom& kind = blooms[frame / variants];
-    const legend colours{{"p", kind.petal}, {"l", kind.lit}, {"h", kind.heart}};
-    const canvas flower = picture(colours, kind.shape);
-    const double lean = c.random(-0.25, 0.25), long_side = c.random(30, 44), short_side = c.random(11, 19);
-    for (int y = 6; y < c.height() - 3; y += 3)
-        for (int x = 4 + y % 2 * 2; x < c.width() - 4; x += 4) {
-            const double aside = x - c.width() / 2.0, down = y - c.height() / 2.0 - lean * aside;
-            const double in =
-                1 - std::hypot(aside / long_side, down / short_side) + 0.9 * (hills(x, y * 1.5, 11, c.seed()) - 0.5);
-            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
-            if (in < 0.12 || speck(x, y, c.seed()) > 0.35 + in)
+    const legend colours{{"p", kind.petal}, {"l", kind.lit}, {"s", kind.shade}, {"h", kind.heart}};
+    const canvas large = picture(colours, kind.large), small = picture(colours, kind.small);
+    const double lean = c.random(-0.25, 0.25), long_side = c.random(34, 46), short_side = c.random(14, 22);
+    const auto inside = [&](double x, double y) {
+        const double aside = x - c.width() / 2.0, down = y - c.height() / 2.0 - lean * aside;
+        return 1 - std::hypot(aside / long_side, down / short_side) + 0.8 * (hills(x, y * 1.5, 13, c.seed()) - 0.5);
+    };
+    for (int y = 7; y < c.height() - 3; y += 2)
+        for (int x = 4 + y % 4; x < c.width() - 5; x += 3) {
+            const double in = inside(x, y);
+            if (in < 0.1 || speck(x, y, c.seed()) > 0.15 + 0.7 * in)
                 continue;
-            const int tall = 2 + int(3 * speck(x, y, c.seed() + 1));
-            c.box(i - 1, j, 3, 1, meadow[2]);
-            c.box(i, j - tall, 1, tall, meadow[3]);
-            c.set(i + (x / 4 % 2 ? 1 : -1), j - tall + 1, meadow[4]);
-            if (in > 0.3 && speck(x, y, c.seed() + 2) < 0.34)
-                c.draw(flower, i - 1, j - tall - 1);
+            const int i = x + c.random_whole(-1, 1), tall = 1 + int(2 * speck(x, y, c.seed() + 1));
+            c.box(i, y + 1, 3, 1, gap);
+            c.box(i, y, 3, 1, leaf);
+            c.box(i + 1, y - tall, 1, tall, leaf);
+            c.set(i + y / 2 % 2 * 2, y - 1, lit_leaf);
+        }
+    for (int y = 9; y < c.height() - 4; y += 3)
+        for (int x = 6 + y % 2 * 2; x < c.width() - 7; x += 5) {
+            const double in = inside(x, y), group = hills(x * 0.7, y * 1.3, 13, c.seed() + 7);
+            const double full = 1.6 * (group - 0.56) + 0.3 * in;
+            if (in < 0.1 || full < 0 || speck(x, y, c.seed() + 2) > 0.3 + 2.5 * full)
+                continue;
+            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
+            c.draw(full > 0.16 ? large : small, i, j - 3);
         }
 }
 

@@ -185,7 +185,7 @@ void draw_dead_tree(canvas& c, int frame)
 }
 
 // The blast has stripped the wood and bleached it like bone. The crystals shine on the side that the sky doesn't light.
-constexpr ramp bone = faded(linen, violet, 0.2);
+constexpr ramp bone = faded(linen, khaki, 0.45);
 
 void shine_on_lee(canvas& c)
 {

@@ -35,9 +35,9 @@ constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
-    {mix(lichen, moss[4], 0.25), faded(litter, moss, 0.3), mix(mix(brass[4], rust[4], 0.2), lichen, 0.4), false},
-    {mix(mix(birch[4], pine[5], 0.5), moss[3], 0.3), golden, linen[4], true},
-    {mix(mix(pale_grass, pine[5], 0.4), moss[4], 0.25), golden, clear, true},
+    {mix(mix(bark[3], rust[3], 0.3), moss[3], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
+    {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), linen[4], true},
+    {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
     {mix(mix(lichen, shady_ferns, 0.3), mix(olive[4], khaki[3], 0.4), 0.65), litter, brass[4], false},

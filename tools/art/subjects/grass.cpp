@@ -50,10 +50,40 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
     tuft_of_grass(c, size, blades, t.is_snowy ? snow[4] : clear);
 }
 
+// A clump among many: one sees the tips of each before the dark foot of the one behind it. All lean to the right, as the wind has
+// combed them, and those on the crest of a wave are the tallest and show their pale side.
+void high_grass(canvas& c, int frame)
+{
+    constexpr int phases = 6, foot = 3;
+    struct meadow {
+        rgba hollow, crest, tip, foot;
+    };
+    // They are darker than the lawn, as gusts brighten them.
+    constexpr meadow living{mix(moss[2], birch[2], 0.6), mix(mix(birch[3], moss[3], 0.4), birch[2], 0.3),
+        mix(birch[3], birch[4], 0.4), mix(birch[1], moss[2], 0.3)},
+        straw{mix(olive[2], birch[3], 0.4), mix(khaki[3], olive[4], 0.35), mix(khaki[4], birch[4], 0.35),
+            mix(olive[1], birch[2], 0.4)};
+    const meadow& own = frame < phases ? living : straw;
+    const double risen = frame % phases / double(phases - 1);
+    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.4),
+               tip = mix(body, own.tip, 0.35 + 0.35 * risen);
+    const int tallest = 6 + int(6 * risen);
+    for (int x = 0; x < c.width() - 2; ++x) {
+        const bool is_between = (x + frame) % 3 == 0, is_outer = x < 2 || x > c.width() - 5;
+        const int tall = tallest - int(3.4 * c.random()) - 2 * is_between - 2 * is_outer;
+        for (int up = 0; up < tall; ++up) {
+            const int lean = up / 5;
+            const rgba tone = up < foot ? mix(own.foot, shade, up / 3.0) : is_between ? shade : up > tall - 3 ? tip : body;
+            c.set(x + lean, c.height() - 1 - up, tone);
+        }
+    }
+}
+
 }
 
 void grass(album& art)
 {
+    art.draw("s_grass_high", high_grass);
     for (const tuft& t : tufts)
         art.draw("s_grass_" + std::string(t.name), [&t](canvas& c, int frame) { draw_tuft(c, frame, t); });
 }

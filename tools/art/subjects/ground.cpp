@@ -25,13 +25,13 @@ constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
                peat = mix(mix(bark[3], rust[2], 0.35), mix(pine[2], moss[2], 0.5), 0.35);
 constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
 constexpr rgba moor_carpet = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.2);
-constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.2);
+constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.08);
 constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.15), 0.75),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
-constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12),
-               golden_lawn = mix(mix(birch[3], brass[4], 0.3), khaki[3], 0.3),
+constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.36),
+               golden_lawn = mix(mix(mix(birch[3], brass[4], 0.4), mix(khaki[3], rust[3], 0.4), 0.25), rust[4], 0.12),
                leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
@@ -126,11 +126,11 @@ const floor_look floors[] = {
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, khaki[5], 0.25), mix(tar, earth[1], 0.35), blades, 8},
     {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
-    {"moor_carpet", moor_carpet, mix(moor_carpet, birch[4], 0.3), mix(moor_carpet, pine[1], 0.35), needles, 9},
+    {"moor_carpet", moor_carpet, mix(moor_carpet, birch[4], 0.3), mix(moor_carpet, pine[1], 0.25), needles, 5},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
-    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.35), blades, 10},
+    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.25), blades, 6},
     {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
-    {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
+    {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 7},
     {"peat", peat, mix(peat, moss[4], 0.4), mix(peat, ink, 0.3), needles, 8},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
@@ -153,7 +153,7 @@ struct lie_of_ground {
 };
 constexpr int frames_of_a_kind = 6;
 const lie_of_ground lies[] = {
-    {"frosted", mix(frosted, pine[3], 0.5), mix(frosted, golden_lawn, 0.75)},
+    {"frosted", mix(frosted, pine[3], 0.2), mix(frosted, golden_lawn, 0.75)},
 };
 
 floor_look lying(const floor_look& look, int kind)
@@ -274,7 +274,8 @@ void draw_hollows(album& art)
         hollow(c, size, mix(earth[1], earth[2], 0.4),
             [&](int x, int y) { return mirrors_sky(x, y, c.seed()) ? mix(blue[2], stone[3], 0.6) : water_there; });
     });
-    art.draw("s_floor_thin_ice", [](canvas& c, int size) {
+    art.draw("s_floor_thin_ice", [](canvas& c, int frame) {
+        const int size = frame * 7 / 4;
         const rgba ice = mix(snow[1], stone[2], 0.6);
         hollow(c, size, mix(stone[2], earth[2], 0.4), [&](int x, int y) {
             const bool is_crack = facet_at(x, y, 11, 7, c.seed()).edge < 0.07;
@@ -297,7 +298,7 @@ void draw_land(canvas& set, int frame)
         }));
     };
     land(2, green_ground, moss[4], moss[2]);
-    land(4, bog_ground, moss[4], water[1]);
+    land(4, bog_ground, moss[4], mix(moss[2], pine[2], 0.5));
     land(6, mix(forest_ground, moss[4], 0.18), birch[4], pine[2]);
 }
 
@@ -320,7 +321,7 @@ void ground(album& art)
     art.draw("s_floor_snow_dust", draw_snow_dust);
     art.draw("s_floor_snow_ripples", draw_snow_ripples);
     art.draw("s_floor_remains", draw_remains);
-    art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
+    art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 12 + frame * 2, 6 + frame * 0.9, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);
 }

@@ -1,6 +1,8 @@
 // Machines, conveyors, doors and signs of the bunker, the laboratories and the plant.
 
 #include "album.h"
+#include "clutter.h"
+#include "ironwork.h"
 #include "joinery.h"
 #include "weathering.h"
 
@@ -162,8 +164,10 @@ void vat(canvas& c, bool broken)
     c.tube(2, 30, 20, 9, steel, 1, 5);
     c.tube(2, 1, 20, 5, steel, 2, 5);
     c.each(3, 6, 18, 24, [&](int x, int y) {
-        if (broken && y < 20 + int(speck(x / 2, 0, 3) * 8) - 4)
-            return clear;
+        if (broken) {  // two posts hold the lid, and what is left of the glass stands in its rim
+            const int splinter = 19 + int(speck(x / 2, 0, 3) * 9);
+            return x < 5 || x > 18 ? steel[x < 5 ? 4 : 2] : y < splinter ? ink : y == splinter ? lamp[4] : lamp[x < 8 ? 2 : 1];
+        }
         return x < 6 ? lamp[5] : x > 18 ? lamp[2] : lamp[3];
     });
     if (!broken) {
@@ -173,8 +177,10 @@ void vat(canvas& c, bool broken)
         c.set(8, 24, lamp[6]);
         c.set(16, 20, lamp[6]);
     } else {
-        c.box(1, 38, 10, 2, lamp[3]);
-        c.box(14, 37, 7, 2, lamp[4]);
+        c.box(3, 37, 8, 2, lamp[2]);
+        c.box(14, 37, 6, 1, lamp[3]);
+        corrode(c, 2, 1, 20, 38, 0.4);
+        recede(c, 0.3);
     }
     c.outline();
 }

@@ -169,19 +169,25 @@ void sewer_shaft(canvas& c, int)
         c.box(5, y, 6, 1, steel[5 - y / 4]);
 }
 
-// A bank of mist seen from above: level wisps in three tones, which are as crisp as everything else.
+// A bank of mist seen from above: long, flat wisps that taper to both ends. Where they overlap, they are thicker, in three tones.
 void mist(canvas& c, int)
 {
-    constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.4);
-    constexpr int tones = 3, of_one = 19;
-    const double across = c.width() / 2.0, down = c.height() / 2.0;
+    constexpr rgba pale_green = mix(mix(snow[4], water[6], 0.5), moss[6], 0.25);
+    constexpr int wisps = 15, tones = 3, of_one = 14;
+    std::vector<int> thickness(std::size_t(c.width() * c.height()));
+    for (int i = 0; i < wisps; ++i) {
+        const double v = c.random(-1, 1), room = c.width() / 2.0 * std::sqrt(1 - 0.7 * v * v);
+        const double half = room * c.random(0.3, 0.62), middle = c.width() / 2.0 + c.random(-1, 1) * (room - half),
+                     high = half * c.random(0.05, 0.1), foot = c.height() * (0.5 + 0.4 * v);
+        for (int y = int(foot - high); y <= int(foot + high * 0.5); ++y) {
+            const double up = (foot - y) / (y < foot ? high : high * 0.5),
+                         reach = half * (1 - std::abs(up)) * c.random(0.8, 1.05);
+            for (int x = std::max(0, int(middle - reach)); x < std::min(c.width(), int(middle + reach)); ++x)
+                ++thickness[std::size_t(y * c.width() + x)];
+        }
+    }
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const int row = y / 3;
-        const double u = (x - across) / across, v = (row * 3 - down) / down;
-        const double billow = hills(x * 0.55, row * 6, 34, c.seed()) + 0.5 * hills(x * 0.4, row * 5, 9, c.seed() + 1) - 0.75;
-        const double inside = std::min({1.0, 5 * (1 - std::abs(u)), 5 * (1 - std::abs(v))});  // no billow is cut off
-        const double density = ((1 - u * u - v * v) * 0.75 + 1.3 * billow) * inside;
-        return with_alpha(pale_green, of_one * std::clamp(int(density * 4.2), 0, tones));
+        return with_alpha(pale_green, of_one * std::min(thickness[std::size_t(y * c.width() + x)], tones));
     });
 }
 

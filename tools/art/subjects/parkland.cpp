@@ -76,6 +76,36 @@ void stepping_stone(canvas& c, int frame)
 
 void grass_beside(canvas& c, int frame) { blades(c, 16, 13, 5 + frame % 3, 5, frame % 4 == 3 ? golden : fresh); }
 
+// Nobody has cut it for years. Green with the white heads of yarrow, then golden with ripe ears.
+void high_grass(canvas& c, int frame)
+{
+    constexpr int variants = 4;
+    const bool is_ripe = frame >= variants;
+    const ramp& colours = is_ripe ? golden : fresh;
+    const double x = c.width() / 2.0, half = 7 + frame % 3 * 2;
+    const int foot = c.height() - 4;
+    c.each(0, foot - 3, c.width(), 7, [&](int i, int j) {
+        const double out = std::hypot((i + 0.5 - x) / (half + 2), (j - foot + 0.5) / 3.5);
+        return out > 0.75 + 0.4 * speck(i / 2, j, c.seed()) ? clear : mix(colours[2], colours[3], 0.4);
+    });
+    for (int i = 0; i < 15 + frame % 3 * 3; ++i) {
+        const double aside = c.random(-1, 1), lean = aside * 0.35 + c.random(-0.12, 0.16);
+        const int tall = int((1 - 0.45 * aside * aside) * c.random(8, 16)), base = foot + c.random_whole(-2, 2);
+        double left = x + aside * half;
+        for (int up = 0; up < tall; ++up, left += lean * up / tall)
+            c.set(int(left), base - up,
+                up > tall - 3       ? colours[5]
+                    : up > tall / 2 ? colours[4]
+                    : up > 1        ? colours[3]
+                                    : colours[2]);
+        if (i % 4 == 1 && tall > 10) {
+            const rgba head = is_ripe ? brass[4] : linen[4], lit = is_ripe ? brass[5] : linen[5];
+            c.box(int(left) - 1, base - tall - 1, is_ripe ? 1 : 3, is_ripe ? 3 : 2, head);
+            c.set(int(left) - 1, base - tall - 1, lit);
+        }
+    }
+}
+
 // A round bed between stones. Nobody has planted it again, but its flowers come up every year.
 void flower_bed(canvas& c, int frame)
 {
@@ -169,8 +199,8 @@ void leaves_below_a_tree(canvas& c, int frame)
 // Earth has washed over the kerb, grass grows on it, and leaves have caught in the grass. Green, golden, and full of leaves.
 void spill(canvas& c, int frame, bool upright)
 {
-    constexpr int variants = 6;
-    constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), moss[4], 0.1),
+    constexpr int variants = 5;
+    constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.34),
         mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35), mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
     const int kind = frame / variants;
     const rgba soil = soils[std::size_t(kind)];
@@ -183,43 +213,6 @@ void spill(canvas& c, int frame, bool upright)
         blades(c, x + c.random(-across, across) * 0.85, y + c.random(-0.8, 0.9) * down, 1, 1, colours);
     for (int i = 0; i < (kind == 2 ? 26 : 3); ++i)
         fallen_leaf(c, x + c.random(-across, across), y + c.random(-1, 1) * down, i);
-}
-
-// The root of a tree that is gone has lifted the kerb. Its slabs have burst and lean against it.
-void lifting_root(canvas& c, int frame)
-{
-    constexpr ramp root = faded(bark, earth, 0.3);
-    for (const double side : {-1.0, 1.0})
-        for (int i = 0; i < 3; ++i) {
-            const double x = 32 + side * (8 + i * 7), y = 24 + c.random(-8, 6);
-            const std::vector<spot> top{
-                {x - 5, y - 3 + side}, {x + 4, y - 4 - side}, {x + 5, y + 2 - side}, {x - 4, y + 3 + side}};
-            std::vector<spot> face = top;
-            for (spot& corner : face)
-                corner.y += 2;
-            c.polygon(face, mix(stone[1], earth[1], 0.4));
-            c.polygon(top, mix(old_slab, stone[4], 0.3));
-            c.line(top[0].x, top[0].y, top[1].x, top[1].y, mix(old_slab, linen[4], 0.35));
-        }
-    struct arm {
-        double x, y, angle;
-        int length;
-    };
-    const double way = frame % 2 ? 1 : -1;
-    const arm arms[] = {{32 - way * 24, 30, way > 0 ? -0.35 : -2.8, 46}, {32 - way * 4, 25, way > 0 ? 0.7 : 2.4, 24},
-        {32 - way * 10, 27, way > 0 ? -1.2 : -1.9, 17}};
-    for (auto [x, y, angle, length] : arms)
-        for (int i = 0; i < length; ++i) {
-            const int thick = std::max(1, 4 - i * 4 / length);
-            c.box(int(x), int(y) + thick, thick, 1, with_alpha(earth[0], 170));
-            c.box(int(x), int(y), thick, thick, root[3]);
-            c.box(int(x), int(y), thick, 1, root[4]);
-            angle += 0.16 * std::sin(i * 0.3 + frame) + c.random(-0.1, 0.1);
-            x += std::cos(angle);
-            y += 0.7 * std::sin(angle);
-        }
-    blades(c, 22, 34, 5, 6, fresh);
-    blades(c, 42, 32, 4, 5, fresh);
 }
 
 }
@@ -235,8 +228,8 @@ void parkland(album& art)
         constexpr void (*traces[])(canvas&, int) = {flower_bed, sunken_terrace, raked_leaves, border_stones};
         traces[frame % 4](c, frame / 4);
     });
+    art.draw("s_floor_high_grass", high_grass);
     art.draw("s_floor_park_leaves", leaves_below_a_tree);
     art.draw("s_floor_spill", [](canvas& c, int frame) { spill(c, frame, false); });
     art.draw("s_floor_spill_upright", [](canvas& c, int frame) { spill(c, frame, true); });
-    art.draw("s_floor_lifting_root", lifting_root);
 }

@@ -235,8 +235,7 @@ canvas concrete()
 // joint.
 rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
 {
-    constexpr rgba deep = mix(stone[1], violet[1], 0.3), sky = mix(steel[3], violet[3], 0.2),
-                   glint = mix(steel[5], violet[5], 0.3);
+    constexpr rgba deep = mix(stone[1], lamp[1], 0.45), sky = mix(steel[3], lamp[3], 0.3), glint = mix(steel[5], lamp[5], 0.3);
     const auto depth = [&](int i, int j) {
         constexpr double size = 64, ripple = 16;
         const double sunk = hills(i, 2 * j, size, 325, int(pattern_size / size));
@@ -296,7 +295,8 @@ void markings(canvas& pattern, int at, bool lies)
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
-    const canvas clean = slabs(100, 1, mix(grey, linen[3], 0.16), mix(grey, mix(stone[2], khaki[2], 0.4), 0.46));
+    const canvas clean =
+        slabs(100, 1, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, 60, true);
     markings(dry, 58, true);

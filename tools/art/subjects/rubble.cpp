@@ -381,7 +381,7 @@ const heaps low_brick = {
     {wall_stump{2, 16, 13, 0, nullptr, false, 2}, heap{20, 22, 9}},
     {fallen_wall{{{3, 6}, {20, 2}, {29, 7}, {25, 14}, {6, 14}}}},
     {beam{6, 12, 25, 3}, heap{15, 28, 11}},
-    {wall_stump{2, 28, 14, 0.5, &khaki}},
+    {wall_stump{2, 28, 14, 0.5}},
 };
 
 const heaps upright_brick = {
@@ -403,7 +403,7 @@ const heaps tall_brick = {
     {wall_stump{2, 18, 26, 0, nullptr, false, 3}, heap{19, 23, 16}},
     {fallen_wall{{{3, 6}, {25, 3}, {29, 16}, {27, 25}, {2, 25}}}},
     {beam{8, 20, 14, 3}, beam{12, 22, 28, 7}, heap{16, 29, 20}},
-    {wall_stump{2, 28, 24, 0.5, &linen}},
+    {wall_stump{2, 28, 24, 0.5, nullptr, true}},
 };
 
 }

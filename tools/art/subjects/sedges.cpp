@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr ramp sedge = faded(faded(water, moss, 0.6), olive, 0.25), golden = faded(faded(olive, birch, 0.25), moss, 0.35);
+constexpr ramp sedge = faded(faded(water, moss, 0.8), olive, 0.25), golden = faded(faded(olive, birch, 0.25), moss, 0.35);
 // It grows on sunny land, and its foot is hardly darker than that.
 constexpr ramp straw{{golden[1], golden[2], mix(golden[2], golden[3], 0.7), mix(golden[3], golden[4], 0.5), golden[4],
     mix(golden[4], golden[5], 0.5), golden[5]}};

@@ -136,38 +136,43 @@ template <typename Colour> void pool_layer(album& art, const char* name, bool la
     });
 }
 
-// A patch of deeper water, wide enough to join those of the cells beside it.
+// A patch of deeper water, wide enough to join those of the cells beside it. It ends in level strokes of uneven length.
 void depths(canvas& c, double radius, rgba colour)
 {
     const double middle = c.width() / 2.0 - 0.5;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        return std::hypot(x - middle, y - middle) < radius + 9 * (clouds(x, y * 1.6, 9, c.seed()) - 0.5) ? colour : clear;
-    });
+    for (int y = 0; y < c.height(); ++y) {
+        const double down = (y - middle) / (radius + 1.5);
+        if (std::abs(down) >= 1)
+            continue;
+        const auto reach = [&](int side) { return radius * std::sqrt(1 - down * down) + 6 * speck(y / 2, side, c.seed()) - 2; };
+        const int left = int(middle - reach(0)), right = int(middle + reach(1));
+        c.box(left, y, right - left, 1, colour);
+    }
 }
 
 // The sky between the ripples: level dashes, one below the other, which are longest in the middle. Each has a light core, and
-// they shift a little against each other. `frame` counts shapes and their phases.
+// they shift a little against each other. Long ones are broken. `frame` counts shapes and their phases.
 void reflected_sky(canvas& c, int frame)
 {
     constexpr int apart = 3;
-    const int shape = frame / phases, phase = frame % phases, columns = c.width() > 60 ? 3 : 1;
-    for (int column = 0; column < columns; ++column) {
-        const auto of = [&](int row, std::uint32_t seed) { return speck(row, column * 8 + shape, seed); };
-        const double middle = c.width() * (column + 0.5) / columns, widest = c.width() * (columns > 1 ? 0.24 : 0.42);
-        const int first = 2 + int((c.height() - 16) * 0.6 * of(0, 91)), rows = (c.height() - first - 3) / apart;
-        for (int row = 0; row < rows; ++row) {
-            const double v = 2.0 * (row + 0.5) / rows - 1, half = widest * (1 - v * v) * (0.45 + 0.55 * of(row, 92));
-            const int sway = std::array{0, 1, 0, -1}[std::size_t((phase + row) % phases)], y = first + row * apart;
-            const int left = int(middle - half + (of(row, 93) - 0.5) * widest * 0.5) + sway, length = int(2 * half);
-            if (length < 4)
-                continue;
-            c.box(left, y, length, 1, with_alpha(sky, 120));
-            c.box(left + 2, y + 1, std::max(1, length - 5), 1, with_alpha(sky, 60));
-            if (length > 12)
-                c.box(left + length / 4, y, length / 3, 1, with_alpha(sky, 215));
-            if (length > 16 && (row + phase) % phases == 0)
-                c.box(left + length / 3, y, 3, 1, with_alpha(glint, 190));
-        }
+    const int shape = frame / phases, phase = frame % phases;
+    const auto of = [&](int row, std::uint32_t seed) { return speck(row, shape, seed); };
+    const double widest = c.width() * 0.46;
+    const int first = 2 + int((c.height() - 16) * 0.4 * of(0, 91)), rows = (c.height() - first - 3) / apart;
+    for (int row = 0; row < rows; ++row) {
+        const double v = 2.0 * (row + 0.5) / rows - 1, half = widest * (1 - v * v) * (0.3 + 0.7 * of(row, 92));
+        const int sway = std::array{0, 1, 0, -1}[std::size_t((phase + row) % phases)], y = first + row * apart;
+        const int left = int(c.width() / 2.0 - half + (of(row, 93) - 0.5) * (widest - half)) + sway, length = int(2 * half);
+        if (length < 4)
+            continue;
+        c.box(left, y, length, 1, with_alpha(sky, 120));
+        c.box(left + 2, y + 1, std::max(1, length - 5), 1, with_alpha(sky, 60));
+        if (length > 12)
+            c.box(left + length / 4, y, length / 3, 1, with_alpha(sky, 215));
+        if (length > 16 && (row + phase) % phases == 0)
+            c.box(left + length / 3, y, 3, 1, with_alpha(glint, 190));
+        if (length > 30)
+            c.erase(left + int(length * (0.6 + 0.3 * of(row, 94))), y, 5, 2);
     }
 }
 

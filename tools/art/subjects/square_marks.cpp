@@ -172,8 +172,7 @@ void sweepings(canvas& c, int frame)
 void square_marks(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
-        constexpr void (*marks[])(canvas&, int) = {
-            meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves, meadow_in_a_gap, meadow_in_a_gap};
+        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);

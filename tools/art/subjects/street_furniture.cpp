@@ -176,10 +176,14 @@ void street_furniture(album& art)
         art.draw_each(name, benches, [colours = colours](canvas& c, const bench_state& draw) {
             draw(c, *colours);
             corrode(c, 0, 0, c.width(), c.height(), 0.25);
+            recede(c, 0.32);
             c.outline((*colours)[0]);
         });
     for (const auto& [name, colours] : {std::pair{"s_cassonetto", &moss}, {"s_recycle_bin", &blue}})
-        art.draw(name, [colours = colours](canvas& c, int frame) { bin(c, frame, *colours); });
+        art.draw(name, [colours = colours](canvas& c, int frame) {
+            bin(c, frame, *colours);
+            recede(c, 0.28);
+        });
     art.draw("s_cono", cone).count(int(std::size(cones)));
     art.draw("s_fire_hydrant", hydrant);
     art.draw("s_postal_letter", letter_box);

@@ -227,32 +227,6 @@ yy..y...y..yy........w.....w........
 )");
 }
 
-// Rain stands where the slabs have sunk. It is too shallow to hide them at its edge, and the sky lies in it.
-void rain_water(canvas& pattern, int x, int y, int width, int height)
-{
-    constexpr rgba deep = mix(paint[2], blue[2], 0.35), sky = mix(paint[4], blue[4], 0.45), cloud = mix(paint[5], blue[5], 0.4);
-    paint_part(pattern, x, y, width, height, [&](canvas& part) {
-        const auto depth = [&](int i, int j) {
-            const double out = std::hypot((i + 0.5) * 2 / width - 1, (j + 0.5) * 2 / height - 1);
-            return 0.78 - out + 0.6 * (hills(i, j * 1.7, 14, part.seed()) - 0.55);
-        };
-        part.each(0, 0, width, height, [&](int i, int j) {
-            const double here = depth(i, j);
-            if (here < 0)
-                return here > -0.12 ? with_alpha(stone[1], 55) : clear;
-            if (depth(i, j - 1) < 0)
-                return with_alpha(stone[0], 120);
-            if (depth(i, j + 1) < 0)
-                return with_alpha(cloud, 110);
-            const double drawn_out = hills(i, j * 3.2, 26, part.seed() + 1) + 0.12 * hills(i, j * 4, 6, part.seed() + 2);
-            return here < 0.1     ? with_alpha(deep, 105)
-                : drawn_out > 0.7 ? with_alpha(cloud, 150)
-                : drawn_out > 0.5 ? with_alpha(sky, 150)
-                                  : with_alpha(deep, 185);
-        });
-    });
-}
-
 // The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
 rgba tram_track(int x, int y, double aside)
 {
@@ -290,9 +264,6 @@ canvas squares()
     fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
-    for (const auto& [x, y, width, height] :
-        {std::array{190, 160, 120, 54}, {10, 20, 62, 30}, {395, 130, 70, 34}, {150, 430, 84, 40}, {440, 450, 56, 26}})
-        rain_water(pattern, x, y, width, height);
     chalk(pattern, 240, 250, hopscotch());
     chalk(pattern, 40, 230, childs_drawing());
     return pattern;

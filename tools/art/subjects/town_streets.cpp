@@ -249,6 +249,7 @@ private:
         return cobble_at(x + over_, y + down_);
     }
 
+    // Worn flat by wheels, so that they are calm.
     static rgba cobble_at(int x, int y)
     {
         constexpr int width = 9, height = 6;
@@ -257,9 +258,10 @@ private:
         const int row = y / height, shifted = x + row % 2 * 4, column = shifted / width, i = shifted % width, j = y % height;
         const bool is_corner = (i == 1 || i == width - 1) && (j == 1 || j == height - 1);
         if (i == 0 || j == 0 || is_corner)
-            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[3], earth[2], 0.5) : mix(earth[2], stone[2], 0.4);
-        const rgba tone = tones[int(speck(column % 32, row, 85) * 5)];
-        return j == 1 ? mix(tone, khaki[5], 0.22) : j == height - 1 ? mix(tone, earth[1], 0.3) : tone;
+            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[3], earth[3], 0.4) : mix(earth[3], stone[2], 0.45);
+        constexpr rgba usual = mix(stone[3], khaki[4], 0.38);
+        const rgba tone = mix(tones[int(speck(column % 32, row, 85) * 5)], usual, 0.4);
+        return j == 1 ? mix(tone, khaki[5], 0.14) : j == height - 1 ? mix(tone, earth[1], 0.16) : tone;
     }
 
     // The wind has swept them against one kerb.

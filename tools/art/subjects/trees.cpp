@@ -57,8 +57,36 @@ constexpr int old_trees = 8;
 enum class sapling { spruce, birch, pine };
 sapling sapling_of(int frame) { return sapling(frame % 4 % 3); }
 
+// The youngest broadleaf and pine are shrubs that one looks over: a hazel of many stems and a dwarf pine.
+void low_shrub(canvas& c, sapling kind)
+{
+    const bool is_hazel = kind == sapling::birch;
+    for (const double way : {-5.0, 0.0, 5.0})
+        c.line(32, 77, 32 + way, 68, bark[is_hazel ? 3 : 2], 2);
+    if (is_hazel)
+        foliage(c, {{38, 70, 5, 4.5}, {26, 70, 5, 4.5}, {36, 63, 5.5, 5}, {28, 62, 5.5, 5}, {32, 57, 4.5, 4}}, birch, 0.16, 0.74);
+    else
+        foliage(
+            c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
+}
+
+// Bilberries hardly rise above the grass, and take on its colour.
+constexpr int lowest_shrub = old_trees + 3;
+void bilberries(canvas& c, const ramp& leaves, double height)
+{
+    std::vector<clump> cushions{{39, 74, 4.5, 2.8}, {25, 74, 4.5, 2.8}, {35, 71, 5, 3}, {28, 71, 5, 3}, {32, 75, 6, 2.6}};
+    for (clump& one : cushions)
+        one = {32 + 0.9 * (one.x - 32), 78 + height * (one.y - 78), 0.9 * one.rx, height * one.ry};
+    foliage(c, cushions, leaves, 0.2, 0.8);
+}
+
 void young_tree(canvas& c, int frame)
 {
+    constexpr int youngest = old_trees + 4;
+    if (frame == lowest_shrub)
+        return bilberries(c, faded(moss, birch, 0.45), 0.85);
+    if (frame < youngest && sapling_of(frame) != sapling::spruce)
+        return low_shrub(c, sapling_of(frame));
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
     switch (sapling_of(frame)) {
     case sapling::spruce: spruce(c, 7 + 5 * age, int(54 - 20 * age)); break;
@@ -121,14 +149,16 @@ void bare_crown(canvas& c, int fork, double width, const ramp& colours)
 
 constexpr int living_trees = 32;
 
-bool is_snag(int frame) { return frame == 1 || (frame >= old_trees && frame % 8 == 3); }
+bool is_snag(int frame) { return frame == 1 || (frame > lowest_shrub && frame % 8 == 3); }
 bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 || (frame >= old_trees && frame % 8 == 1); }
 
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
     const bool young = frame >= old_trees;
-    if (is_snag(frame))
+    if (frame == lowest_shrub)
+        bilberries(c, faded(faded(khaki, brass, 0.35), olive, 0.3), 0.65);
+    else if (is_snag(frame))
         snag(c, young ? 56 - frame : 8, khaki);
     else if (is_leafless(frame))
         bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : linen);
@@ -156,7 +186,9 @@ void draw_forest_tree(canvas& c, int frame)
         draw_tree(c, frame);
     else
         draw_poisoned_tree(c, frame % living_trees);
-    if (lives || !is_leafless(frame % living_trees))
+    if (frame % living_trees == lowest_shrub)
+        soft_edge(c);
+    else if (lives || !is_leafless(frame % living_trees))
         c.outline(lives ? pine[0] : bark[0]);
 }
 

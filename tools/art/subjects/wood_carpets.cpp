@@ -9,13 +9,18 @@
 
 namespace {
 
-constexpr int variants = 8, loose_leaves = 3;
+constexpr int variants = 8, loose_leaves = 3, torn = 2;
 constexpr double middle_x = 18, middle_y = 14;
 
+// The first frames of each kind are torn: the game lays them around a carpet, so that it thins out.
 // Is a pixel within the tuft? Its edge swings in short bays, and never leaves a hole between tufts that lie a cell apart.
-bool is_within(const canvas& c, int x, int y)
+bool is_within(const canvas& c, int x, int y, int fullness)
 {
     const double aside = std::abs(x + 0.5 - middle_x), down = std::abs(y + 0.5 - middle_y);
+    if (fullness < torn) {  // only crumbs are left, fewer the farther out
+        const double far = std::hypot(aside / 17, down / 12.5);
+        return far < 1 && hills(x, y * 1.3, 2.8, c.seed() + 3) > 0.22 + 0.1 * fullness + 0.4 * far * far;
+    }
     if (aside < 10 && down < 9)
         return true;
     const double out = std::hypot(aside / 15, down / 10.5);
@@ -32,8 +37,9 @@ constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5],
 
 void tall_grass(canvas& c, int fullness, const grass_look& look)
 {
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? look.ground : clear; });
-    for (int x = 3; x < c.width() - 3; ++x) {  // blades hang over the near edge and stand up along the far one
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y, fullness) ? look.ground : clear; });
+    for (int x = 3; x < c.width() - 3 && fullness >= torn;
+         ++x) {  // blades hang over the near edge and stand up along the far one
         int top = 0, bottom = c.height() - 1;
         while (bottom > 0 && !c.filled(x, bottom))
             --bottom;
@@ -44,7 +50,7 @@ void tall_grass(canvas& c, int fullness, const grass_look& look)
         if (x % 2 && top < c.height() && speck(x, 0, c.seed()) < 0.6)
             c.box(x, top - 1 - int(2 * speck(x, 1, c.seed())), 1, 3, look.light);
     }
-    for (int i = 0; i < 2 + 2 * fullness; ++i) {
+    for (int i = 0; i < 3 + 2 * fullness; ++i) {
         const int x = int(middle_x + c.random(-11, 11)), y = int(middle_y + c.random(-6, 8)), tall = c.random_whole(2, 4);
         c.box(x, y, 2, 1, look.dark);
         c.box(x, y - tall, 1, tall, look.light);
@@ -57,8 +63,8 @@ void cushions_of_moss(canvas& c, int fullness)
 {
     constexpr rgba ground = mix(mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), olive[3], 0.2), gap = mix(ground, pine[1], 0.35),
                    lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.45), bright = mix(ground, moss[5], 0.42);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
-    for (int i = 0; i < 3 + fullness * 2 / 3; ++i) {
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y, fullness) ? ground : clear; });
+    for (int i = 0; i < (fullness < torn ? 2 : 3 + fullness * 2 / 3); ++i) {
         const double x = middle_x + c.random(-10, 10), y = middle_y + c.random(-5, 5), size = c.random(2, 5);
         c.disk(x + 0.6, y + 1.2, size, size * 0.66, gap);
         c.disk(x, y, size, size * 0.62, ground);
@@ -94,8 +100,8 @@ void bed_of_ferns(canvas& c, int fullness)
 {
     constexpr rgba ground = mix(mix(pine[3], moss[2], 0.35), moss[3], 0.4), gap = mix(pine[2], moss[1], 0.4);
     constexpr std::array<ramp, 2> fronds{faded(pine, moss, 0.6), faded(moss, birch, 0.55)};
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y) ? ground : clear; });
-    for (int i = 0; i < 4 + fullness / 2; ++i) {
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y, fullness) ? ground : clear; });
+    for (int i = 0; i < (fullness < torn ? 2 : 4 + fullness / 2); ++i) {
         const int x = int(middle_x + c.random(-9, 9)), y = int(middle_y - 4 + i * 10.0 / (4 + fullness / 2.0));
         const ramp& green = fronds[c.random() < 0.4];
         for (const int side : {-1, 1}) {

@@ -5,6 +5,7 @@
 #include "clutter.h"
 #include "growth.h"
 #include "ironwork.h"
+#include "lost_things.h"
 #include "overgrowth.h"
 #include "weathering.h"
 
@@ -195,10 +196,12 @@ constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, 
 
 void wrecked_containers(album& art)
 {
-    for (const std::string size : {"big", "small"})
-        let_overgrow(art.draw_each("s_container_distrutto_" + size, wrecks, [](canvas& c, const wreck& w) {
-            w.draw(c, w.colours);
-            recede(c, 0.24);
-            sink_in(c, 6);
-        }));
+    for (const auto& [size, draw_lost_thing] : {std::pair{"big", &draw_large_lost_thing}, {"small", &draw_small_lost_thing}})
+        let_overgrow(art.draw_each(std::string("s_container_distrutto_") + size, wrecks,
+                         [](canvas& c, const wreck& w) {
+                             w.draw(c, w.colours);
+                             recede(c, 0.24);
+                             sink_in(c, 6);
+                         }),
+            0, draw_lost_thing);
 }

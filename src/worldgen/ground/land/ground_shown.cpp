@@ -95,6 +95,9 @@ colour tint_of_soil(area_id area, double height)
     }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
+    constexpr std::array<colour, 4> sunny_steps{rgb(208, 217, 222), rgb(224, 229, 224), rgb(241, 238, 224), rgb(255, 248, 226)};
+    if (area == area_id::city)  // whose lawns lie open to the evening sun
+        return sunny_steps[std::size_t(std::clamp(int(height * 4), 0, 3))];
     const bool is_sandy = area == area_id::industrial_area || area == area_id::makeshift_camp;
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
@@ -129,35 +132,22 @@ double openness_of_beds(const map_generator& map, cell c, double open)
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
     constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && (shown.floor == floor_kind::dirt || is_among_yards(map, c));
-    const auto is_mire = [&](cell way) { return blight_at(place + way.corner()) == blight::mire; };
+    const bool is_yard = map.area == area_id::makeshift_camp && is_among_yards(map, c);
+    const auto is_mire = [&](cell way) { return poison_around(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
-    if (!shown.is_wild || (shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim))
+    const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
+    if (!shown.is_wild || (is_at_a_rim && map.area != area_id::makeshift_camp))
         return;
     shown.floor = floor_kind::none;
     shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
-// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere.
-flower_drift flowers_of_bog(point place)
-{
-    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
-    constexpr point other_drifts{1700, 900};
-    if (depth_of_pool(place) >= bank_without_flowers)
-        return {};
-    const flower_drift drift = flowers_at(place);
-    if (drift.thickness > 0 || height_at(place) <= dry_from)
-        return drift;
-    const flower_drift other = flowers_at(place + other_drifts);
-    return {std::min(other.thickness, (height_at(place) - dry_from) / rise), other.kind};
-}
-
 ground_shown look_at(const map_generator& map, cell c)
 {
     const point middle = has_glades() ? wandering(c.middle()) : c.middle();
-    const blight poison = blight_at(middle);
+    const blight poison = poison_around(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
         map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = tint_of_soil(map.area, shown.height);
@@ -178,6 +168,22 @@ ground_shown look_at(const map_generator& map, cell c)
     return shown;
 }
 
+}
+
+// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere. One kind leads
+// in stretches wider than a view.
+flower_drift flowers_of_bog(point place)
+{
+    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
+    constexpr point other_drifts{1700, 900};
+    if (depth_of_pool(place) >= bank_without_flowers)
+        return {};
+    constexpr double stretched = 0.5;
+    const int kind = flowers_at(place * stretched).kind;
+    const double thickness = flowers_at(place).thickness;
+    if (thickness > 0 || height_at(place) <= dry_from)
+        return {thickness, kind};
+    return {std::min(flowers_at(place + other_drifts).thickness, (height_at(place) - dry_from) / rise), kind};
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -58,6 +58,18 @@ blight blight_at(point place)
     return patch > mire_from ? blight::mire : blight::withered;
 }
 
+blight poison_around(point place)
+{
+    constexpr double around = 64;
+    if (!map_is(area_id::makeshift_camp))
+        return blight_at(place);
+    int withered = 0;
+    for (const double across : {-around, 0.0, around})
+        for (const double down : {-around, 0.0, around})
+            withered += blight_at(place + point{across, down}) >= blight::withered;
+    return withered > 4 ? blight::withered : blight::none;
+}
+
 int lie_at(point place)
 {
     const double broad = hills(turned(place, 0.3), 120, map_seed() + 2), narrow = hills(turned(place, -0.7), 40, map_seed() + 3);
@@ -144,6 +156,31 @@ double openness_at(point place)
     return 0.8 * broad + 0.2 * narrow;
 }
 
+double high_grass_at(point place)
+{
+    constexpr double outer_edge = 0.485, open_below = 0.34, widest = 0.75, slope = 0.03, island_from = 0.61;
+    const double open = openness_at(place), belt = hills(turned(place, 0.5), 170, map_seed() + 18);
+    const double inner_edge = glade_from + widest * (belt - open_below);
+    const double island = hills(turned(place, -0.35), 92, map_seed() + 19) - island_from;
+    const double grass = std::clamp(std::min(open - outer_edge, std::max(inner_edge - open, island)) / slope, 0.0, 1.0);
+    return grass > 0 ? std::max(0.0, grass - 3 * flowers_at(place).thickness) : 0;
+}
+
+double sun_in_the_woods(point place)
+{
+    constexpr double darkest = 0.37, brightest = 0.63;
+    return std::clamp((openness_at(place) - darkest) / (brightest - darkest), 0.0, 1.0);
+}
+
+double sun_through_leaves(point place)
+{
+    constexpr double boughs = 0.2, leaves = 0.16;
+    return boughs * (hills(turned(place, 0.3), 22, map_seed() + 18) - 0.5)
+        + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
+}
+
+double meadow_from() { return map_is(area_id::makeshift_camp) ? thicket_below : glade_from; }
+
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 
 int thicket_at(point place)
@@ -163,5 +200,7 @@ double stature_at(point place)
 }
 
 bool is_autumnal(point place) { return hills(turned(place, -0.25), 240, map_seed() + 17) > 0.62; }
+
+double region_at(point place) { return hills(turned(place, 0.15), 1400, map_seed() + 18); }
 
 }

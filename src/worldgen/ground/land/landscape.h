@@ -15,6 +15,9 @@ blight blight_at(point place);
 // Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
+// The same for what grows on wild land. In the camp, neither healthy nor poisoned plants stand as islands among the others.
+blight poison_around(point place);
+
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
 double height_at(point place);
 
@@ -52,6 +55,18 @@ bool has_glades();
 double openness_at(point place);
 constexpr double thicket_below = 0.455, glade_from = 0.53;
 
+// How high the grass of a glade stands, from 0 where it is short to 1. It lies around the glade like a belt that is broad here
+// and open there, and in islands.
+double high_grass_at(point place);
+
+// How much sun reaches the ground of the woods, from 0 in the heart of a stand to 1 in the middle of a clearing. Leaves and
+// boughs add a little to it or take it away, so that there are flecks along the edge of a stand.
+double sun_in_the_woods(point place);
+double sun_through_leaves(point place);
+
+// In the camp, meadows reach up to the thickets, while elsewhere plain soil lies between them.
+double meadow_from();
+
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.
 bool is_overgrown(point place);
 
@@ -67,5 +82,8 @@ double stature_at(point place);
 
 // Has a stand turned golden or rust-red, though it is healthy?
 bool is_autumnal(point place);
+
+// From 0 to 1, by parts of the map that are wider than two views.
+double region_at(point place);
 
 }

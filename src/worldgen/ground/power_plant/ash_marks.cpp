@@ -27,7 +27,7 @@ struct mark {
 room_state<kept_for_view<std::vector<mark>>> kept;
 
 // The share of a mark around `middle` that would lie on dry land.
-double room_at(const map_generator& map, point middle, const pool_test& ground_at)
+double room_at(const map_generator& map, point middle, const pool_test& is_soaked)
 {
     constexpr double half_width = 64, half_height = 40, from_ways = 0.8;
     int dry = 0, all = 0;
@@ -36,14 +36,14 @@ double room_at(const map_generator& map, point middle, const pool_test& ground_a
             const point at = middle + point{across * half_width, down * half_height};
             if (distance_from_ways(map, at) < from_ways)
                 return 0;
-            dry += depth_of_crystal_pool(at, ground_at) == 0;
+            dry += depth_of_crystal_pool(at, is_soaked) == 0;
             ++all;
         }
     return double(dry) / all;
 }
 
 // The best of a few places in a box of cells. Neighbouring boxes show different marks.
-std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test& ground_at)
+std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test& is_soaked)
 {
     constexpr int tries = 24, margin_across = 6, margin_down = 4;
     constexpr double enough = 0.85;
@@ -55,7 +55,7 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
             box.row * box_height + int(looks.whole(margin_down, box_height - margin_down))};
         if (!map.grid_tile.inside(place.column, place.row))
             continue;
-        if (const double room = room_at(map, place.middle(), ground_at); room > most) {
+        if (const double room = room_at(map, place.middle(), is_soaked); room > most) {
             most = room;
             best = {place.middle(), in_turn[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % in_turn.size()]};
         }
@@ -63,7 +63,7 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
     return best;
 }
 
-std::vector<mark> marks_in(const map_generator& map, const cell_area& view, const pool_test& ground_at)
+std::vector<mark> marks_in(const map_generator& map, const cell_area& view, const pool_test& is_soaked)
 {
     constexpr int reach = 5;  // cells
     std::vector<mark> found;
@@ -71,7 +71,7 @@ std::vector<mark> marks_in(const map_generator& map, const cell_area& view, cons
     each_cell({std::max(0, seen.left / box_width), std::max(0, seen.top / box_height), seen.right / box_width,
                   seen.bottom / box_height},
         [&](cell box) {
-            if (const std::optional<mark> one = mark_in(map, box, ground_at); one && seen.contains(cell_at(one->at)))
+            if (const std::optional<mark> one = mark_in(map, box, is_soaked); one && seen.contains(cell_at(one->at)))
                 found.push_back(*one);
         });
     return found;
@@ -79,11 +79,11 @@ std::vector<mark> marks_in(const map_generator& map, const cell_area& view, cons
 
 }
 
-void draw_ash_marks(const map_generator& map, const pool_test& ground_at)
+void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
 {
     const cell_area view = cells_in_view(map, 0);
     const sprite_id picture("s_floor_ash_marks");
-    for (const mark& one : kept->in(view, [&] { return marks_in(map, view, ground_at); }))
+    for (const mark& one : kept->in(view, [&] { return marks_in(map, view, is_soaked); }))
         draw_sprite(picture, one.kind, one.at.x, one.at.y);
     for (const point at : shining_marks())
         draw_light_in_steps(at, 48, rgb(110, 40, 170));

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-void draw_ash_marks(const map_generator& map, const pool_test& ground_at);
+void draw_ash_marks(const map_generator& map, const pool_test& is_soaked);
 
 // The middles of craters and stars in view, which light the ground in the dark.
 std::vector<point> shining_marks();

@@ -30,12 +30,12 @@ struct spot {
     double crust;
 };
 
-// Every pool has its place between two kinds: violet basins, and springs that have laid sulphur around themselves and are clear
-// blue in their middle.
+// Every pool has its place between two kinds: violet basins, and hot springs, which are amber at the edge and turquoise in their
+// middle.
 double share_of_sulphur(point place)
 {
-    constexpr double from = 0.1, to = 0.5;
-    return std::clamp((meander(place * 0.3 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
+    constexpr double from = -0.32, to = -0.12;
+    return std::clamp((meander(place * 0.13 + point{200, 70}) - from) / (to - from), 0.0, 1.0);
 }
 
 // Some basins have dried up, and plates of crust show their bottom. From 0 to 1. Springs never dry up.
@@ -47,11 +47,11 @@ double dryness_of(point place)
 }
 
 // Where the land lies as seen from a half cell at the edge of a pool.
-point way_to_the_land(cell half, const pool_test& ground_at)
+point way_to_the_land(cell half, const pool_test& is_soaked)
 {
     point way;
     each_cell(area_of(half).grown(1), [&](cell other) {
-        if (depth_at(other, ground_at) == 0)
+        if (depth_at(other, is_soaked) == 0)
             way = way + point{double(other.column - half.column), double(other.row - half.row)};
     });
     const double length = std::hypot(way.x, way.y);
@@ -68,37 +68,45 @@ double thickness_of_crust(point place, point to_the_land)
 
 // The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
 struct pool_layer {
-    int from, to;  // depths
+    int depth;
     point shift;
     colour violet, sulphur;
     double scale = 1;
 
-    bool shows(const spot& one) const { return one.depth >= from && one.depth <= to; }
+    bool shows(const spot& one) const { return one.depth == depth; }
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
         constexpr double rim = 1.2;
         const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.12 * from))
-                          : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
+        return depth > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.08 * depth))
+                                       : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
     }
 };
 constexpr pool_layer layers[] = {
-    {1, 2, {0, 0}, rgb(214, 186, 226), rgb(214, 196, 132), 1.18},
-    {1, 2, {0, 1}, rgb(24, 12, 40), rgb(30, 18, 40), 1.1},
-    {1, 2, {0, 2}, rgb(84, 74, 82), rgb(96, 88, 74)},
-    {2, 3, {0, 1}, rgb(70, 54, 82), rgb(66, 82, 86)},
-    {3, 4, {0, 2}, rgb(54, 32, 84), rgb(38, 74, 92)},
-    {4, 4, {0, 3}, rgb(36, 14, 72), rgb(20, 62, 94)},
+    {1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
+    {1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
+    {1, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
+    {2, {0, 0}, rgb(96, 74, 112), rgb(186, 140, 58), 1.14},
+    {2, {0, 1}, rgb(74, 58, 84), rgb(74, 92, 66)},
+    {3, {0, 1}, rgb(64, 44, 84), rgb(40, 96, 86)},
+    {4, {0, 2}, rgb(54, 32, 84), rgb(24, 96, 104)},
+    {5, {0, 2}, rgb(45, 22, 78), rgb(12, 78, 104)},
+    {6, {0, 3}, rgb(34, 12, 70), rgb(8, 52, 86)},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
 constexpr int reach_of_glow = 6;
 bool is_glowing(cell half, int depth) { return depth > 0 && half.column % 3 == 0 && half.row % 3 == 0; }
 
+// What is drawn in violet takes on the colours of a spring: rusty veins, and a turquoise gleam.
+constexpr colour rusty = rgb(255, 176, 56), turquoise = rgb(60, 255, 146), clear_water = rgb(176, 255, 190);
+colour tint_in_spring(colour in_spring, double sulphur) { return mix_colours(white, in_spring, sulphur); }
+
 struct laid_plate {
     point at;
     double share;
+    colour tint;
 };
 
 struct pools_in_view {
@@ -108,39 +116,48 @@ struct pools_in_view {
 };
 room_state<kept_for_view<pools_in_view>> kept;
 
-void lay_now_and_then(int chance, sprite_id picture, const spot& one, std::vector<laid_picture>& pictures)
+void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
 {
     random_source looks = one.looks;
     if (looks.chance(chance))
-        pictures.push_back({picture, any_frame(picture, looks), middle_of(one.half), one.flip});
+        pictures.push_back(
+            {picture, any_frame(picture, looks), middle_of(one.half), one.flip, tint_in_spring(in_spring, one.sulphur)});
 }
 
-// The crystal glows at the deepest place of a pool, and nowhere else near: there is one such place at most in each box of half
+// The crystal glows at the deepest place of each basin. Of the pools on irradiated soil, one at most does in each box of half
 // cells.
-std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& ground_at)
+std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2;
+    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2, around = 8;
     const sprite_id heart("s_floor_violet_pool");
     std::vector<laid_picture> hearts;
+    const auto add_deepest = [&](const cell_area& part, cell middle, bool is_basin) {
+        cell deepest_place;
+        double best = 0;
+        for (int row = part.top; row <= part.bottom; row += step)
+            for (int column = part.left; column <= part.right; column += step) {
+                const int depth = depth_at({column, row}, is_soaked);
+                const double worth =
+                    depth - distance({double(column), double(row)}, {double(middle.column), double(middle.row)}) / width;
+                if (depth >= lowest && worth > best) {
+                    best = worth;
+                    deepest_place = {column, row};
+                }
+            }
+        const point at = middle_of(deepest_place);
+        if (best > 0 && (is_basin || !lies_in_a_basin(at)))
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), at, 1,
+                tint_in_spring(turquoise, share_of_sulphur(at))});
+    };
+    for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
+        if (const cell middle{basin.column * 2, basin.row * 2}; halves.contains(middle))
+            add_deepest(area_of(middle).grown(around), middle, true);
     const cell_area boxes{
         cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
     each_cell(boxes, [&](cell box) {
-        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
-        cell deepest_place;
-        double best = 0;
-        for (int row = margin; row < height - margin; row += step)
-            for (int column = margin; column < width - margin; column += step) {
-                const cell half = first + cell{column, row};
-                const int depth = depth_at(half, ground_at);
-                const double worth = depth - distance(middle_of(half), middle_of(middle)) / (width * half_cell);
-                if (depth >= lowest && worth > best) {
-                    best = worth;
-                    deepest_place = half;
-                }
-            }
-        if (best > 0)
-            hearts.push_back(
-                {heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), middle_of(deepest_place)});
+        const cell first{box.column * width, box.row * height};
+        add_deepest({first.column + margin, first.row + margin, first.column + width - margin, first.row + height - margin},
+            first + cell{width / 2, height / 2}, false);
     });
     return hearts;
 }
@@ -188,36 +205,36 @@ int with_shoals(cell half, int depth)
     return std::max(std::min(depth, 2), depth - (mud > 0.45 ? 2 : mud > 0.1 ? 1 : 0));
 }
 
-std::vector<spot> spots_in(const cell_area& halves, const pool_test& ground_at)
+std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
 {
     const int variants = sprite_info(sprite_id("s_floor_slag")).frames;
     std::vector<spot> spots;
     each_cell(halves, [&](cell c) {
-        const int depth = depth_at(c, ground_at);
-        const auto is_wet = [&](cell way) { return depth_at(c + way, ground_at) > 0; };
+        const int depth = depth_at(c, is_soaked);
+        const auto is_wet = [&](cell way) { return depth_at(c + way, is_soaked) > 0; };
         if (depth == 0 && std::ranges::none_of(headings, is_wet))
             return;
         random_source looks = looks_of(c);
         const double flip = looks.chance(50) ? -1 : 1, frame = double(looks.whole(0, variants - 1));
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
-        const point to_the_land = depth == 1 ? way_to_the_land(c, ground_at) : point{};
+        const point to_the_land = depth == 1 ? way_to_the_land(c, is_soaked) : point{};
         spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
             dryness_of(middle), to_the_land, depth == 1 ? thickness_of_crust(middle, to_the_land) : 0});
     });
     return spots;
 }
 
-pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
+pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
     constexpr int reach_of_crust = 5, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), ground_at)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), ground_at);
+    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), is_soaked);
     for (const spot& one : spots)
         if (one.depth == 1)
-            lay_now_and_then(40, veins, one, found.water);
+            lay_now_and_then(40, veins, one, rusty, found.water);
     lay_crust(spots, found.water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
@@ -231,13 +248,14 @@ pools_in_view pools_in(const cell_area& view, const pool_test& ground_at)
         return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
     });
     for (const spot& one : spots) {
-        const double clear_water = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
-        if (const double share = one.depth > 0 ? std::max(one.dryness, clear_water) : 0; share > 0)
-            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share});
+        const double seen_through = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
+        if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
+            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
+                tint_in_spring(clear_water, one.sulphur)});
         if (one.depth > 1 && one.dryness < 0.5)
-            lay_now_and_then(16, reflections, one, found.details);
+            lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)
-            lay_now_and_then(one.depth ? 5 : 16, clutter, one, found.details);
+            lay_now_and_then(one.depth ? 5 : 16, clutter, one, white, found.details);
     }
     return found;
 }
@@ -253,7 +271,7 @@ void draw_hearts(const std::vector<laid_picture>& hearts)
 {
     draw_all(hearts);
     for (const laid_picture& heart : hearts)
-        draw_light_in_steps(heart.at, 64, rgb(130, 44, 190));
+        draw_light_in_steps(heart.at, 64, mix_colours(rgb(130, 44, 190), rgb(10, 78, 70), share_of_sulphur(heart.at)));
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -261,17 +279,17 @@ void draw_plates(const std::vector<laid_plate>& plates)
 {
     const sprite_id cracks("s_floor_slag_plates");
     const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
-    for (const auto& [at, share] : plates)
+    for (const auto& [at, share, tint] : plates)
         draw_sprite_part(
-            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, white, share);
+            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, tint, share);
 }
 
 }
 
-void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& ground_at)
+void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& is_soaked)
 {
     prepare(map);
-    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, ground_at); });
+    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, is_soaked); });
     draw_all(pools.water);
     draw_plates(pools.plates);
     draw_hearts(pools.hearts);
@@ -286,9 +304,11 @@ std::vector<point> hearts_of_pools()
     return places;
 }
 
+colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb(40, 146, 134), share_of_sulphur(place)); }
+
 int depth_of_crystal_pool(point place) { return depth_at(cell_at(place, half_cell)); }
 
-int depth_of_crystal_pool(point place, const pool_test& ground_at) { return depth_at(cell_at(place, half_cell), ground_at); }
+int depth_of_crystal_pool(point place, const pool_test& is_soaked) { return depth_at(cell_at(place, half_cell), is_soaked); }
 
 std::vector<point> glows_of_pools_in(const rectangle& area)
 {

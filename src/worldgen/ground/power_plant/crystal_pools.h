@@ -1,7 +1,8 @@
 #pragma once
-// The power plant's shining pools, violet or laid out with sulphur, and the steps of crust around them. The crystal has melted
-// them out of the ground.
+// The power plant's shining pools, violet basins and turquoise springs, and the steps of crust around them. The crystal has
+// melted them out of the ground.
 
+#include "engine/graphics/draw.h"
 #include "worldgen/steps/cells.h"
 
 #include <functional>
@@ -9,23 +10,22 @@
 
 class map_generator;
 
-enum class pool_ground {
-    none,  // paving and ways
-    land,  // where only a stream may run
-    pool
-};
-using pool_test = std::function<pool_ground(point place)>;
+// Does water stand on the ground there?
+using pool_test = std::function<bool(point place)>;
 
-// `ground_at` is asked when a part of the map is first seen.
-void draw_crystal_pools(const map_generator& map, const worldgen::cell_area& view, const pool_test& ground_at);
+// `is_soaked` is asked when a part of the map is first seen.
+void draw_crystal_pools(const map_generator& map, const worldgen::cell_area& view, const pool_test& is_soaked);
 
 // 0 outside the pools, 1 at their edge. Only what has been drawn counts.
 int depth_of_crystal_pool(point place);
 // The same, wherever it is.
-int depth_of_crystal_pool(point place, const pool_test& ground_at);
+int depth_of_crystal_pool(point place, const pool_test& is_soaked);
 
 // Places from which the light of the pools spreads in the dark. Those that haven't been seen have none.
 std::vector<point> glows_of_pools_in(const rectangle& area);
 
 // The glowing places at the bottom of the pools in view.
 std::vector<point> hearts_of_pools();
+
+// Basins shine violet, springs turquoise.
+colour light_of_pool_at(point place);

@@ -1,12 +1,14 @@
 #include "worldgen/ground/power_plant/pool_depths.h"
 
 #include "core/lifetime.h"
+#include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
 using namespace worldgen;
 using namespace pool_depths;
@@ -15,6 +17,8 @@ namespace {
 
 // Depths are measured block by block, when a block is first seen.
 constexpr int block_size = 32, beyond_block = 8;  // whatever lies farther away changes no depth in the block
+constexpr box_of_places basins{31, 21, 84};
+constexpr int salt_of_basins = 703;
 using depth_grid = grid<std::uint8_t>;
 room_state<grid<depth_grid>> blocks;
 
@@ -39,38 +43,22 @@ void deepen(depth_grid& depths, int depth)
     });
 }
 
-// Streams wind across the land from pool to pool. They follow contour lines, and swell and dry up on their way.
-bool is_in_a_stream(point place)
-{
-    constexpr double narrowest = 9, swelling = 4, step = 4, flattest = 0.0025, dry_below = 0.05;
-    const double water = meander(point{place.y, place.x} * 0.4 + point{30, 110}) - dry_below;
-    if (water < 0)
-        return false;
-    const auto slope_at = [](point at) { return meander(at * 0.3 + point{60, 10}); };
-    const double here = slope_at(place);  // how steep it is there tells how far away the line is
-    const double steepness = std::hypot(slope_at(place + point{step, 0}) - here, slope_at(place + point{0, step}) - here);
-    return std::abs(here) < (narrowest + swelling * std::min(1.0, water)) * std::max(steepness / step, flattest);
-}
-
 // Bays and tongues of land, and islands where the ground rises within a pool.
-bool is_flooded(point place, const pool_test& ground_at)
+bool is_flooded(point place, const pool_test& is_soaked)
 {
-    const auto is_soaked = [&](point at) { return ground_at(at) == pool_ground::pool; };
-    constexpr double swing = 15, island_from = 0.3, to_the_shore = 36;
+    constexpr double swing = 15, island_from = 0.42, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
     const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
-    if (is_in_a_stream(place))
-        return ground_at(place) != pool_ground::none;
     return is_soaked(place + bend * swing)
         && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }
 
-depth_grid measured(cell corner, const pool_test& ground_at)
+depth_grid measured(cell corner, const pool_test& is_soaked)
 {
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), ground_at));
+        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_soaked));
     });
     round_off(depths);
     round_off(depths);
@@ -81,20 +69,43 @@ depth_grid measured(cell corner, const pool_test& ground_at)
 
 }
 
+std::vector<cell> pool_depths::middles_of_basins(const cell_area& view)
+{
+    std::vector<cell> middles;
+    each_large_place(view, basins, salt_of_basins, [&](cell middle, random_source&) { middles.push_back(middle); });
+    return middles;
+}
+
+bool pool_depths::lies_in_a_basin(point place)
+{
+    constexpr double smallest = 64, largest = 108, flat = 0.66, bays = 0.34, beside = 1.25, smaller = 0.42;
+    const double lobes = 1 + bays * meander(place * 1.3 + point{70, 30});
+    bool is_inside = false;
+    each_large_place(area_of(cell_at(place)), basins, salt_of_basins, [&](cell middle, random_source& looks) {
+        const double size = looks.real(smallest, largest), turn = looks.real(0, 2 * std::numbers::pi);
+        const auto lies_in = [&](point basin, double reach) {
+            return std::hypot(place.x - basin.x, (place.y - basin.y) / flat) < reach * lobes;
+        };
+        const point pond = middle.middle() + point{std::cos(turn), std::sin(turn) * flat} * (size * beside);
+        is_inside = is_inside || lies_in(middle.middle(), size) || lies_in(pond, size * smaller);
+    });
+    return is_inside;
+}
+
 void pool_depths::prepare(const map_generator& map)
 {
     if (!blocks->columns())
         *blocks = {map.grid_tile_w * 2 / block_size + 1, map.grid_tile_h * 2 / block_size + 1, {}, {}};
 }
 
-int pool_depths::depth_at(cell half, const pool_test& ground_at)
+int pool_depths::depth_at(cell half, const pool_test& is_soaked)
 {
     const cell block{half.column / block_size, half.row / block_size};
     if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];
-    if (!depths.columns() && ground_at)
-        depths = measured(corner, ground_at);
+    if (!depths.columns() && is_soaked)
+        depths = measured(corner, is_soaked);
     return depths.columns() ? depths.get(half.column - corner.column + beyond_block, half.row - corner.row + beyond_block) : 0;
 }

@@ -154,9 +154,9 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
             upright.push_back({reeds, shape, middle + point{0, -2}});
         if (depth <= wide_from)
             continue;
-        if (chance < 6)
+        if (chance < 4)
             pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
-        else if (chance > 92)
+        else if (chance > 95)
             pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});
         else if (chance >= 30 && chance < 36)
             upright.push_back({shoal, (chance < 34 ? tussock : stones) * shapes + shape, middle});
@@ -167,14 +167,13 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr colour soaked = rgb(128, 150, 120);
-    constexpr double overgrown = 0.95;  // where the water mirrors no sky, so that one sees its bottom
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions] = ovals_in(map, view);
     add_cushions(cushions, pieces);
     for (int what = moss; what < layers; ++what)
         for (const oval& one : pools)
-            if (what != mirror || (one.size() > 0 && growth_at(one.middle) < overgrown))
+            if (what != mirror || one.size() > 0)
                 pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
     add_finds(pools, pieces);
     return pieces;

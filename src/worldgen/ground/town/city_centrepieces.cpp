@@ -27,7 +27,7 @@ plants_of_a_field plants_of(growth kind)
     case growth::daisies: return {"s_floor_flower_field", 0, 3, 0.5, shaded};
     case growth::grass: break;
     }
-    return {"s_floor_spill", 0, 6, 0.6};
+    return {"s_floor_spill", 0, 5, 0.6};
 }
 
 void lay_path(const map_generator& map, const site& where, std::vector<step_of_track> steps, std::vector<laid_part>& parts)
@@ -39,7 +39,7 @@ void lay_path(const map_generator& map, const site& where, std::vector<step_of_t
         parts.push_back(whole_picture(one.picture, one.frame, one.at, one.tint));
 }
 
-// Whoever is in a hurry goes straight across.
+// Whoever is in a hurry goes straight across a lawn. On slabs, such a path would look like a fallen trunk.
 void tread_across(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     constexpr double far = 118, beside_the_middle = 20, swing = 12, bend = 40;
@@ -110,7 +110,7 @@ void lay_worn_figure(const map_generator& map, const site& where, kind figure, s
     const int fate = int(looks_of(where.middle).whole(0, whole));
     if (fate < trodden)
         let_plants_in(map, where, plants_of(invaders[std::size_t(fate)]), parts);
-    else if (fate == trodden)
+    else if (fate == trodden && where.below == bedding::lawn)
         tread_across(map, where, parts);
 }
 

@@ -9,6 +9,8 @@
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/kerb_puddles.h"
+#include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/map_generator.h"
@@ -65,13 +67,12 @@ void draw_verges(const paved_view& seen)
     }
 }
 
-// The city's lawns have grown over their kerbs, in stretches of uneven length and in the colours of the ground beside them. Here
-// and there, a root has lifted the kerb.
+// The city's lawns have grown over their kerbs, in stretches of uneven length and in the colours of the ground beside them.
 void draw_spills(const paved_view& seen)
 {
     constexpr int stretch = 3, kinds = 3;
-    constexpr double stretches = 60, in_a_stretch = 90, elsewhere = 22, roots = 1.5;
-    static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright"), root("s_floor_lifting_root");
+    constexpr double stretches = 60, in_a_stretch = 90, elsewhere = 22;
+    static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright");
     const auto is_lawn = [&](cell c) {
         const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
         return !seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && !seen.map.is_water(c.column, c.row)
@@ -82,19 +83,18 @@ void draw_spills(const paved_view& seen)
         const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
         for (const cell way : headings) {
             const cell beside = c + way;
-            const bool has_root = looks.chance(roots), grows = looks.chance(chance);
+            const bool grows = looks.chance(chance);
             const double over = looks.real(0, 9), along = looks.real(-6, 6);
-            if (!is_lawn(beside) || (!has_root && !grows))
+            if (!is_lawn(beside) || !grows)
                 continue;
             const ground_shown& ground = ground_shown_on(seen.map, beside);
             const int kind = ground.surface == blight::mire ? 2 : ground.surface != blight::none || ground.lie == 2;
-            const sprite_id picture = has_root ? root : way.column ? upright : lying;
-            const int all = std::max(1, sprite_info(picture).frames), variants = has_root ? all : all / kinds;
-            const double frame = double((has_root ? 0 : kind * variants) + looks.whole(0, variants - 1));
+            const sprite_id picture = way.column ? upright : lying;
+            const int variants = std::max(1, sprite_info(picture).frames / kinds);
+            const double frame = double(kind * variants + looks.whole(0, variants - 1));
             const point outwards{double(way.column), double(way.row)}, aside{outwards.y, outwards.x};
             const point at = c.middle() + outwards * over + aside * along;
-            draw_sprite(
-                picture, frame, std::round(at.x), std::round(at.y), either_way(looks), 1, 0, has_root ? white : ground.tint);
+            draw_sprite(picture, frame, std::round(at.x), std::round(at.y), either_way(looks), 1, 0, ground.tint);
         }
     }
 }
@@ -183,9 +183,12 @@ void draw_paving_litter(const paved_view& seen)
 {
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
-        {{industrial_area, power_plant}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
+        {{city}, draw_parking_bays},
+        {{city}, draw_kerb_puddles},
         {{city}, draw_finds},
         {{city}, [](const paved_view& seen) { draw_centrepieces(seen.map, bedding::paving); }},
         {{city}, draw_spills},

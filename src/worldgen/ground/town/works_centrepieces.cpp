@@ -1,11 +1,14 @@
 #include "worldgen/ground/town/works_centrepieces.h"
 
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 using namespace worldgen;
 using namespace centrepiece_sites;
@@ -31,6 +34,22 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
     }
 }
 
+// Cushions of grass and ferns have closed over long pieces of the border.
+void let_grass_over_the_rim(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    constexpr double across = 92, down = 76, apart = 0.07, open_below = -0.15;
+    static const sprite_id herbs("s_floor_herbs");
+    const int living = std::max(1, sprite_info(herbs).frames / 2);  // the second half is withered
+    random_source looks = looks_of(where.middle + cell{3, 0});
+    for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
+        const double out = looks.real(0.88, 1.08);
+        const point at = where.middle.corner() + point{std::cos(angle) * across, std::sin(angle) * down} * out;
+        const int frame = int(looks.whole(0, living - 1));
+        if (meander(at * 0.9) > open_below && is_bedding(map, cell_at(at), where.below))
+            parts.push_back(whole_picture(herbs, frame, at, ground_shown_on(map, cell_at(at)).tint));
+    }
+}
+
 // A view has one figure, and fields of flowers around it.
 bool lies_in_one_view(point a, point b)
 {
@@ -38,18 +57,45 @@ bool lies_in_one_view(point a, point b)
     return std::hypot((a.x - b.x) / width, (a.y - b.y) / height) < 1;
 }
 
+// Figures take turns, each with the flowers that have come into it. Without a figure, they grow in a field.
+struct figure {
+    sprite_id quarters;
+    int number;
+    plants_of_a_field flowers;
+    bool has_siding = false;
+};
+
+// What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
+std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
+{
+    enum { fountain = 2, roses, labyrinth = 6, marigolds, basin = 5 };
+    const sprite_id park("s_floor_centrepiece"), clearing("s_floor_clearing");
+    const figure field{no_sprite, 0, flowers};
+    return {field, {park, labyrinth, flowers}, {clearing, basin, flowers}, field, {park, roses, flowers}, field,
+        {park, fountain, flowers}, {park, marigolds, flowers}};
 }
 
-centrepiece lay_by_the_works(const map_generator& map, cell number)
+std::vector<figure> figures_at(area_id area, point middle)
 {
-    constexpr int house = 1, turntable = 4, basin = 5;  // of `s_floor_clearing`
-    constexpr std::array figures{turntable, basin, house};
+    constexpr colour shaded = rgb(206, 202, 206);
+    constexpr double apart = 0.5;
+    enum { house = 1, turntable = 4, basin };
+    const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
+    const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
+    const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12),
+                            yarrow = flowers(15);
+    if (area == area_id::mall)
+        return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
+    return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
+}
+
+}
+
+centrepiece lay_on_meadows(const map_generator& map, cell number)
+{
     constexpr double enough = 0.6, border = 0.5;
     constexpr cell apart{20, 14};  // so that the next ones on all sides differ
-    constexpr colour shaded = rgb(206, 202, 206);
-    const std::array<plants_of_a_field, figures.size()> fields{
-        {{"s_floor_flower_field", 6, 2, 0.5, shaded}, {"s_floor_flower_field", 15, 2, 0.5, shaded},
-            {"s_floor_flower_field", 12, 2, 0.5, shaded}}};  // willowherb, yarrow, tansy
+    constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
     std::vector<point> with_figures;
     for (const site& where : clearings_on(map)) {
@@ -61,16 +107,22 @@ centrepiece lay_by_the_works(const map_generator& map, cell number)
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
-        const std::size_t kind = (std::size_t(next_to_others) + map_seed()) % figures.size();
+        const std::vector<figure> figures = figures_at(map.area, middle);
+        const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
         laid.middles.push_back(where.middle);
-        if (!has_figure) {
-            lay_field(map, where, fields[kind], laid.parts);
+        if (!has_figure || !own.quarters) {
+            lay_field(map, where, own.flowers, laid.parts);
             continue;
         }
-        lay_figure(map, where, "s_floor_clearing", figures[kind], laid.parts);
-        if (figures[kind] == turntable)
+        lay_figure(map, where, own.quarters, own.number, laid.parts);
+        if (own.has_siding)
             lay_siding(map, where, laid.parts);
-        let_plants_in(map, where, fields[kind], laid.parts, border);
+        let_plants_in(map, where, own.flowers, laid.parts, border);
+        if (map.area == area_id::mall) {
+            for (laid_part& part : laid.parts)
+                part.tint = part.tint & weathered;
+            let_grass_over_the_rim(map, where, laid.parts);
+        }
     }
     return laid;
 }

@@ -5,13 +5,13 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/painted_signs.h"
 #include "worldgen/ground/town/paving_drawing.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <optional>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -19,15 +19,7 @@ using namespace worldgen;
 
 namespace {
 
-// A sign, a letter for each cell: # is full, a, b, c and d lack a corner, / is striped, - and | are lines. The letters are in the
-// order of the pictures.
-constexpr std::string_view pieces = "#abcd/-|";
 constexpr colour yellow = rgb(166, 122, 44), pale = rgb(138, 138, 126);
-
-struct sign {
-    colour tint;
-    std::span<const std::string_view> rows;
-};
 constexpr std::string_view bay_seven[] = {"////////////", "............", "..a#b..##b..", "..#.#....#..", "..#.#...ad..",
     "..#.#...#...", "..c#d...#...", "............", "////////////"};
 constexpr std::string_view way_out[] = {
@@ -38,24 +30,7 @@ constexpr std::string_view way_back[] = {
     "...a#.......", "..a##.......", "a###########", "c###########", "..c##.......", "...c#......."};
 constexpr std::string_view bay_twelve[] = {"////////////", "............", "...a#..a#b..", "....#..#.#..", "....#...ad..",
     "....#..ad...", "....#..###..", "............", "////////////"};
-constexpr sign signs[] = {{yellow, bay_seven}, {pale, way_out}, {yellow, bays}, {pale, way_back}, {yellow, bay_twelve}};
-
-void draw_sign(const map_generator& map, const cell_area& view, const sign& shown, cell middle)
-{
-    constexpr int variants = 4;
-    static const sprite_id paint("s_floor_paint_pieces");
-    const int width = int(shown.rows[0].size()), height = int(shown.rows.size());
-    const cell first = middle + cell{-width / 2, -height / 2};
-    each_cell(area_of(first, width, height), [&](cell c) {
-        const char letter = shown.rows[std::size_t(c.row - first.row)][std::size_t(c.column - first.column)];
-        const std::size_t piece = pieces.find(letter);
-        if (piece == pieces.npos || !view.contains(c) || !has_slabs(map, c.column, c.row))
-            return;
-        const double worn = ground_shown_on(map, c).growth,
-                     frame = double(int(piece) * variants + looks_of(c).whole(0, variants - 1));
-        draw_sprite(paint, frame, c.corner().x, c.corner().y, 1, 1, 0, shown.tint, 1 - 0.35 * worn);
-    });
-}
+constexpr painted_sign signs[] = {{yellow, bay_seven}, {pale, way_out}, {yellow, bays}, {pale, way_back}, {yellow, bay_twelve}};
 
 // What lies on slabs ends where they do. `first` is the cell of the picture's upper left corner.
 void draw_on_slabs(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell first)
@@ -243,6 +218,16 @@ void draw_ballast_yards(const map_generator& map)
     draw_coal_dust();
 }
 
+void draw_plant_yards(const map_generator& map)
+{
+    static const sprite_id former_use("s_floor_plant_yards");
+    const cell_area view = cells_in_view(map);
+    const int kinds = sprite_info(former_use).frames;
+    for (const auto& [box, middle] : compositions_on(map))
+        if (view.grown(reach).contains(middle) && (box.column + 2 * box.row) % 3 == 0)
+            draw_in_the_middle(map, view, former_use, (box.column / 3 + box.row) % kinds, middle);
+}
+
 void draw_yard_composition(const map_generator& map)
 {
     static const sprite_id field("s_floor_chalk_field"), water("s_floor_running_water");
@@ -250,18 +235,13 @@ void draw_yard_composition(const map_generator& map)
     for (const auto& [box, middle] : compositions_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
-        const bool is_plant = map.area == area_id::power_plant;
-        if (is_plant && (box.column + box.row) % 4)  // its ground belongs to the crystal
-            continue;
         if (is_ballast(map, middle))
             continue;
         const auto& [what, number] = figure_in(box);
-        if (is_plant && what != figure::painted && what != figure::poured)  // neither grass nor children have been there
-            continue;
-        if (!is_plant && (what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
+        if ((what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))
             continue;
         switch (what) {
-        case figure::painted: draw_sign(map, view, signs[std::size_t(number)], middle); break;
+        case figure::painted: draw_painted_sign(map, view, signs[std::size_t(number)], middle, bedding::paving); break;
         case figure::poured: draw_heap(middle, number); break;
         case figure::broken: draw_smashed(map, view, middle, number); break;
         case figure::played: draw_in_the_middle(map, view, field, 0, middle); break;

@@ -4,6 +4,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -93,7 +94,9 @@ places places_on(const map_generator& map)
     constexpr double before_the_door = 70;
     for (const building_marker& house : map.marker_array)
         found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
-    if (has_glades())
+    if (map.area == area_id::makeshift_camp)
+        std::ranges::transform(middles_of_scenes(), std::back_inserter(found.ends), [](point middle) { return cell_at(middle); });
+    else if (has_glades())
         std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
     return found;
 }

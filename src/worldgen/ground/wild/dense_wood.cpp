@@ -45,15 +45,24 @@ bool is_on_top(const map_generator& map, cell c)
 // The trees that one sees whole, from the crown to the foot.
 bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
 
+// At the power plant, groups of trees rise over the rim of the wood, which would be a straight line before the pale dunes.
+double height_over_the_rim(const map_generator& map, point foot)
+{
+    constexpr double highest = 40, gap = -0.16;
+    return map.area == area_id::power_plant ? highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0) : 0;
+}
+
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
 bool fits(const map_generator& map, point foot, int height, double overhang)
 {
+    const double over_the_rim = height_over_the_rim(map, foot);
     const double half_width = 3 + 0.24 * height - overhang;
     for (const double side : {-1.0, 1.0})
         if (!is_wood(map, foot + point{side * half_width, -4})
-            || !is_wood(map, foot + point{side * half_width / 2, 10 - height / 2.0}))
+            || !is_wood(map, foot + point{side * half_width / 2, std::min(-4.0, 10 + over_the_rim - height / 2.0)}))
             return false;
-    return is_wood(map, foot + point{0, 10.0 - height});  // the rim of the rock hides some ground behind it anyway
+    return is_wood(map,
+        foot + point{0, std::min(-4.0, 10.0 + over_the_rim - height)});  // the rim of the rock hides some ground behind it anyway
 }
 
 // From 0 at the edge of the wood to 1 where it is deepest.
@@ -127,7 +136,10 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
     const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    row.push_back({foot, kind * sizes + size, rgb(part(0.7 + 0.3 * light), part(1), part(1.2 - 0.3 * light)),
+    // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
+    const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
+    row.push_back({foot, kind * sizes + size,
+        rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
         over_rock + (in_front ? tile_size : 0)});
 }
 

@@ -22,7 +22,7 @@ land grown_on(const map_generator& map, cell half)
     random_source looks = looks_of(half);
     const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
     const point place = wandering(middle_of(half) + aside);
-    const blight poison = blight_at(place);
+    const blight poison = poison_around(place);
     const auto is_mire = [&](cell way) {
         return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
     };
@@ -32,7 +32,7 @@ land grown_on(const map_generator& map, cell half)
     const bool is_poisoned = poison >= blight::withered;
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
-    if (here > glade_from)
+    if (here >= meadow_from())
         return {is_poisoned ? straw : glade, here > heart_of_glade};
     return {};
 }

@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
@@ -67,7 +68,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 std::array<bloom, 3> blooms_on(area_id area)
 {
     switch (area) {
-    case area_id::mall: return {daisies, lupins, daisies};
+    case area_id::mall: return {poppies, poppies, lupins};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
     default: return {cornflowers, cornflowers, poppies};
     }
@@ -83,14 +84,25 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
-// In the camp, the thick of a drift reaches out of its glade.
-bool grows_beyond_glades(const map_generator& map, cell c, carpet lies)
+// Around the camp's scenes. People would get lost among many poppies.
+std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
-    return map.area == area_id::makeshift_camp && (lies == straw || lies == bare)
-        && ground_shown_on(map, c).floor != floor_kind::dirt && is_natural_soil(map, c);
+    struct field {
+        bloom kind;
+        int largest;
+    };
+    constexpr std::array<field, 3> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}}};
+    const double thickness = flowers_of_scene(c.middle());
+    if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
+        || (ground_shown_on(map, c).poison >= blight::withered && nearest_scene(c.middle()).flowers != leading_colour::white)
+        || !looks.chance(300 * thickness))
+        return {};
+    const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
+    return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
 }
 
-// Daisies lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws the eye.
+// The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
+// the eye.
 double in_drifts(double thickness, point place)
 {
     constexpr double half_a_drift = 0.3, full = 0.8;
@@ -104,19 +116,21 @@ double in_drifts(double thickness, point place)
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
     constexpr double stray = 6;  // percent
-    constexpr double beyond_a_glade = 0.5, fullness = 1.4, bare_rim = 0.24;
+    constexpr double fullness = 1.4, bare_rim = 0.24;
     const carpet lies = carpet_at(map, c);
+    if (map.area == area_id::makeshift_camp)
+        return flowers_in_scene(map, c, lies, looks);
     const bool is_glade = lies == glade;
     if (lies != thicket && !is_glade && has_tansy(map, c))
         return tansy * sizes + sizes - 1;
-    if (!is_glade && !grows_beyond_glades(map, c, lies))
+    if (!is_glade)
         return {};
     const auto [around, kind] = flowers_at(c.middle());
     const bloom own = blooms_on(map.area)[std::size_t(kind)];
     const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
-    const double less = !is_glade ? beyond_a_glade : is_by_the_works ? bare_rim : 0;
-    const double thickness = own == daisies ? in_drifts(around, c.middle()) : around - less;
-    if (thickness <= 0 && !(is_glade && !is_by_the_works && looks.chance(stray)))
+    const double thickness =
+        map.area == area_id::mall ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
+    if (thickness <= 0 && (is_by_the_works || !looks.chance(stray)))
         return {};
     const int size = std::clamp(int((is_by_the_works ? around : thickness) * fullness * sizes), 0, sizes - 1);
     return own * sizes + size;

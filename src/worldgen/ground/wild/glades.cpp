@@ -72,13 +72,13 @@ private:
 };
 
 // Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
-enum class part { rim, outside, heart };
+enum class part { foot, rim, outside, heart };
 struct layer {
     part where;
     point shift;
     std::array<colour, 2> tints;  // of the rims of thickets and of glades
 };
-constexpr layer foot{part::rim, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
+constexpr layer foot{part::foot, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
     lit_rim{part::rim, {-1, -1}, {white, rgb(232, 232, 224)}};
 constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}};
 
@@ -87,7 +87,8 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_hay{rgb(158, 184, 166), rgb(240, 228, 210)};  // in the camp, where it is still green along the thickets
+    of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
+    of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
@@ -96,15 +97,15 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 {
     constexpr double darkest = 0.26, sunniest = 0.7;
     const bool is_open = lies >= glade;
-    const double inside = is_open ? (ground.openness - glade_from) / (sunniest - glade_from)
+    const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
+    const shading& open = area == area_id::makeshift_camp ? of_hay : area == area_id::mall ? of_lawns : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
-// At the mall, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(255, 252, 228);
+// At the mall and in the camp, the ground is calm and bright around what draws the eye.
+constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
@@ -112,16 +113,19 @@ double stage_at(const map_generator& map, point place)
 {
     constexpr double fades_over = 45;
     const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
-    return map.area == area_id::mall ? std::clamp(inside / fades_over, 0.0, 1.0) : 0;
+    return map.area == area_id::industrial_area ? 0 : std::clamp(inside / fades_over, 0.0, 1.0);
 }
 
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
-    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8, single_leaves = 0.25;
+    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    const bool is_mall = map.area == area_id::mall;
+    const double single_leaves = is_mall ? 0.66 : 0.25, mown = is_mall ? 0.6 : 1;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
-    return ground_shown_on(map, cell_at(place)).growth * (what.is_heart ? calm : lively) * (1 - stage_at(map, place));
+    const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
+    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(map, place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
@@ -139,13 +143,13 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = mix_colours(
-            shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie), in_the_light, stage_at(map_, middle));
+        const colour shade = mix_colours(shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie),
+            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
-            const bool shows = where == part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::rim ? tints[what.lies >= glade] : shade;
+            const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
+            const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
@@ -161,8 +165,7 @@ public:
         const double outwards = looks.real(6, 12);
         const point way{double(same.left - same.right), double(same.up - same.down)};
         const int variant = int(looks.whole(0, variants - 1));
-        clumps_[kind].push_back(
-            {edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, lit_rim.tints[kind >= glade]});
+        clumps_[kind].push_back({edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, rim_of(kind)});
     }
 
     void add_to(std::vector<laid_picture>& pictures) const
@@ -175,6 +178,13 @@ public:
     }
 
 private:
+    // The camp's hay is still green at its rim, which would glow like gold along the thickets otherwise.
+    colour rim_of(carpet kind) const
+    {
+        constexpr colour green_hay = rgb(152, 186, 156);
+        return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
+    }
+
     double frame_of(carpet kind, int variant, int variants) const
     {
         return double((place_of(map_.area) * carpets + kind) * variants + variant);

@@ -6,7 +6,9 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -19,12 +21,14 @@ namespace {
 enum grass_kind : std::uint8_t {
     forest, forest_tall, camp_low, camp_tall, swamp_low, swamp_medium, swamp_tall, dead_medium, dead_low, sapling, violet,
     forest_snow_low, forest_snow_medium, camp_snow_low, camp_snow_medium, swamp_snow_low, swamp_snow_medium, snow_low, snow_medium,
+    high,
 };
 constexpr const char* image_names[] = {
     "s_grass_forest", "s_grass_forest_tall", "s_grass_camp_low", "s_grass_camp_tall", "s_grass_swamp_low", "s_grass_swamp_medium",
     "s_grass_swamp_tall", "s_grass_dead_medium", "s_grass_dead_low", "s_tree5", "s_grass_viola_medium",
     "s_grass_forest_snow_low", "s_grass_forest_snow_medium", "s_grass_camp_snow_low", "s_grass_camp_snow_medium",
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
+    "s_grass_high",
 };
 
 // The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
@@ -66,6 +70,7 @@ constexpr int patch_size = tile_size;         // within a patch, all ground is t
 constexpr double calm_below = 0.3;            // the growth below which hardly a blade stands
 constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
+constexpr double calm_on_the_moor = 0.66;     // the same between the clumps of sedge on the swamp's lawns of moss
 constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
@@ -94,7 +99,7 @@ struct patch {
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
-    bool is_calm = false;   // in the middle of a glade, and before what draws the eye at the mall
+    bool is_calm = false;   // in the middle of a glade, before what draws the eye at the mall, and among the swamp's flowers
     bool is_known = false;
 };
 
@@ -143,7 +148,30 @@ public:
         }
     }
 
+    void plant_high_grass()
+    {
+        const point foot_in_picture = sprite_info(image_names[high]).origin;
+        constexpr double closed = 0.5;  // the setting from which the grass has no gaps
+        const double share = std::min(settings_get(setting::amount_grass) / closed, 1.0);
+        double grown = 0;
+        for (const high_tuft& one : high_grass_on(map_)) {
+            grown += share;
+            if (grown < 1)
+                continue;
+            grown -= 1;
+            const point corner = one.foot - foot_in_picture;
+            keep({std::int16_t(corner.x), std::int16_t(corner.y), high, std::uint8_t(one.frame)});
+        }
+    }
+
 private:
+    void keep(const tuft& grown)
+    {
+        const int column = std::clamp(grown.left / grass_region_size, 0, regions_.columns() - 1);
+        const int row = std::clamp(grown.top / grass_region_size, 0, regions_.rows() - 1);
+        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(grown);
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -155,13 +183,19 @@ private:
             return known;
         const auto middle_of = [](cell at) { return point{(at.column + 0.5) * patch_size, (at.row + 0.5) * patch_size}; };
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
-        const double openness = has_glades() ? openness_at(wild) : glade_from;
+        const double openness = has_glades() || map_.area == area_id::forest ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
-        const bool is_calm = openness > calm_glade || (map_.area == area_id::mall && draws_the_eye(middle));
+        const bool is_mall = map_.area == area_id::mall;
+        const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
+        if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
+            known.growth = 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
-        if (map_.area == area_id::swamp)
-            known.is_sunny = c == first_of_four ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
+        if (map_.area == area_id::swamp) {
+            const bool is_first = c == first_of_four;
+            known.is_sunny = is_first ? moorland_at(middle) >= moorland::sedge : patch_at(first_of_four).is_sunny;
+            known.is_calm = is_first ? flowers_of_bog(middle).thickness > 0 : patch_at(first_of_four).is_calm;
+        }
         return known;
     }
 
@@ -176,12 +210,16 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        if (is_calm && random_.chance(65))
+        const bool keeps_calm = map_.area == area_id::mall || map_.area == area_id::swamp;
+        if (is_calm && random_.chance(keeps_calm ? 88 : 65))
             return;
         const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
         const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
+            return;
+        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot.column, foot.row)
+            && random_.chance(88))
             return;
         if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
@@ -200,10 +238,16 @@ private:
             return;
         if (is_shady && kind != forest && kind != dead_medium)
             return;
-        const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
-        const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
-        regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
-            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+    }
+
+    // The middle of a lake is a mirror, which no reed breaks.
+    bool is_far_out(cell c) const
+    {
+        constexpr int from_the_bank = 2;
+        bool all_wet = true;
+        each_cell(area_of(c).grown(from_the_bank), [&](cell near) { all_wet = all_wet && map_.is_water(near.column, near.row); });
+        return all_wet;
     }
 
     bool takes_root(grass_kind kind, point centre)
@@ -213,6 +257,8 @@ private:
             return false;
         // Reeds stand in the swamp's water, whose cells count as walls.
         if (map_.is_water(c.column, c.row) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c.column, c.row))
+            return false;
+        if (map_.is_water(c.column, c.row) && is_far_out(c))
             return false;
         const floor_kind floor = map_.grid_floor2.get(c.column, c.row);
         const bool trodden = floor == floor_kind::dirt || floor == floor_kind::concrete || floor == floor_kind::grass
@@ -259,6 +305,8 @@ grass_regions scatter_grass(const map_generator& map)
     for (const sowing& row : meadow_of(map.area).kinds)
         if (row.kind < snow_low || snow >= fully_snowed)
             hand.dynamic_grass(row.kind, row.always + row.bare * (1 - snow) + row.snowed * snow);
+    if (map.area == area_id::mall && snow < fully_snowed)
+        hand.plant_high_grass();
     return regions;
 }
 

@@ -3,7 +3,10 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -48,11 +51,20 @@ bool blossoms(point foot)
     return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
 }
 
+// In the camp, only poison has killed whole groves.
+bool is_grove_of_dead_trees(point place)
+{
+    return is_dead_grove(place) && (!map_is(area_id::makeshift_camp) || poison_around(place) >= blight::withered);
+}
+
 bool is_car_sized(sprite_id sprite)
 {
     constexpr int large = 56;
     return sprite_info(sprite).width >= large;
 }
+
+// From here on, things have sunk into the grass.
+double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
 look look_at(point left_foot, sprite_id sprite)
 {
@@ -60,9 +72,9 @@ look look_at(point left_foot, sprite_id sprite)
     const double width = sprite_info(sprite).width;
     const point middle = left_foot + point{width / 2, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
-    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > glade_from;
-    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_dead_grove(middle));
-    const look shrub = blight_at(middle) >= blight::withered ? withered_grass : living_green;
+    const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
+    const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
+    const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -82,33 +94,65 @@ bool is_car(sprite_id sprite)
     return std::ranges::find(cars, sprite) != cars.end();
 }
 
-// Crystals grow in every other piece of concrete, whatever has closed over it.
-bool has_a_crystal(sprite_id sprite, int frame)
+bool is_concrete(sprite_id sprite)
 {
     static const std::array<sprite_id, 3> concrete{"s_concrete_16x32", "s_concrete_32x16", "s_concrete_32x48"};
-    return frame % 2 == 0 && std::ranges::find(concrete, sprite) != concrete.end();
+    return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
-// Cars next to each other don't look alike: each takes the next of the pictures that there are in a glade.
-int turn_in_a_glade(point left_foot, int pictures)
+// Crystals grow in every other piece of concrete, whatever has closed over it.
+bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
+
+// Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
+int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
 {
-    constexpr double wide = 56, high = 34;
-    constexpr int next_row = 3;
-    const int turn = cell_of(left_foot.x, wide) + next_row * cell_of(left_foot.y, high);
+    const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
+    const sprite_facts& picture = sprite_info(sprite);
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height);
     return (turn % pictures + pictures) % pictures;
+}
+
+// In glades, the first half of the cars stands in green grass, the others in straw.
+int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
+{
+    constexpr int distinct = 16;  // among leaves
+    const int green = (pictures + 1) / 2;
+    if (shown != in_a_meadow)
+        return turn_in_wild_land(left_foot, sprite, std::min(pictures, distinct));
+    return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
+                       : turn_in_wild_land(left_foot, sprite, green);
+}
+
+// What was painted once keeps more of its own colour than stone does.
+bool has_paint(sprite_id sprite)
+{
+    static const std::array<sprite_id, 2> painted{"s_container_distrutto_big", "s_container_distrutto_small"};
+    return is_car(sprite) || std::ranges::find(painted, sprite) != painted.end();
 }
 
 // What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
 // that is brightest in the middle of the glade and around what draws the eye.
-colour light_on_sunken_things(point place)
+colour light_on_sunken_things(point place, sprite_id sprite)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
-                     in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), paint_in_hay = rgb(226, 208, 178), at_the_works = rgb(146, 148, 142),
+                     paint_at_the_works = rgb(186, 188, 180), at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
     constexpr double sunniest = 0.7;
+    if (map_is(area_id::makeshift_camp))
+        return has_paint(sprite) ? paint_in_hay : in_hay;
     if (!map_is(area_id::mall))
-        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
+        return has_paint(sprite) ? paint_at_the_works : at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
+// among poppies.
+int blossom_at(point place)
+{
+    constexpr int hawthorn = 0, elder = 1;
+    return !map_is(area_id::makeshift_camp)                   ? thicket_at(place)
+        : nearest_scene(place).flowers == leading_colour::red ? hawthorn
+                                                              : elder;
 }
 
 // Shrubs get lower towards the edge of their thicket.
@@ -116,7 +160,10 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 }
 
-double distance_to_eye_catcher(point place) { return distance(place, place_in_the_box_of(place, eye_catchers)); }
+double distance_to_eye_catcher(point place)
+{
+    return map_is(area_id::makeshift_camp) ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+}
 
 bool draws_the_eye(point place)
 {
@@ -127,7 +174,7 @@ bool draws_the_eye(point place)
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
-    return map_is(area_id::mall) && openness_at(foot) < glade_from && !draws_the_eye(foot)
+    return (map_is(area_id::mall) || map_is(area_id::makeshift_camp)) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
         && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
@@ -143,15 +190,19 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180);
+                     among_lichen = rgb(168, 196, 180), in_a_park = rgb(230, 232, 222);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    if (!has_glades() || lies_on_paving(middle))
+    if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
+    if (!has_glades())
+        return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
     const bool warns = has_a_crystal(sprite, frame);
     const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
+    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !has_paint(sprite) && !warns)
+        return light_on_high_grass(middle);
     if (shown == in_a_meadow && !keeps_its_paint && !warns)
-        return light_on_sunken_things(middle);
+        return light_on_sunken_things(middle, sprite);
     if (draws_the_eye(middle))
         return unchanged;
     if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
@@ -184,22 +235,45 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     const look shown = look_at(left_foot, sprite);
+    if (shown == look::whole && is_car(sprite))
+        return turn_in_wild_land(left_foot, sprite, variants);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
     const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
-    const bool is_withered = stands_in_hay || blight_at(left_foot) >= blight::withered;
-    const int plants = thicket_at(left_foot), flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
+    if (is_car(sprite))
+        return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
+    if (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree())
+        return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
-    const bool is_in_blossom = is_shrub && blossoms(left_foot + point{sprite_info(sprite).width / 2.0, 0});
-    const int own = shown == in_a_meadow && is_car(sprite) && variants >= pairs
-        ? turn_in_a_glade(left_foot, 2 * (variants / pairs))
-        : variant / pairs * 2 + variant % 2;
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    const bool is_in_blossom = is_shrub && blossoms(middle);
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+              flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(middle);  // no high grass is left there
+    const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
     const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+}
+
+int high_grass_at(point foot, int frame, int variants)
+{
+    constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
+}
+
+colour light_on_high_grass(point foot)
+{
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
+    constexpr double sunniest = 0.7;
+    const map_generator* map = raid_map();
+    const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
+    return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
 }
 
 int reeds_at(point foot, int frames)

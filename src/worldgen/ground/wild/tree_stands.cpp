@@ -3,7 +3,9 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/wood_light.h"
 
 #include <algorithm>
 #include <array>
@@ -13,7 +15,7 @@ using namespace worldgen;
 namespace {
 
 // The frames of `s_tree`: eight old trees, then young ones, of which every four have the same order of kinds.
-constexpr int old_trees = 8, order = 4, all_living = 32;
+constexpr int old_trees = 8, order = 4, all_living = 32, lowest_shrub = 11;
 struct kind_of_tree {
     std::array<int, 3> old;
     std::array<int, 2> young;      // places in the order
@@ -32,20 +34,50 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
+// The old tree in the middle of a scene.
+bool stands_in_a_scene(point place)
+{
+    constexpr double reach = 40;
+    return map_is(area_id::makeshift_camp) && distance_to_scene(place) < reach;
+}
+
+// The camp's woods are old, so that their crowns close above the ferns.
+double stature_in_stand(point place)
+{
+    constexpr double youngest = 0.42, older = 0.14;
+    const double stature = stature_at(place);
+    return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
+}
+
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double age = hides_a_hazard(place) ? 0 : stature_at(place) + years;
+    // The forest's stands are old, and its clearings have young trees and shrubs.
+    const double vigour = map_is(area_id::forest) ? 1.9 - 0.7 * sun_in_the_woods(place) : 1;
+    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
 }
 
+// In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
+bool is_low_ground(int frame, point place)
+{
+    constexpr double group = 0.42;
+    return frame >= old_trees && frame < old_trees + order && growth_at(place) < group;
+}
+
+// Spruces rust only where they are poisoned in the camp.
+bool turns_golden(const kind_of_tree& kind)
+{
+    return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
+}
+
 // No leaves are left close to fire and gas, so that one sees what hurts through the boughs.
-constexpr std::array bare_young{9, 11, 17, 19, 25, 27};  // among the poisoned frames
+constexpr std::array bare_young{9, 17, 19, 25, 27};  // among the poisoned frames
 bool stands_beside_a_hazard(point foot)
 {
     constexpr double reach = 36;
@@ -58,15 +90,21 @@ int tree_of_stand(int frame, int living, point place)
 {
     if (living == all_living && stands_beside_a_hazard(place))
         return living + bare_young[std::size_t(frame) % bare_young.size()];
-    const bool is_poisoned = blight_at(place) >= blight::withered, is_wild = has_glades() && living == all_living;
+    const bool is_poisoned = poison_around(place) >= blight::withered, is_wild = has_glades() && living == all_living,
+               is_wood = map_is(area_id::forest) && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
-        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && kind != &pines))
+        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
+    }
+    if (is_wood) {
+        frame = grown_at(frame, place);
+        if (is_low_ground(frame, place))
+            return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
     }
     if (!kind || is_a_stranger)
         return first + frame;
@@ -75,10 +113,21 @@ int tree_of_stand(int frame, int living, point place)
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
 }
 
+bool is_lost_in_grass(point place)
+{
+    constexpr double open_from = 0.465, old_from = 0.54;
+    return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
+        && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
+}
+
 colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
+    if (map_is(area_id::forest) && living == all_living) {
+        const bool is_poisoned = frame >= living, is_young = frame % living >= old_trees;
+        return light_on_crown(place, is_poisoned) & (is_poisoned && is_young ? in_the_background : unchanged);
+    }
     if (!has_glades() || living != all_living)
         return unchanged;
     if (frame < living && lies_in_the_shade(place))

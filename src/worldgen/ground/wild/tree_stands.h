@@ -4,9 +4,14 @@
 #include "core/geometry.h"
 
 // Takes any living frame of `s_tree`, of which there are `living`, and returns the one that grows at the place. It is mostly of
-// the kind of its stand. On wild land the place also decides how old it is, and some stands are golden or rust-red.
+// the kind of its stand. On wild land and in the forest the place also decides how old it is. Some stands on wild land are golden
+// or rust-red.
 int tree_of_stand(int frame, int living, point place);
 
-// The tint of a tree with that frame. On wild land, young poisoned trees stay in the background. The mall's thickets lie in a
-// cool shade, from which few green crowns rise into the light; golden and rust-red ones glow before it.
+// Does high grass grow in place of a tree? It does in the open meadows of the camp, where only groups of old trees stand.
+bool is_lost_in_grass(point place);
+
+// The tint of a tree with that frame. In the forest it has the light of its stand (wood_light.h). On wild land, young poisoned
+// trees stay in the background. The mall's thickets lie in a cool shade, from which few green crowns rise into the light; golden
+// and rust-red ones glow before it.
 colour light_on_tree(int frame, int living, point place);

@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -14,6 +15,7 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
@@ -92,7 +94,7 @@ void add_traces(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
-    constexpr box_of_places traces{13, 9, 85};
+    const box_of_places traces{13, 9, map.area == area_id::makeshift_camp ? 25.0 : 85.0};
     each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
         const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
         const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
@@ -107,7 +109,8 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places drifts{5, 3, 80}, fields{3, 2, 95}, ferns{3, 2, 75};
+    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
+    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 32.0};
     const box_of_places scatters{4, 2, map.area == area_id::city ? 25.0 : 80.0};  // lawns are calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
@@ -135,7 +138,8 @@ void add_meadows(
     });
     const auto add_drift = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
-        add(drift, double(int(stand_at(c.middle())) * variants + looks.whole(0, variants - 1)), c, looks);
+        const int colour = map.area == area_id::city ? int(stand_at(c.middle())) : flowers_at(c.middle()).kind;  // one in a view
+        add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
         constexpr double in_full_bloom = 0.45;
@@ -162,7 +166,9 @@ void draw_litter(const cell_area& view, bool is_city)
     };
     static const std::array<footing, 3> footings{// living trees come first
         {{"s_tree", "s_floor_under_tree"}, {"s_tree_dead", "s_floor_under_dead_tree"}, {"s_rock_big", "s_floor_under_rock", 4}}};
-    constexpr double overhang = 52;  // litter is wider than a tree, and lies below its foot
+    constexpr double overhang = 52;                  // litter is wider than a tree, and lies below its foot
+    const bool is_forest = map_is(area_id::forest);  // whose clearings are calm: grass has grown up to their shrubs
+    const double strength = map_is(area_id::makeshift_camp) ? 0.45 : 1;  // so that ferns and leaves go on below the trees
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
@@ -174,7 +180,13 @@ void draw_litter(const cell_area& view, bool is_city)
         const bool is_living_tree = found == footings.begin();
         if (is_city && is_living_tree)
             draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
-        draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise);
+        if (has_sunk_into_a_meadow(piece.sprite, int(piece.frame)))
+            continue;
+        constexpr int old_trees = 8, of_a_half = 32;  // frames
+        const bool is_young = is_living_tree && int(piece.frame) % of_a_half >= old_trees;
+        const double share = is_forest && is_young ? std::clamp(1.1 - sun_in_the_woods(piece.place), 0.0, 1.0) : strength;
+        if (share > 0)
+            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise, 1, 1, 0, white, share);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -80,16 +81,17 @@ first_steps first_steps_at(const map_generator& map, point place)
 
 carpet grown_at(const map_generator& map, point place)
 {
-    constexpr double high = 0.6, low = 0.27, among_trees = 0.37, at_the_wood = 0.3;
+    constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
-        || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
+        || is_yard_in_the_woods(map, c) || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
+        || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
         return carpet::none;
-    const double bend = 0.07 * meander(place * 1.3), height = height_at(place) + bend;
+    const double bend = 0.07 * meander(place * 1.3), sun = sun_on(map, c) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
         return carpet::ferns;
@@ -97,9 +99,9 @@ carpet grown_at(const map_generator& map, point place)
         return carpet::leaves;
     if (beginning == first_steps::meadow)
         return carpet::meadow;
-    if (height > high)
+    if (sun > sunny)
         return is_withered(place) ? carpet::hay : carpet::meadow;
-    return height < low && !is_withered(place) ? carpet::moss : carpet::none;
+    return sun < shady && !is_withered(place) ? carpet::moss : carpet::none;
 }
 
 carpet carpet_of(const map_generator& map, cell tuft)
@@ -126,7 +128,7 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
 {
     static const sprite_id picture("s_floor_tuft");
     const int variants = std::max(1, sprite_info(picture).frames / int(carpet::none));
-    std::vector<tuft_shown> tufts;
+    std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
         const carpet own = carpet_of(map, c);
         if (own == carpet::none)
@@ -142,13 +144,23 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        constexpr int loose = 3;  // the first frames of leaves, which lie one by one along the edge
+        constexpr int loose = 3, torn = 2;  // the first frames of leaves, which lie one by one along the edge, and of all others
         const bool has_loose = own == carpet::leaves;
-        const int least = has_loose && is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const int least = !has_loose ? torn : is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
         const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
-        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside,
-            own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5)});
+        const colour tint = own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
+        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside, tint});
+        if (is_inside || has_loose)
+            return;
+        constexpr double beyond = 11;
+        for (const cell way : headings)  // crumbs lie around the carpet
+            if (!goes_on(way)) {
+                const point out = at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
+                crumbs.push_back(
+                    {int(own), double(int(own) * variants + looks.whole(0, torn - 1)), either_way(looks), out, false, tint});
+            }
     });
+    tufts.insert(tufts.begin(), crumbs.begin(), crumbs.end());
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
     return tufts;
 }
@@ -185,7 +197,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         bool is_only_at_the_rim;
     };
     constexpr layer layers[] = {
-        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(236, 236, 230), true}, {{0, 0}, rgb(206, 208, 204), false}};
+        {{1, 2}, rgb(126, 130, 140), true}, {{-1, -1}, rgb(246, 246, 234), true}, {{0, 0}, rgb(221, 222, 210), false}};
     static const sprite_id picture("s_floor_tuft");
     if (!has_carpets(map))
         return;

@@ -1,6 +1,6 @@
 #pragma once
-// Large areas of one colour on the clearings of forest and prologue: tall grass where the land is high, moss in its hollows, and
-// ferns and fallen leaves along the wood. They follow the wood and the lie of the land; maps with glades have glades.h instead.
+// Large areas of one colour on the clearings of forest and prologue: tall grass in the sun, moss in the shade, and ferns and
+// fallen leaves along the wood. They follow the wood and the light of wood_light.h; maps with glades have glades.h instead.
 
 #include "worldgen/steps/cells.h"
 

@@ -1,0 +1,40 @@
+#include "worldgen/ground/town/wrecks.h"
+
+#include "engine/world/scenery.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+bool is_vehicle(sprite_id sprite)
+{
+    static const std::array<sprite_id, 15> vehicles{"s_car_all", "s_car_police_sx", "s_car_police_dx", "s_car_police2_right",
+        "s_car_police2_left", "s_truck", "s_fire_truck", "s_ambulance_right", "s_ambulance_left", "s_bus_right", "s_bus_left",
+        "s_truck_sawmill", "s_truck_industry", "s_truck_military", "s_burnt_lorry"};
+    return std::ranges::find(vehicles, sprite) != vehicles.end();
+}
+
+}
+
+std::vector<wreck> wrecks_in(const cell_area& area)
+{
+    constexpr double half_its_depth = 10;
+    constexpr int parts_of_its_frames = 4;  // the first of which are whole
+    static const sprite_id car("s_car_all");
+    const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    std::vector<wreck> wrecks;
+    for (const int number : pieces) {
+        const scenery_piece& piece = *scenery(number);
+        const point foot{(piece.area.left + piece.area.right) / 2, piece.area.bottom - half_its_depth};
+        const bool is_buried = piece.sprite == car && piece.frame >= sprite_info(car).frames / parts_of_its_frames;
+        if (is_vehicle(piece.sprite) && !is_buried)
+            wrecks.push_back({foot, piece.area.width() / 2});
+    }
+    std::ranges::stable_sort(wrecks, {}, [](const wreck& one) { return one.foot.y; });
+    return wrecks;
+}

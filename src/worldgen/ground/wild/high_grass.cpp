@@ -1,0 +1,103 @@
+#include "worldgen/ground/wild/high_grass.h"
+
+#include "engine/graphics/sprites.h"
+#include "engine/world/tiles.h"
+#include "world/families.h"
+#include "worldgen/ground/centrepieces.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/car_park_places.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <span>
+
+using namespace worldgen;
+
+namespace {
+
+// Where it would hide what people look for, or what hurts them.
+grid<bool> kept_clear(const map_generator& map)
+{
+    constexpr int around_a_hazard = 3, around_a_container = 1;
+    grid<bool> clear(map.grid_tile_w, map.grid_tile_h, false, true);
+    for (const instance& one : each(kind_by_name("anomaly_emitter_parent")))
+        fill(clear, area_of(cell_at(one.position())).grown(around_a_hazard), true);
+    for (const instance& one : each(family::chest_general))
+        fill(clear, area_of(cell_at(one.position())).grown(around_a_container), true);
+    return clear;
+}
+
+// The paths, in pieces that are smaller than cells.
+constexpr int piece_of_path = 4;
+grid<bool> paths_on(const map_generator& map)
+{
+    constexpr double half_a_path = 12;
+    grid<bool> paths(map.plan.area_width / piece_of_path + 1, map.plan.area_height / piece_of_path + 1, false, false);
+    for (const step_of_track& step : tracks_on(map))
+        for (double side = -half_a_path; side <= half_a_path; side += piece_of_path) {
+            const point at = step.beside(side);
+            paths.set(cell_of(at.x, piece_of_path), cell_of(at.y, piece_of_path), true);
+        }
+    return paths;
+}
+
+// From 0 in the hollow of a wave to 1 on its crest. The crests run across the wind, and bend.
+double wave_at(point place)
+{
+    constexpr double length = 58;
+    const double along_the_wind = place.x * 0.55 + place.y * 0.85 + 16 * meander(place * 0.5);
+    return 0.5 + 0.5 * std::sin(along_the_wind * 2 * std::numbers::pi / length);
+}
+
+// None of it stands before what draws the eye.
+double grass_on_lawns(point place)
+{
+    const double high = high_grass_at(wandering(place));
+    return high > 0 && !draws_the_eye(place) ? high : 0;
+}
+
+}
+
+std::vector<high_tuft> high_grass_on(const map_generator& map)
+{
+    constexpr double across = 8, down = 5, ragged = 0.35, deep_in_a_thicket = 0.42;
+    constexpr int phases = 6;  // the second half of the frames is straw
+    const grid<bool> clear = kept_clear(map), paths = paths_on(map);
+    std::vector<high_tuft> grown;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
+        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row)
+            || (!is_car_park && openness_at(wandering(c.middle())) < deep_in_a_thicket))
+            return;
+        const std::size_t first = grown.size();
+        random_source looks = looks_of(c);
+        for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
+            for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
+                const double shift = std::fmod(y, 2 * down) / down * across / 2;
+                const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
+                const double all = is_car_park ? grass_on_car_parks(map, foot) : grass_on_lawns(foot);
+                const double high = all - looks.real(0, ragged);
+                if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
+                    continue;
+                const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * phases);
+                grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
+            }
+        if (is_car_park || grown.size() == first)
+            return;
+        // What takes longer to find out comes last.
+        const blight poison = ground_shown_on(map, c).poison;
+        if (poison == blight::mire || !is_natural_soil(map, c) || lies_in_a_centrepiece(map, c))
+            grown.resize(first);
+        else if (poison >= blight::withered)
+            for (high_tuft& one : std::span(grown).subspan(first))
+                one.frame += phases;
+    });
+    return grown;
+}

@@ -1,0 +1,123 @@
+#include "worldgen/ground/wild/meadow_scenes.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+#include <algorithm>
+
+using namespace worldgen;
+
+namespace {
+
+// The map is divided into boxes, each of which has one scene where its land is most open.
+constexpr int box_width = 384, box_height = 256, margin = 40;
+constexpr double far_away = 1000;
+
+// Flowers stand where nothing but soil is, so a scene keeps away from everything else.
+double room_at(const map_generator& map, point place)
+{
+    constexpr int reach = 3;  // cells
+    int taken = 0;
+    each_cell(area_of(cell_at(place)).grown(reach), [&](cell c) {
+        const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
+        taken += !map.is_walkable(c.column, c.row) || map.is_road(way.column, way.row) || map.is_rail(way.column, way.row)
+            || is_paved(map.grid_floor2.get(c.column, c.row));
+    });
+    return 1 - 3.0 * taken / ((2 * reach + 1) * (2 * reach + 1));
+}
+
+// White flowers also stand on poisoned soil.
+leading_colour colour_at(point place)
+{
+    if (poison_around(place) >= blight::withered)
+        return leading_colour::white;
+    constexpr double white_from = 0.42, red_from = 0.58;
+    const double region = region_at(place);
+    return region < white_from ? leading_colour::blue : region < red_from ? leading_colour::white : leading_colour::red;
+}
+
+meadow_scene scene_in(const map_generator& map, cell box)
+{
+    constexpr int attempts = 16, salt = 977;
+    constexpr double poisoned = 0.12;
+    random_source looks = looks_of(box + cell{salt, 0});
+    meadow_scene found;
+    double best = 0.3;
+    for (int i = 0; i < attempts; ++i) {
+        const double across = double(looks.whole(margin, box_width - margin));
+        const double down = double(looks.whole(margin, box_height - margin));
+        const point place{box.column * box_width + across, box.row * box_height + down};
+        const double room = room_at(map, place);
+        const double worth = openness_at(place) - poisoned * (blight_at(place) >= blight::withered) - (room < 0.9 ? 1 - room : 0);
+        if (worth > best) {
+            best = worth;
+            found = {place, colour_at(place), true};
+        }
+    }
+    return found;
+}
+
+room_state<grid<meadow_scene>> kept;
+
+const grid<meadow_scene>& scenes()
+{
+    const map_generator* map = raid_map();
+    if (kept->columns() || !map)
+        return *kept;
+    *kept = {map->plan.area_width / box_width + 1, map->plan.area_height / box_height + 1, {}, {}};
+    each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
+    return *kept;
+}
+
+}
+
+const meadow_scene& nearest_scene(point place)
+{
+    static const meadow_scene none;
+    const grid<meadow_scene>& all = scenes();
+    const meadow_scene* nearest = &none;
+    double least = far_away;
+    const cell own{cell_of(place.x, box_width), cell_of(place.y, box_height)};
+    for (int row = own.row - 1; row <= own.row + 1; ++row)
+        for (int column = own.column - 1; column <= own.column + 1; ++column)
+            if (all.inside(column, row)) {
+                const meadow_scene& one = all.cells()[std::size_t(row) * std::size_t(all.columns()) + std::size_t(column)];
+                if (const double away = distance(place, one.middle); one.is_there && away < least) {
+                    nearest = &one;
+                    least = away;
+                }
+            }
+    return *nearest;
+}
+
+std::vector<point> middles_of_scenes()
+{
+    std::vector<point> middles;
+    for (const meadow_scene& one : scenes().cells())
+        if (one.is_there)
+            middles.push_back(one.middle);
+    return middles;
+}
+
+double distance_to_scene(point place)
+{
+    const meadow_scene& nearest = nearest_scene(place);
+    return nearest.is_there ? distance(place, nearest.middle) : far_away;
+}
+
+double flowers_of_scene(point place)
+{
+    constexpr double calm_within = 34, thick_from = 56, thick_to = 72, fades_until = 130;
+    constexpr double uneven = 26, flat = 1.25;  // scenes are wider than they are deep
+    const meadow_scene& nearest = nearest_scene(place);
+    if (!nearest.is_there)
+        return 0;
+    const point aside = place - nearest.middle;
+    const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
+    return std::clamp(
+        std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to)), 0.0, 1.0);
+}

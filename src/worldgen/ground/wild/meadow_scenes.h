@@ -1,0 +1,24 @@
+#pragma once
+// The camp's meadows have a scene in each view: an old tree in calm grass, and around it flowers of the one colour that leads in
+// that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
+
+#include "core/geometry.h"
+
+#include <vector>
+
+// The order is that in which the colours take turns across the map.
+enum class leading_colour { blue, white, red };
+
+struct meadow_scene {
+    point middle;
+    leading_colour flowers = leading_colour::blue;
+    bool is_there = false;  // there is none where wood, water and ways leave no room
+};
+const meadow_scene& nearest_scene(point place);
+std::vector<point> middles_of_scenes();
+
+// How far a place is from the middle of the nearest scene, in px. It is more than any scene is wide where there is none.
+double distance_to_scene(point place);
+
+// How thickly the flowers of the nearest scene stand, from 0 to 1.
+double flowers_of_scene(point place);

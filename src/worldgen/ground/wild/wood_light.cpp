@@ -1,0 +1,187 @@
+#include "worldgen/ground/wild/wood_light.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+// From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and takes a share of each colour
+// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people.
+struct light_step {
+    double from;
+    colour taken;
+};
+constexpr std::array<light_step, 7> steps{{
+    {-1, rgb(122, 92, 66)},
+    {0.12, rgb(98, 72, 50)},
+    {0.24, rgb(70, 50, 34)},
+    {0.36, rgb(36, 26, 16)},
+    {0.48, black},
+    {0.7, rgb(0, 2, 14)},
+    {0.82, rgb(0, 4, 28)},
+}};
+
+std::size_t step_at(double sun)
+{
+    std::size_t step = 0;
+    while (step + 1 < steps.size() && sun >= steps[step + 1].from)
+        ++step;
+    return step;
+}
+
+room_state<kept_by_cell<double>> known;  // at the corners of cells
+
+// The dense wood on the rock throws its shade to the lower right. The share of it up there, from 0 to 1.
+double wood_towards_the_light(const map_generator& map, cell c)
+{
+    constexpr int farthest = 4, across = 2 * farthest + 1;
+    int wood = 0;
+    each_cell(area_of(c + cell{-2, -3}).grown(farthest), [&](cell near) { wood += is_rock(map, near); });
+    return double(wood) / (across * across);
+}
+
+// The crowns have opened above yards and the ways of carts. The share of trodden cells around a place, from 0 to 1.
+room_state<grid<bool>> known_ways;
+double ways_around(const map_generator& map, cell c)
+{
+    constexpr int farthest = 3, across = 2 * farthest + 1;
+    if (!known_ways->columns()) {
+        *known_ways = {map.grid_tile_w, map.grid_tile_h, false, false};
+        for (const step_of_track& step : tracks_on(map))
+            fill(*known_ways, area_of(cell_at(step.place)).grown(1), true);
+    }
+    int trodden = 0;
+    each_cell(area_of(c).grown(farthest),
+        [&](cell near) { trodden += known_ways->get(near.column, near.row) || is_yard_in_the_woods(map, near); });
+    return double(trodden) / (across * across);
+}
+
+// The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
+// room.
+double sun_between_trees(const map_generator& map, cell c)
+{
+    constexpr point reach{150, 120};
+    constexpr double full = 0.85;
+    const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
+    double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
+    sun += 0.45 * ways_around(map, c);
+    for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
+        const point aside = c.corner() - where.middle.corner();
+        sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
+    }
+    return sun;
+}
+
+// How leaves bend the edge of the shade. That takes long to work out, so the pattern repeats, mirrored at each end.
+constexpr int piece = 2, pieces = tile_size / piece, pattern = 128;
+room_state<std::vector<float>> known_leaves;
+double leaves_at(int column, int row)
+{
+    if (known_leaves->empty())
+        for (int down = 0; down < pattern; ++down)
+            for (int across = 0; across < pattern; ++across)
+                known_leaves->push_back(float(sun_through_leaves(point{double(across), double(down)} * piece)));
+    const auto mirrored = [](int at) { return at / pattern % 2 ? pattern - 1 - at % pattern : at % pattern; };
+    return (*known_leaves)[std::size_t(mirrored(row) * pattern + mirrored(column))];
+}
+
+// The steps of a cell, piece by piece and row by row.
+using lit_cell = std::array<std::uint8_t, pieces * pieces>;
+lit_cell light_of(const map_generator& map, cell c)
+{
+    const double left_above = sun_on(map, c), right_above = sun_on(map, c + cell{1, 0});
+    const double left_below = sun_on(map, c + cell{0, 1}), right_below = sun_on(map, c + cell{1, 1});
+    lit_cell lit;
+    for (int row = 0; row < pieces; ++row) {
+        const double down = double(row) / pieces;
+        const double left = std::lerp(left_above, left_below, down), right = std::lerp(right_above, right_below, down);
+        for (int column = 0; column < pieces; ++column) {
+            const double sun = std::lerp(left, right, double(column) / pieces);
+            const double leaves = leaves_at(c.column * pieces + column, c.row * pieces + row);
+            lit[std::size_t(row * pieces + column)] = std::uint8_t(step_at(sun + leaves));
+        }
+    }
+    return lit;
+}
+
+// Pieces of the same light that lie side by side, and the same ones below them.
+using strips_by_step = std::array<std::vector<rectangle>, steps.size()>;
+void add_strips(const lit_cell& lit, point corner, strips_by_step& strips)
+{
+    const auto row_of = [&](int row) { return std::span(lit).subspan(std::size_t(row * pieces), pieces); };
+    for (int row = 0, next_row; row < pieces; row = next_row) {
+        const auto own_row = row_of(row);
+        for (next_row = row + 1; next_row < pieces && std::ranges::equal(own_row, row_of(next_row));)
+            ++next_row;
+        for (int column = 0, next; column < pieces; column = next) {
+            const std::uint8_t own = own_row[std::size_t(column)];
+            for (next = column + 1; next < pieces && own_row[std::size_t(next)] == own;)
+                ++next;
+            const point from = corner + point{double(column), double(row)} * piece,
+                        to = corner + point{double(next), double(next_row)} * piece;
+            strips[own].push_back({from.x, from.y, to.x, to.y});
+        }
+    }
+}
+
+}
+
+bool is_yard_in_the_woods(const map_generator& map, cell c)
+{
+    if (map.area != area_id::forest)
+        return false;
+    const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
+    return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
+        && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+}
+
+double sun_on(const map_generator& map, cell c)
+{
+    const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
+    return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
+}
+
+void draw_wood_light(const map_generator& map)
+{
+    strips_by_step strips;
+    each_cell(cells_in_view(map, 0), [&](cell c) {
+        if (map.grid_tile.inside(c.column, c.row))
+            add_strips(light_of(map, c), c.corner(), strips);
+    });
+    const draw_scope scope;
+    drawing().blending = blending::filter;
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        if (steps[step].taken == black)
+            continue;
+        drawing().colour = steps[step].taken;
+        for (const rectangle& strip : strips[step])
+            draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
+    }
+}
+
+colour light_on_crown(point foot, bool is_poisoned)
+{
+    constexpr colour sunny = white, shady = rgb(112, 146, 170), sunny_rust = rgb(244, 240, 236), shady_rust = rgb(160, 150, 164);
+    constexpr point towards_the_light{-30, -30};
+    constexpr double slope_counts = 1.1;
+    const double slope = sun_in_the_woods(foot + towards_the_light) - sun_in_the_woods(foot - towards_the_light);
+    const double lit = std::clamp(0.08 + 1.5 * sun_in_the_woods(foot) + slope_counts * slope, 0.0, 1.0);
+    return is_poisoned ? mix_colours(shady_rust, sunny_rust, lit) : mix_colours(shady, sunny, lit);
+}

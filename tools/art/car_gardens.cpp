@@ -1,0 +1,262 @@
+#include "car_gardens.h"
+
+#include "growth.h"
+#include "shrubs.h"
+#include "thicket_plants.h"
+#include "weathering.h"
+
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
+               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2), twigs = faded(bark, khaki, 0.5);
+
+constexpr int foot = 32;
+
+void lay_leaves(canvas& c, const std::vector<clump>& clumps, const ramp& leaves, double darkest = 0.16, double lightest = 0.74)
+{
+    c.layer(leaves[0], [&](canvas& plant) { foliage(plant, clumps, leaves, darkest, lightest); });
+}
+
+// Small blooms of 2 x 2 px with one lit pixel, where the list says.
+void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
+{
+    for (const auto& [x, y] : places) {
+        c.box(int(x), int(y), 2, 2, petals[4]);
+        c.box(int(x), int(y), 2, 1, petals[5]);
+        c.set(int(x), int(y), petals[6]);
+        c.set(int(x) + 1, int(y) + 1, petals[3]);
+    }
+}
+
+// A young birch with an airy crown. Digits are steps of its leaves, `w` and `W` its white stem, `k` the dark marks on it.
+constexpr std::string_view birch_tree = R"(
+......565......
+....5655443....
+...5655.4433...
+..65544w43.33..
+.555.44w4..43..
+.544..4wW.5433.
+5543.5.wW544.33
+.43.554kW.43.3.
+..3.44.wW.3....
+....3..wk......
+.......wW......
+.......kW......
+.......wW......
+.......wk......
+.......wW......
+.......wW......
+)";
+
+void young_birch(canvas& c, int x, int base, const ramp& leaves)
+{
+    const canvas tree = picture({{"0123456", leaves}, {"w", linen[6]}, {"W", linen[3]}, {"k", bark[1]}}, birch_tree);
+    c.disk(x + 1, base, 4, 1.8, ink);
+    c.layer(leaves[0], [&](canvas& one) { one.draw(tree, x - 7, base - tree.height()); });
+}
+
+void mushroom(canvas& c, int x, int base, int width, const ramp& cap)
+{
+    const int high = width / 2 + 1, middle = x + width / 2;
+    c.box(middle - 1, base - high, 2, high, linen[5]);
+    c.box(middle, base - high, 1, high, linen[3]);
+    c.box(x, base - high - 1, width, 1, cap[2]);
+    c.box(x, base - high - 2, width, 1, cap[4]);
+    c.box(x + 1, base - high - 3, width - 2, 1, cap[5]);
+    c.set(x + 2, base - high - 3, linen[6]);
+    c.set(x + width - 2, base - high - 2, linen[5]);
+}
+
+// Moss lies on what faces the sky, in a few broad cushions with a lit rim.
+void cushions(canvas& c, int left, int right, int top, int bottom, const ramp& leaves, double share)
+{
+    constexpr int lit = 330;  // the sum of red, green and blue, above which it is no pane and no gap
+    const canvas bare = c;
+    const auto lies = [&](int x, int y) {
+        const rgba there = bare.get(x, y);
+        return bare.filled(x, y) && there.r + there.g + there.b > lit && clouds(x, 1.4 * y, 10, c.seed() + 3) < share;
+    };
+    c.each(left, top, right - left, bottom - top, [&](int x, int y) {
+        if (!lies(x, y))
+            return clear;
+        return leaves[!lies(x, y - 1) || !lies(x - 1, y) ? 5 : !lies(x, y + 1) ? 2 : hills(x, y, 3, c.seed() + 4) > 0.5 ? 4 : 3];
+    });
+}
+
+void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
+{
+    c.box(x, base - high, 1, high, leaves[3]);
+    for (int up = 3; up < high - 2; up += 4) {
+        c.box(x - 2, base - up, 2, 1, leaves[5]);
+        c.box(x + 1, base - up - 1, 2, 1, leaves[3]);
+    }
+}
+
+}
+
+const season summer{hedge, faded(birch, moss, 0.25), faded(pine, moss, 0.5), dog_rose, 0};
+const season late_summer{faded(olive, moss, 0.3), old_gold, wine, ox_eye, kinds_of_meadow - 1};
+
+void birch_in_the_bonnet(canvas& c, const season& now) { young_birch(c, 44, 18, now.young_leaves); }
+
+void birch_behind_the_cabin(canvas& c, const season& now) { young_birch(c, 12, 18, now.young_leaves); }
+
+void fir_in_the_boot(canvas& c, const season& now)
+{
+    const ramp& leaves = now.meadow ? now.climbers : pine;
+    c.layer(leaves[0], [&](canvas& tree) { boughs(tree, 9, 1, 25, 6.5, 0, leaves, 0.05); });
+}
+
+// A briar has come over from behind: it lies on the roof, hangs down at the tail and sends one shoot across a door.
+void roses_on_the_roof(canvas& c, const season& now)
+{
+    lay_leaves(c,
+        {{5, 22, 3.4, 3}, {5, 16, 4, 3.4}, {31, 7, 3.6, 2.2}, {25, 8, 4.6, 3}, {10, 10, 5, 3.6}, {17, 8, 6, 4},
+            {20, 15, 2.6, 2.6}},
+        now.leaves);
+    bloom(c, {{3, 15}, {6, 21}, {8, 8}, {12, 11}, {14, 5}, {18, 9}, {22, 6}, {20, 15}, {27, 8}, {31, 6}}, now.blossoms);
+}
+
+// Wild vine in its autumn colours on the bare frame of what has burnt.
+void creeper_on_the_frame(canvas& c, const season&)
+{
+    lay_leaves(c,
+        {{4, 25, 2.4, 3}, {6, 19, 3, 4}, {10, 14, 3.4, 3.4}, {16, 9, 4.4, 3}, {23, 7, 4, 2}, {22, 13, 2, 3}, {30, 7, 2.6, 1.8}},
+        wine, 0.3, 0.74);
+    for (const auto& [x, y] : {spot{11, 22}, {15, 25}, {29, 10}, {33, 8}, {46, 14}, {49, 17}, {44, 19}})
+        c.box(int(x), int(y), 2, 1, wine[4]);
+}
+
+void bindweed_at_the_tail(canvas& c, const season& now)
+{
+    lay_leaves(c,
+        {{4, 27, 3, 3}, {5, 21, 3.8, 3.6}, {11, 18, 3, 3.4}, {6, 14, 4.4, 3.8}, {18, 13, 2.8, 3.4}, {24, 7, 4, 2},
+            {9, 8, 5.4, 3.6}, {17, 7, 5, 3}},
+        now.leaves);
+    bloom(c, {{4, 20}, {6, 13}, {11, 18}, {9, 7}, {15, 6}, {18, 14}, {24, 6}}, linen);
+}
+
+// Storks have built on it, and two eggs were left.
+void nest_on_the_roof(canvas& c, const season&)
+{
+    c.layer(bark[0], [&](canvas& nest) {
+        nest.disk(23, 6, 9.5, 4, twigs[2]);
+        for (int i = 0; i < 22; ++i) {
+            const double way = 3.14 * (i + nest.random()) / 22, x = 23 + 9 * std::cos(way), y = 6 + 3.6 * std::sin(way);
+            nest.line(x, y, x + nest.random(-5, 5), y + nest.random(-1, 1.5), twigs[i % 3 ? 3 : 5]);
+        }
+        nest.disk(23, 4.6, 7, 2.2, twigs[5]);
+        nest.disk(23, 4.8, 6, 1.8, bark[1]);
+        for (const double x : {20.0, 23.5, 26.5}) {
+            nest.disk(x, 4.2, 1.6, 1.6, linen[4]);
+            nest.set(int(x) - 1, 3, linen[6]);
+        }
+    });
+    for (const auto& [x, y] : {spot{13, 12}, {31, 12}, {34, 9}})
+        c.line(x, y, x + 3, y + 1, twigs[3]);
+}
+
+void moss_and_mushrooms(canvas& c, const season& now)
+{
+    cushions(c, 2, 54, 4, 25, now.meadow ? olive : moss, 0.5);
+    c.layer(bark[0], [&](canvas& caps) {
+        mushroom(caps, 15, 10, 7, now.meadow ? wood : crimson);
+        mushroom(caps, 23, 10, 5, now.meadow ? wood : crimson);
+        mushroom(caps, 45, 17, 6, now.meadow ? wood : crimson);
+    });
+}
+
+// Sunflowers have seeded themselves in the bed of a pick-up.
+void flowers_in_the_bed(canvas& c, const season& now)
+{
+    c.layer(now.leaves[0], [&](canvas& plants) {
+        foliage(plants, {{9, 18, 5, 3}, {17, 18, 6, 3}}, now.leaves, 0.2, 0.7);
+        for (const auto& [x, high] : {std::pair{7, 11}, {19, 13}, {13, 15}, {23, 8}}) {
+            stalk(plants, x, 19, high, now.leaves);
+            const int top = 19 - high;
+            plants.box(x - 2, top - 1, 5, 3, brass[4]);
+            plants.box(x - 1, top - 2, 3, 5, brass[4]);
+            plants.box(x - 2, top - 1, 3, 1, brass[5]);
+            plants.box(x - 1, top - 2, 2, 1, brass[5]);
+            plants.box(x - 1, top - 1, 3, 3, bark[2]);
+            plants.set(x - 1, top - 1, bark[4]);
+        }
+    });
+}
+
+void flowers_in_the_engine(canvas& c, const season& now)
+{
+    lay_leaves(c, {{48, 16, 5, 3.4}, {51, 21, 3, 3}, {45, 20, 3, 2.4}}, now.leaves);
+    bloom(c, {{45, 13}, {49, 15}, {51, 20}, {46, 18}, {52, 16}}, now.meadow ? now.blossoms : faded(fire, flesh, 0.4));
+}
+
+// Rain has filled an open car, and water lilies live in it.
+void pond_in_the_cabin(canvas& c, const season& now)
+{
+    canvas pool(c.width(), c.height());
+    pool.polygon({{14, 13}, {37, 13}, {39, 24}, {12, 24}}, white);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!pool.filled(x, y))
+            return clear;
+        if (!pool.filled(x, y - 1) || !pool.filled(x - 1, y))
+            return water[0];
+        const int glint = (x + 2 * y) % 23;
+        return glint < 3 && y < 21 ? lamp[4] : blue[y < 17 ? 3 : 2];
+    });
+    for (const auto& [x, y] : {spot{18, 17}, {25, 21}, {32, 17}, {16, 22}}) {
+        c.disk(x, y, 3, 1.6, moss[3]);
+        c.disk(x - 0.4, y - 0.4, 2.4, 1, moss[5]);
+    }
+    bloom(c, {{18, 15}, {31, 15}}, now.meadow ? ox_eye : linen);
+    for (const int x : {11, 13, 15})  // reeds at its back
+        c.line(x, 16, x - 2 + x % 3, 5 + x % 4, now.leaves[x % 2 ? 5 : 4]);
+}
+
+void meadow_on_the_belly(canvas& c, const season& now)
+{
+    cushions(c, 3, 53, 9, 21, now.meadow ? olive : moss, 0.56);
+    const ramp& blades = blades_of_meadow(now.meadow);
+    for (const auto& [x, high] : {std::pair{20, 6.0}, {26, 8.0}, {33, 7.0}, {38, 5.0}})
+        draw_tussock(c, {double(x), 15}, 5, high, blades, 0.75);
+    bloom(c, {{20, 8}, {27, 5}, {33, 7}, {24, 11}, {37, 10}}, now.meadow ? now.blossoms : linen);
+}
+
+// The leaves of a maple that has gone since lie in drifts, thickest below the windscreen.
+void leaves_on_the_roof(canvas& c, const season&)
+{
+    const std::array<rgba, 4> tones{old_gold[5], old_gold[4], mix(rust[4], old_gold[4], 0.4), old_gold[3]};
+    const canvas bare = c;
+    for (const clump& drift : {clump{17, 9, 8, 3.4}, clump{38, 20, 7, 4}, clump{48, 15, 6, 3.4}, clump{6, 19, 4, 4}})
+        for (int y = int(drift.y - drift.ry); y < drift.y + drift.ry; ++y)
+            for (int x = int(drift.x - drift.rx) / 2 * 2 + y % 2; x < drift.x + drift.rx; x += 2) {
+                const double far = std::hypot((x + 1 - drift.x) / drift.rx, (y + 0.5 - drift.y) / drift.ry);
+                if (bare.filled(x, y) && bare.filled(x + 1, y) && far + 0.5 * speck(x, y, c.seed()) < 1)
+                    c.box(x, y, 2, 1, tones[std::size_t(4 * speck(x, y, c.seed() + 1))]);
+            }
+}
+
+void high_grass(canvas& c, const season& now)
+{
+    const ramp& blades = blades_of_meadow(now.meadow);
+    for (const auto& [x, high] : {std::pair{4, 17.0}, {9, 22.0}, {14, 15.0}, {52, 13.0}}) {
+        draw_tussock(c, {double(x), foot - 1.0}, 6, high, blades, 0.62);
+        c.box(x, foot - 2 - int(high), 1, 4, khaki[5]);
+        c.set(x + 1, foot - 1 - int(high), khaki[4]);
+    }
+}
+
+void grass_before_it(canvas& c, const season& now) { draw_grass_before(c, blades_of_meadow(now.meadow), {12, 44}); }
+
+void thicket_around_it(canvas& c, const season& now)
+{
+    const bool is_dry = now.meadow != 0;
+    const thicket tall = is_dry ? thicket::dock : thicket::fern, low = is_dry ? thicket::heather : thicket::bramble;
+    const bool is_left_high = c.random() < 0.5;
+    if (c.random() < 0.5)
+        draw_thicket_plant(c, low, {c.random(22, 34), foot}, {c.random(9, 14), 5});
+    draw_thicket_plant(c, is_left_high ? tall : low, {c.random(7, 10), foot}, {c.random(13, 18), is_left_high ? 13.0 : 7.0});
+    draw_thicket_plant(c, is_left_high ? low : tall, {c.random(47, 50), foot}, {c.random(10, 15), is_left_high ? 6.0 : 10.0});
+}

@@ -1,0 +1,173 @@
+// What lies in the courtyards between blocks of flats, piece by piece: a chessboard as large as a room, lost washing and
+// old roses. The game puts whole yards together from it.
+
+#include "album.h"
+#include "growth.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr double x_middle = 15, y_middle = 11;
+constexpr rgba below = mix(earth[1], moss[1], 0.4);
+constexpr ramp fresh = faded(moss, birch, 0.3);
+
+// Moss has rounded its corners, and some have cracked.
+void slab(canvas& c, int frame, rgba top)
+{
+    constexpr int left = 7, up = 5, wide = 15, high = 12;
+    c.each(left, up, wide, high, [&](int x, int y) {
+        const int i = x - left, j = y - up, right = wide - 1 - i, under = high - 1 - j;
+        const int corner = std::min(i, right) + std::min(j, under);
+        if (corner < 1 || (frame == 2 && right + under < 5) || (frame == 3 && i + j < 6))
+            return mix(fresh[2], below, 0.4);
+        if (frame == 1 && std::abs(i - j - 2 + int(3 * hills(x, y, 4, c.seed()))) < 1)
+            return mix(top, ink, 0.35);
+        return i == 0 || j == 0              ? mix(top, linen[5], 0.18)
+            : right == 0 || under == 0       ? mix(top, ink, 0.35)
+            : hills(x, y, 4, c.seed()) > 0.8 ? mix(top, moss[3], 0.5)
+                                             : top;
+    });
+}
+
+// One lies where it fell: a foot, a neck and a head, which tell a king from a knight and a pawn.
+void chessman(canvas& c, int kind, const ramp& wood_of_it)
+{
+    c.box(6, 16, 19, 1, with_alpha(ink, 90));
+    c.box(5, 7, 4, 9, wood_of_it[4]);
+    c.box(5, 7, 1, 9, wood_of_it[5]);
+    c.box(9, 9, 9, 5, wood_of_it[4]);
+    c.box(9, 9, 9, 1, wood_of_it[5]);
+    c.box(5, 14, 13, 2, wood_of_it[2]);
+    switch (kind) {
+    case 0: c.ball(19.5, 11.5, 3.5, 3.5, wood_of_it, 0.4, 0.9); break;
+    case 1:
+        c.box(17, 8, 4, 7, wood_of_it[4]);
+        c.box(21, 10, 5, 2, wood_of_it[5]);
+        c.box(23, 8, 1, 6, wood_of_it[4]);
+        break;
+    default:
+        c.polygon({{17, 8}, {24, 6}, {25, 9}, {21, 10}, {23, 14}, {17, 14}}, wood_of_it[4]);
+        c.set(21, 8, wood_of_it[1]);
+        c.box(17, 14, 6, 1, wood_of_it[2]);
+    }
+    c.outline(mix(wood_of_it[1], below, 0.4));
+}
+
+// The wind has crumpled it, and grass holds one corner.
+void washing(canvas& c, int kind)
+{
+    constexpr std::array<rgba, 4> cloths{
+        mix(linen[4], stone[4], 0.2), mix(flesh[4], linen[3], 0.4), mix(blue[4], linen[3], 0.3), mix(brass[4], linen[3], 0.45)};
+    const rgba cloth = cloths[std::size_t(kind)], fold = mix(cloth, wool[2], 0.45), lit = mix(cloth, linen[5], 0.35);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = (x - x_middle) / 12, v = (y - y_middle - 0.18 * (x - x_middle)) / 7;
+        const double edge = 1 + 0.28 * (hills(x, y, 5, c.seed()) - 0.5);
+        if (std::max(std::abs(u), std::abs(v)) > edge)
+            return clear;
+        const double crease = hills(x + y * 0.7, y * 0.6, 4.5, c.seed() + 1);
+        const bool is_striped = kind % 2 == 1 && (x + 40 - y / 4) % 6 < 2;
+        return crease < 0.3 ? fold : crease > 0.68 ? lit : is_striped ? mix(cloth, linen[5], 0.5) : cloth;
+    });
+    c.outline(mix(below, moss[2], 0.5));
+    for (int i = 0; i < 6; ++i)
+        c.box(3 + i * 2, 18 - i % 3, 1, 3, fresh[4 - i % 2]);
+}
+
+// Their shoots have grown as long as an arm, and still bear.
+void rose(canvas& c, int colour)
+{
+    constexpr std::array<std::array<rgba, 2>, 4> petals{
+        {{crimson[4], flesh[5]}, {flesh[4], flesh[5]}, {mix(linen[4], brass[4], 0.2), linen[5]}, {brass[4], brass[5]}}};
+    constexpr ramp leaf = faded(pine, moss, 0.4);
+    const auto& [petal, lit] = petals[std::size_t(colour)];
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - x_middle) / 10.5, (y - y_middle) / 7.5) + 0.55 * (hills(x, y, 4, c.seed()) - 0.5);
+        const double light = (x_middle - x + 1.4 * (y_middle - y)) / 20 + 0.5 * (speck(x / 2, y / 2, c.seed()) - 0.5);
+        return out > 1 ? clear : out > 0.86 && y > y_middle ? leaf[1] : light > 0.3 ? leaf[4] : light > -0.1 ? leaf[3] : leaf[2];
+    });
+    for (int i = 0; i < 8; ++i) {
+        const double angle = i * 2.4, far = 0.3 + 0.08 * i;
+        const int x = int(x_middle + 9 * far * std::cos(angle)), y = int(y_middle - 1 + 7 * far * std::sin(angle));
+        c.box(x, y, 3, 3, petal);
+        c.box(x, y, 2, 1, lit);
+        c.set(x + 1, y + 1, mix(petal, ink, 0.35));
+    }
+}
+
+void dug_soil(canvas& c, int)
+{
+    constexpr rgba soil = mix(mix(earth[2], earth[3], 0.5), rust[2], 0.15);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - x_middle) / 14, (y - y_middle) / 8) + 0.4 * (hills(x, y, 4, c.seed()) - 0.5);
+        const double clod = speck(x / 2, y, c.seed());
+        return out > 1 ? clear : clod < 0.1 ? mix(soil, earth[4], 0.5) : clod > 0.9 ? mix(soil, moss[3], 0.5) : soil;
+    });
+}
+
+// It has broken off knee-high, and its hook points at the sky.
+void post(canvas& c, int)
+{
+    constexpr rgba concrete = mix(stone[4], khaki[4], 0.4);
+    c.box(11, 15, 9, 3, below);
+    c.box(12, 4, 6, 13, concrete);
+    c.box(12, 4, 1, 13, mix(concrete, linen[5], 0.3));
+    c.box(16, 5, 2, 12, mix(concrete, stone[2], 0.5));
+    c.box(14, 2, 1, 2, rust[3]);
+    c.box(18, 13, 1, 4, fresh[4]);
+    c.box(10, 13, 1, 4, fresh[3]);
+}
+
+void clothes_line(canvas& c, int)
+{
+    for (int x = 0; x < c.width(); ++x) {
+        const int y = 11 + int(std::lround(1.6 * std::sin(x * 0.2094)));
+        c.set(x, y, mix(linen[4], stone[3], 0.2));
+        c.set(x, y + 1, with_alpha(ink, 110));
+    }
+}
+
+// Lime and road paint wear off in flakes.
+void painted_line(canvas& c, int is_upright)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool is_on_it = is_upright ? x == 14 || x == 15 : y == 10 || y == 11;
+        return is_on_it && hills(x, y, 4, c.seed()) > 0.3 ? with_alpha(linen[5], 150) : clear;
+    });
+}
+
+void dab_of_lime(canvas& c, int) { c.box(13, 10, 4, 2, with_alpha(linen[5], 150)); }
+
+void lost_ball(canvas& c, int)
+{
+    c.box(12, 15, 8, 2, with_alpha(ink, 110));
+    c.ball(15, 11.5, 4.5, 4.5, faded(linen, khaki, 0.3), 0.4, 0.95);
+    c.box(13, 10, 2, 2, wool[2]);
+    c.box(17, 12, 2, 2, wool[2]);
+    c.box(14, 14, 2, 1, wool[2]);
+}
+
+struct piece {
+    int frames;
+    void (*draw)(canvas& c, int frame);
+};
+constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, mix(mix(linen[3], khaki[4], 0.5), stone[4], 0.2)); }},
+    {4, [](canvas& c, int frame) { slab(c, frame, mix(mix(stone[2], stone[3], 0.4), paint[2], 0.3)); }},
+    {3, [](canvas& c, int frame) { chessman(c, frame, faded(khaki, linen, 0.45)); }},
+    {3, [](canvas& c, int frame) { chessman(c, frame, faded(wool, leather, 0.4)); }}, {4, washing},
+    {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {1, post}, {1, clothes_line}, {2, painted_line},
+    {1, dab_of_lime}, {1, lost_ball}};
+
+}
+
+void courtyards(album& art)
+{
+    art.draw("s_floor_courtyard", [](canvas& c, int frame) {
+        for (const auto& [frames, draw] : pieces) {
+            if (frame < frames)
+                return draw(c, frame);
+            frame -= frames;
+        }
+    });
+}

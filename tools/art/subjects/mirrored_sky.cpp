@@ -1,0 +1,63 @@
+// What the puddles of the city mirror: the evening sky, and upside down before it whatever stands behind them.
+
+#include "album.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2),
+               high = mix(mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25), wool[3], 0.25), low = mix(high, linen[4], 0.2),
+               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6), roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4),
+               window = mix(brass[4], rust[4], 0.3);
+
+// The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
+void sky(canvas& c)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 24, c.seed()) - 0.5);
+        const double drawn_out = hills(x, y * 6, 24, c.seed() + 1) + 0.1 * hills(x, y * 6, 7, c.seed() + 2);
+        return drawn_out > 0.8 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+    });
+}
+
+// A house hangs from the shore, with its aerial.
+void house(canvas& c, int x, int width, int height)
+{
+    c.box(x, 0, width, height, roof);
+    c.box(x + width / 4, height, width / 3, 2, roof);
+    c.box(x + width - 5, height, 1, 5, roof);
+    c.box(x + width - 7, height + 3, 5, 1, roof);
+    for (int row = 2; row < height - 2; row += 4)
+        for (int column = x + 3; column < x + width - 3; column += 5)
+            if (speck(column, row, c.seed() + 3) < 0.16)
+                c.box(column, row, 2, 2, window);
+}
+
+void houses(canvas& c)
+{
+    house(c, 8, 26, 9);
+    house(c, 34, 17, 5);
+    house(c, 74, 30, 12);
+    house(c, 104, 20, 7);
+}
+
+// Somewhere, there are still birds.
+void birds(canvas& c)
+{
+    for (const int x : {22, 31, 64, 97}) {
+        const int y = 7 + x % 5;
+        c.box(x, y, 2, 1, roof);
+        c.box(x + 2, y + 1, 1, 1, roof);
+        c.box(x + 3, y, 2, 1, roof);
+    }
+}
+
+}
+
+void mirrored_sky(album& art)
+{
+    art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
+        sky(c);
+        frame == 0 ? houses(c) : birds(c);
+    });
+}

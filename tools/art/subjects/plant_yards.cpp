@@ -1,0 +1,195 @@
+// What the power plant's yards were for. Each picture is a large, flat figure that wheels, rain and ash have worn: one sees it
+// from far away, and the slabs below show through.
+
+#include "album.h"
+#include "weathering.h"
+
+#include <array>
+
+namespace {
+
+constexpr double flat = 0.62;  // how much lower than wide a circle lies
+constexpr rgba soot = mix(khaki[0], stone[1], 0.5), concrete = mix(stone[3], khaki[3], 0.5), gold = mix(brass[4], khaki[4], 0.45),
+               pale = mix(linen[4], khaki[5], 0.4), signal = mix(brass[4], khaki[4], 0.15),
+               verdigris = mix(lamp[3], paint[3], 0.4);
+
+double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
+
+// How far a place lies from the middle of a circle on the ground, in pixels across.
+double out_of(const canvas& c, int x, int y)
+{
+    return std::hypot(x + 0.5 - c.width() / 2.0, (y + 0.5 - c.height() / 2.0) / flat);
+}
+
+// Paint peels in flakes, and goes first where wheels have turned.
+rgba worn(rgba tone, int x, int y, std::uint32_t seed)
+{
+    const double left = clouds(x, y * 1.4, 22, seed) + 0.16 * (speck(x / 2, y / 2, seed + 1) - 0.5);
+    return left < 0.36 ? clear : with_alpha(tone, left < 0.42 ? 110 : 225);
+}
+
+// The wind has driven ash over the lower right of a figure: a crest in the light, and a shade before it.
+void bury_corner(canvas& c, double from)
+{
+    constexpr std::array slope{mix(gold, concrete, 0.2), mix(gold, concrete, 0.4), mix(gold, concrete, 0.62)};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double across = double(x) / c.width(), crest = c.height() * (from - 0.62 * across + 0.05 * std::sin(x / 19.0)),
+                     down = y - crest - 7 * ragged(x, 0, 24, 971);
+        const double to_the_end = std::min({across - 0.12, 0.97 - across, 1.8 - 1.8 * y / c.height()});
+        const double end = 3 * to_the_end + 0.5 * ragged(x, y * 1.6, 17, 972);
+        if (end < 0 || down < -5)
+            return clear;
+        if (down < 0)
+            return with_alpha(soot, 130);
+        if (down < 1)
+            return mix(pale, gold, 0.5);
+        const double share = down / 44 + 0.5 * ragged(x, y * 2, 8, 973);
+        const bool is_ripple = int(down + 5 * hills(x, 0, 18, 974)) % 8 == 7 && hills(x, y, 9, 975) > 0.4;
+        const rgba tone = slope[std::size_t(std::clamp(share * 3 + is_ripple, 0.0, 2.0))];
+        return end > 0.2 || speck(x / 3, y, 976) < end * 4 ? tone : clear;
+    });
+}
+
+// The lid of a reactor, let into the yard: caps in rings of colours, as its crew has sorted them. Some have gone, and embers glow
+// in a few of the holes.
+void reactor_lid(canvas& c)
+{
+    constexpr int wide = 10, high = 7;
+    constexpr rgba steel_cap = mix(steel[3], khaki[3], 0.45), red = mix(rust[3], crimson[3], 0.35);
+    constexpr double radius = 100;
+    const int left = c.width() / 2 % wide - wide / 2, top = c.height() / 2 % high - high / 2;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int column = (x - left + wide) / wide, row = (y - top + high) / high;
+        const int in_x = (x - left + wide) % wide, in_y = (y - top + high) % high;
+        const double cap = out_of(c, (column - 1) * wide + left + wide / 2, (row - 1) * high + top + high / 2);
+        const double rim = out_of(c, x, y);
+        if (rim > radius + 9 + 5 * ragged(x, y, 9, 981))
+            return clear;
+        if (cap > radius - 7)
+            return rim > radius + 5 ? with_alpha(soot, 150)
+                : rim > radius + 2  ? mix(pale, concrete, 0.5)
+                                    : mix(steel[2], khaki[2], 0.4);
+        if (in_x == 0 || in_y == 0)
+            return mix(soot, ink, 0.2);
+        const double lot = speck(column, row, 982), gone = clouds(column * 10, row * 10, 60, 983);
+        if (gone > 0.62 || lot > 0.96) {
+            const bool glows = lot < 0.3 && in_x > 2 && in_x < wide - 2 && in_y > 2;
+            return in_y == 1 ? ink : glows ? (in_y == 4 ? fire[4] : fire[3]) : mix(soot, rust[1], 0.4);
+        }
+        const int ring = int(cap / 15);
+        const bool is_marked = (column + 2 * row) % 4 == 0;
+        const rgba paint_tone = ring % 3 == 0 ? signal : ring % 3 == 1 ? verdigris : red;
+        const rgba tone = is_marked || ring == 2 ? mix(paint_tone, steel_cap, 0.2) : steel_cap;
+        const rgba old = hills(x, y, 11, 984) > 0.66 ? mix(tone, rust[2], 0.5) : tone;
+        return in_y == 1 || in_x == 1 ? mix(old, pale, 0.25) : in_y == high - 1 || in_x == wide - 1 ? mix(old, soot, 0.45) : old;
+    });
+    bury_corner(c, 1.12);
+}
+
+// A warning that was painted for helicopters.
+void trefoil(canvas& c)
+{
+    constexpr double radius = 102, border = 9, hub = 17, blades_from = 27, blades_to = 82;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_of(c, x, y);
+        if (out > radius)
+            return clear;
+        const double turn = std::atan2((y + 0.5 - c.height() / 2.0) / flat, x + 0.5 - c.width() / 2.0) / 6.2832 + 1;
+        const double third = std::fmod(turn * 3 + 0.75, 1.0);  // one blade points down
+        const bool is_blade = third > 0.25 && third < 0.75 && out > blades_from && out < blades_to;
+        const bool is_dark = out < hub || is_blade || (out > radius - 2 * border && out < radius - border);
+        return worn(is_dark ? mix(soot, stone[1], 0.4) : signal, x, y, 991);
+    });
+    bury_corner(c, 1.02);
+}
+
+// The floor of a turbine hall that has gone: tiles in two warm tones, the beds of three turbines, and the stumps of its walls.
+void turbine_hall(canvas& c)
+{
+    constexpr rgba ochre = mix(brass[3], khaki[3], 0.5), brown = mix(rust[3], khaki[3], 0.45),
+                   cream_tone = mix(linen[3], khaki[4], 0.5);
+    constexpr int beds = 3, tile = 8;
+    const int w = c.width(), h = c.height();
+    c.each(4, 4, w - 8, h - 8, [&](int x, int y) {
+        const double inside = std::min({x - 4, w - 5 - x, y - 4, h - 5 - y});
+        if (inside < 30 * (clouds(x, y, 28, 1001) - 0.42))
+            return clear;
+        if (inside < 4)
+            return inside < 1 ? mix(pale, concrete, 0.4) : mix(concrete, soot, inside < 3 ? 0.1 : 0.5);
+        const int column = x / tile, row = y / tile;
+        if (clouds(column * tile, row * tile, 30, 1002) > 0.62)
+            return x % tile == 0 && y % 2 ? with_alpha(soot, 60) : clear;
+        const bool is_joint = x % tile == 0 || y % tile == 0;
+        const bool is_border = row == 1 || row == h / tile - 2;
+        const rgba tone = is_border ? cream_tone : (column / 2 + row / 2) % 2 ? ochre : brown;
+        return is_joint ? mix(tone, soot, 0.45) : mix(tone, concrete, 0.2 + 0.25 * speck(column, row, 1003));
+    });
+    for (int bed = 0; bed < beds; ++bed) {
+        const int left = 26 + bed * 62, top = 26, wide = 44, high = 76;
+        c.each(left - 3, top - 3, wide + 6, high + 6, [&](int x, int y) {
+            const double down = (y - top - high / 2.0) / (high / 2.0);
+            const double half = wide / 2.0 * (down < -0.2 ? 0.62 : 1) * (std::abs(down) > 0.86 ? 0.8 : 1);
+            const double in = half - std::abs(x + 0.5 - left - wide / 2.0);
+            if (in < 0 || std::abs(down) > 1)
+                return in > -3 && std::abs(down) < 1.06 ? worn(signal, x, y, 1004) : clear;
+            const bool is_bolt = in > 3 && in < 6 && y % 9 < 2;
+            const double oil = clouds(x, y, 20, 1005 + std::uint32_t(bed));
+            return is_bolt ? mix(steel[4], rust[3], 0.5)
+                : in < 2   ? mix(concrete, soot, 0.55)
+                           : mix(mix(concrete, rust[2], 0.35), soot,
+                             oil > 0.55       ? 0.5
+                                   : oil > 0.45 ? 0.3
+                                                : 0.1);
+        });
+    }
+    bury_corner(c, 1.16);
+}
+
+// A cooling pipe has burst in its trench. What ran out has dried in rings, from rust at the edge to verdigris, and some water
+// still stands in the middle.
+void burst_pipe(canvas& c)
+{
+    constexpr std::array tones{with_alpha(soot, 70), with_alpha(mix(rust[3], khaki[3], 0.3), 190), mix(gold, concrete, 0.35),
+        mix(pale, concrete, 0.4), mix(verdigris, concrete, 0.35), mix(verdigris, lamp[2], 0.3), mix(lamp[2], lamp[1], 0.3)};
+    constexpr std::array edges{104.0, 97.0, 84.0, 74.0, 68.0, 49.0, 30.0};
+    const auto depth = [&](int x, int y) {
+        return std::hypot(x - 118.0, (y - 68.0) / 0.56) + 46 * (clouds(x, y * 1.3, 44, 1011) - 0.5) + 8 * ragged(x, y, 7, 1012);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = depth(x, y);
+        std::size_t ring = 0;
+        while (ring < edges.size() && out < edges[ring])
+            ++ring;
+        if (ring == 0)
+            return clear;
+        const bool mirrors_the_sky = ring == edges.size() && y % 4 == 1 && speck(x / 7, y, 1013) < 0.4;
+        return mirrors_the_sky                        ? lamp[4]
+            : edges[ring - 1] - out < 1.2 && ring > 2 ? mix(tones[ring - 1], pale, 0.35)
+                                                      : tones[ring - 1];
+    });
+    const auto pipe = [&](int from, int to, int y) {
+        c.box(from, y - 3, to - from, 18, with_alpha(soot, 170));
+        for (int x = from; x < to; ++x)
+            for (int up = 0; up < 12; ++up) {
+                const int step = up < 2 ? 4 : up < 4 ? 5 : up < 7 ? 4 : up < 10 ? 3 : 2;
+                const bool is_flange = x % 34 < 4, is_rusty = hills(x, up * 2, 9, 1014) > 0.55;
+                c.set(x, y + up, mix(is_rusty ? rust[step] : paint[step], concrete, is_flange ? 0 : 0.25));
+            }
+    };
+    pipe(2, 74, 40);
+    pipe(136, 222, 46);
+    for (const auto& [x, y, way] : {std::tuple{74, 40, 1}, {136, 46, -1}})  // its torn ends
+        for (int i = 0; i < 12; ++i) {
+            const int length = int(9 * hills(i, 0, 3, std::uint32_t(x)));
+            c.box(way > 0 ? x : x - length, y + i, length, 1, mix(rust[i < 5 ? 4 : 2], concrete, 0.2));
+        }
+}
+
+constexpr std::array figures{reactor_lid, trefoil, turbine_hall, burst_pipe};
+
+}
+
+void plant_yards(album& art)
+{
+    art.draw("s_floor_plant_yards", [](canvas& c, int frame) { figures[std::size_t(frame) % figures.size()](c); });
+}
