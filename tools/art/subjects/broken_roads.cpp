@@ -15,8 +15,8 @@ namespace {
 // A plate has a pale broken edge where the light falls on it, and a dark one that one looks at from the front.
 void plate(canvas& c, int frame)
 {
-    constexpr rgba asphalt = mix(stone[3], khaki[4], 0.3), lit = mix(stone[4], khaki[5], 0.35), broken = mix(stone[1], earth[1], 0.4),
-                   paint = mix(linen[4], stone[4], 0.5);
+    constexpr rgba asphalt = mix(stone[3], khaki[4], 0.3), lit = mix(stone[4], khaki[5], 0.35),
+                   broken = mix(stone[1], earth[1], 0.4), paint = mix(linen[4], stone[4], 0.5);
     const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0 - 1, turn = c.random() * 3;
     const int corners = 5 + frame % 2;
     const bool is_small = frame % 4 == 3;
@@ -57,8 +57,9 @@ double inside_brook(const canvas& c, double x, double y)
 
 void draw_brook(canvas& c, int)
 {
-    constexpr rgba mud = mix(earth[2], moss[2], 0.4), wet = mix(earth[2], stone[1], 0.4), bed = mix(mix(earth[3], brass[3], 0.25), steel[3], 0.35),
-                   water = mix(steel[3], blue[3], 0.4), deep = mix(mix(steel[3], blue[2], 0.5), moss[2], 0.2), sky = mix(steel[4], blue[4], 0.4),
+    constexpr rgba mud = mix(earth[2], moss[2], 0.4), wet = mix(earth[2], stone[1], 0.4),
+                   bed = mix(mix(earth[3], brass[3], 0.25), steel[3], 0.35), water = mix(steel[3], blue[3], 0.4),
+                   deep = mix(mix(steel[3], blue[2], 0.5), moss[2], 0.2), sky = mix(steel[4], blue[4], 0.4),
                    foam = mix(steel[5], blue[5], 0.4);
     const auto inside = [&](int x, int y) { return inside_brook(c, x, y); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -81,8 +82,7 @@ void draw_brook(canvas& c, int)
         while (x < c.width() && inside(x, y) < (i % 3 ? -1 : 5))
             ++x;
         if (i % 2)
-            for (x = c.width() - 1; x > 0 && inside(x, y) < -1; --x) {
-            }
+            for (x = c.width() - 1; x > 0 && inside(x, y) < -1; --x) {}
         const int wide = c.random_whole(2, 4);
         c.box(x - wide, y, 2 * wide, 3, mix(stone[1], earth[1], 0.3));
         c.box(x - wide, y - 1, 2 * wide - 1, 3, stone[3]);
@@ -119,7 +119,8 @@ void word_on_road(canvas& c, int frame)
         for (const std::vector<spot>& stroke : letter_named(name).strokes)
             for (std::size_t i = 0; i + 1 < stroke.size(); ++i)
                 for (double way = 0; way <= 1; way += 0.03) {
-                    const double x = std::lerp(stroke[i].x, stroke[i + 1].x, way), y = std::lerp(stroke[i].y, stroke[i + 1].y, way);
+                    const double x = std::lerp(stroke[i].x, stroke[i + 1].x, way),
+                                 y = std::lerp(stroke[i].y, stroke[i + 1].y, way);
                     wet.disk(left + x * across, 5 + y * down + crooked, brush, brush, paint);
                 }
         left += spacing;

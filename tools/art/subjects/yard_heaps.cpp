@@ -33,10 +33,8 @@ struct heap {
     int brightest = 3;
 };
 constexpr heap heaps[] = {
-    {iron, {84, 52}, 84, 0.35, {60, 250}, 176},
-    {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
-    {coal, {88, 56}, 82, 0.3, {90, -130}, 205},
-    {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
+    {iron, {84, 52}, 84, 0.35, {60, 250}, 176}, {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
+    {coal, {88, 56}, 82, 0.3, {90, -130}, 205}, {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
     {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // this one lies around a heap that stands
 };
 constexpr double between_the_wheels = 15, tyre = 5;

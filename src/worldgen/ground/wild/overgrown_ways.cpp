@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/map_generator.h"
 
@@ -44,7 +45,7 @@ course course_of(const map_generator& map, cell way, bool is_rail)
         return course::none;
     if (is_rail)
         return road ? course::none : course::level;
-    return std::ranges::find(across, road) != across.end() ? course::level
+    return std::ranges::find(across, road) != across.end()  ? course::level
         : std::ranges::find(upright, road) != upright.end() ? course::upright
                                                             : course::none;
 }
@@ -73,8 +74,7 @@ bool is_wild_beside(const map_generator& map, const place_on_way& way, double al
     const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
     const point place = way.is_level ? point{along, across} : point{across, along};
     const cell c = cell_at(place);
-    const bool is_trodden =
-        map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
+    const bool is_trodden = map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
     return !is_trodden && !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
 }
 
@@ -83,23 +83,33 @@ constexpr double stretch = 6 * way_size;  // in which there is one thing to reme
 // Where land has closed over a way.
 struct meadow {
     double middle, half_length;
-    int flowers;
     bool has_brook;
+    int flowers;  // the first of their frames
 };
+
+// The works have little colour, so those on their roads needn't follow the land.
+int flowers_on(const map_generator& map, const place_on_way& way, double middle, random_source& looks)
+{
+    constexpr std::array by_the_works{3, 3, 6, 12};  // poppies, willowherb and tansy
+    const double across = (way.line + 0.5) * way_size;
+    return map.area == area_id::industrial_area
+        ? *looks.pick(by_the_works)
+        : flowers_that_lead(map, way.is_level ? point{middle, across} : point{across, middle});
+}
 
 std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)
 {
     constexpr double for_a_brook = 25;
-    constexpr double share_on_roads = 80, share_on_rails = 55, share_of_brooks = 40;  // percent
+    constexpr double share_on_roads = 80, share_on_rails = 75, share_of_brooks = 40;  // percent
     constexpr int level_ways = 3000, upright_ways = 4000;                             // so that they differ
     const int number = cell_of(way.along, stretch);
     random_source looks = looks_of(way.is_level ? cell{number, level_ways + way.line} : cell{upright_ways + way.line, number});
-    meadow here{(number + looks.real(0.3, 0.7)) * stretch, looks.real(75, 110), int(looks.whole(0, 3)),
-        looks.chance(share_of_brooks) && way.is_level};
+    meadow here{(number + looks.real(0.3, 0.7)) * stretch, looks.real(75, 110), looks.chance(share_of_brooks) && way.is_level, 0};
+    here.flowers = flowers_on(map, way, here.middle, looks);
     if (here.has_brook)
         here.half_length += for_a_brook;
-    const bool is_there = looks.chance(way.is_rail ? share_on_rails : share_on_roads)
-        && is_wild_beside(map, way, here.middle, -1) && is_wild_beside(map, way, here.middle, 1);
+    const bool is_there = looks.chance(way.is_rail ? share_on_rails : share_on_roads) && is_wild_beside(map, way, here.middle, -1)
+        && is_wild_beside(map, way, here.middle, 1);
     return is_there ? std::optional(here) : std::nullopt;
 }
 
@@ -150,9 +160,7 @@ void let_the_sun_in(const map_generator& map, laid_picture& grass)
 // the brook.
 void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& flowers)
 {
-    constexpr int sizes = 3;
     constexpr double thin = 14, thicker_from = 32, half_a_path = 13, bend = 12, bends = 40, from_a_brook = 44;
-    constexpr std::array blooms{1, 2, 4, 6};  // poppies, willowherb, tansy and cornflowers, in the order of the picture
     constexpr colour calm = rgb(206, 208, 204);
     static const sprite_id field("s_floor_flower_field");
     const std::optional<place_on_way> way = way_at(map, c.middle());
@@ -165,8 +173,7 @@ void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& f
         return;
     random_source looks = looks_of(c);
     const point shift{looks.real(-6, 6), looks.real(-4, 4)};
-    const double frame = double(blooms[std::size_t(here->flowers)] * sizes + (deep > thicker_from));
-    flowers.push_back({field, frame, c.middle() + shift, either_way(looks), calm});
+    flowers.push_back({field, double(here->flowers + (deep > thicker_from)), c.middle() + shift, either_way(looks), calm});
 }
 
 // Along the rim of a meadow lie plates of the asphalt that it has broken.
@@ -221,16 +228,16 @@ greenery grown_in(const map_generator& map, const cell_area& view)
     const cell_area seen = view.grown(overhang);
     greenery grown;
     const cell_area halves{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3};
-    add_carpets_of(map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
+    add_carpets_of(
+        map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
     for (laid_picture& grass : grown.below_rails)
         let_the_sun_in(map, grass);
     const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
                last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1),
-        [&](cell way) {
-            dig_brook(map, way, grown.below_rails);
-            paint_word(map, way, grown.below_rails);
-        });
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
+        dig_brook(map, way, grown.below_rails);
+        paint_word(map, way, grown.below_rails);
+    });
     each_cell(seen, [&](cell c) { lay_plate(map, c, grown.above_rails); });
     each_cell(seen, [&](cell c) {
         const bool has_its_turn = c.column % 2 == 0 && (c.row + c.column / 2) % 2 == 0;
