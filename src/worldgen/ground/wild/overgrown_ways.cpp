@@ -45,6 +45,8 @@ course course_of(const map_generator& map, cell way, bool is_rail)
         return course::none;
     if (is_rail)
         return road ? course::none : course::level;
+    if (map.area == area_id::makeshift_camp)  // whose roads are tracks in the grass
+        return course::none;
     return std::ranges::find(across, road) != across.end()  ? course::level
         : std::ranges::find(upright, road) != upright.end() ? course::upright
                                                             : course::none;
@@ -247,19 +249,29 @@ greenery grown_in(const map_generator& map, const cell_area& view)
     return grown;
 }
 
+// Does a meadow cover the willowherb that is drawn with a track?
+bool is_in_a_meadow(const map_generator& map, point on_track)
+{
+    constexpr double overhang = 40;
+    const std::optional<place_on_way> way = way_at(map, on_track);
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    return here && std::abs(way->along - here->middle) < here->half_length + overhang;
+}
+
 void draw_rails(const map_generator& map)
 {
     constexpr std::array rails{34, 55};
-    constexpr int thick = 4;
+    constexpr int thick = 4, plain_tiles = 3;
     static const sprite_id tracks("ts_railroad");
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
-    each_cell({first.column, first.row, last.column, last.row}, [&](cell way) {
-        const tile piece = map.layer_tileset_railroad->get(way.column, way.row);
+    each_cell(cells_in_view(map, 0), [&](cell c) {
+        const tile piece = map.layer_tileset_railroad->get(c.column / tiles_a_way, c.row / tiles_a_way);
+        const point corner = c.corner();
+        if (!piece || c.row % tiles_a_way
+            || (piece > plain_tiles && !is_in_a_meadow(map, corner + point{tile_size / 2.0, way_size / 2.0})))
+            return;
+        const double from = (1 + (piece - 1) % plain_tiles) * way_size + c.column % tiles_a_way * tile_size;
         for (const int top : rails)
-            if (piece)
-                draw_sprite_part(tracks, 0, double(piece) * way_size, top, way_size, thick, double(way.column * way_size),
-                    double(way.row * way_size + top));
+            draw_sprite_part(tracks, 0, from, top, tile_size, thick, corner.x, corner.y + top);
     });
 }
 
