@@ -5,6 +5,7 @@
 #include "engine/graphics/view_pictures.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -110,8 +111,12 @@ std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& wa
     here.flowers = flowers_on(map, way, here.middle, looks);
     if (here.has_brook)
         here.half_length += for_a_brook;
-    const bool is_there = looks.chance(way.is_rail ? share_on_rails : share_on_roads) && is_wild_beside(map, way, here.middle, -1)
-        && is_wild_beside(map, way, here.middle, 1);
+    const auto is_wild = [&](double share) {
+        const double along = here.middle + share * here.half_length;
+        return is_wild_beside(map, way, along, -1) && is_wild_beside(map, way, along, 1);
+    };
+    const bool is_there =
+        looks.chance(way.is_rail ? share_on_rails : share_on_roads) && std::ranges::all_of(std::array{-0.2, 0.0, 0.2}, is_wild);
     return is_there ? std::optional(here) : std::nullopt;
 }
 
@@ -128,13 +133,12 @@ double depth_in_green(const map_generator& map, const place_on_way& way, const s
 {
     constexpr double fades_over = 40, long_wave = 17, short_wave = 5;
     const int side = way.aside < 0 ? -1 : 1;
-    if (!is_wild_beside(map, way, way.along, side))
-        return -way_size;
     const double usual = map.area == area_id::makeshift_camp ? -30 : -5;  // where green along the hay would look like a hedge
-    double reach = usual + long_wave * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
-        + short_wave * meander({way.along * 1.2, way.line * 31.0 + side * 70});
-    if (crossing && is_wild_beside(map, way, way.along, -side))
-        reach = std::max(reach, reach_of(*crossing, way));
+    double reach = crossing ? reach_of(*crossing, way) : -way_size;
+    if (is_wild_beside(map, way, way.along, side))
+        reach = std::max(reach,
+            usual + long_wave * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
+                + short_wave * meander({way.along * 1.2, way.line * 31.0 + side * 70}));
     const double before_a_crossing = (1 - std::min(1.0, way.to_its_end / fades_over)) * way_size / 2;
     return reach - before_a_crossing - way.to_the_verge();
 }
@@ -195,6 +199,23 @@ void lay_plate(const map_generator& map, cell c, std::vector<laid_picture>& plat
         plates.push_back({plate, any_frame(plate, looks), place});
 }
 
+// Ferns lean out of the wood in groups, so that it doesn't end along a ruler.
+void plant_ferns(const map_generator& map, cell c, std::vector<laid_picture>& ferns)
+{
+    constexpr int kinds = 4, share = 70;  // percent
+    constexpr double in_groups = 0.05;
+    static const sprite_id fern("s_floor_scatter"), large_fern("s_floor_thicket_find");
+    const std::optional<place_on_way> way = way_at(map, c.middle());
+    if (!way || !is_rock(map, c + cell{0, 1}) || is_rock(map, c) || meander(c.middle() * 0.8) < in_groups)
+        return;
+    random_source looks = looks_of(c + cell{0, 47});
+    const point place = c.middle() + point{looks.real(-5, 5), looks.real(-6, 5)};
+    const bool is_large = looks.chance(50);
+    const double frame = double(looks.whole(0, is_large ? 1 : kinds - 1));
+    if (looks.chance(share))
+        ferns.push_back({is_large ? large_fern : fern, frame, place, either_way(looks)});
+}
+
 void dig_brook(const map_generator& map, cell way, std::vector<laid_picture>& brooks)
 {
     static const sprite_id brook("s_floor_brook");
@@ -240,7 +261,10 @@ greenery grown_in(const map_generator& map, const cell_area& view)
         dig_brook(map, way, grown.below_rails);
         paint_word(map, way, grown.below_rails);
     });
-    each_cell(seen, [&](cell c) { lay_plate(map, c, grown.above_rails); });
+    each_cell(seen, [&](cell c) {
+        lay_plate(map, c, grown.above_rails);
+        plant_ferns(map, c, grown.above_rails);
+    });
     each_cell(seen, [&](cell c) {
         const bool has_its_turn = c.column % 2 == 0 && (c.row + c.column / 2) % 2 == 0;
         if (has_its_turn)
@@ -249,13 +273,13 @@ greenery grown_in(const map_generator& map, const cell_area& view)
     return grown;
 }
 
-// Does a meadow cover the willowherb that is drawn with a track?
-bool is_in_a_meadow(const map_generator& map, point on_track)
+// Does a meadow cover the willowherb that is drawn with a track? None grows where a road crosses it.
+bool hides_willowherb(const map_generator& map, point on_track)
 {
     constexpr double overhang = 40;
     const std::optional<place_on_way> way = way_at(map, on_track);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
-    return here && std::abs(way->along - here->middle) < here->half_length + overhang;
+    return !way || (here && std::abs(way->along - here->middle) < here->half_length + overhang);
 }
 
 void draw_rails(const map_generator& map)
@@ -267,7 +291,7 @@ void draw_rails(const map_generator& map)
         const tile piece = map.layer_tileset_railroad->get(c.column / tiles_a_way, c.row / tiles_a_way);
         const point corner = c.corner();
         if (!piece || c.row % tiles_a_way
-            || (piece > plain_tiles && !is_in_a_meadow(map, corner + point{tile_size / 2.0, way_size / 2.0})))
+            || (piece > plain_tiles && !hides_willowherb(map, corner + point{tile_size / 2.0, way_size / 2.0})))
             return;
         const double from = (1 + (piece - 1) % plain_tiles) * way_size + c.column % tiles_a_way * tile_size;
         for (const int top : rails)
