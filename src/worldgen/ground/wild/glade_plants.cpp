@@ -68,7 +68,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 std::array<bloom, 3> blooms_on(area_id area)
 {
     switch (area) {
-    case area_id::mall: return {poppies, poppies, lupins};
+    case area_id::mall: return {lupins, poppies, yarrow};
     case area_id::industrial_area: return {tansy, yarrow, willowherb};
     default: return {cornflowers, cornflowers, poppies};
     }
