@@ -145,9 +145,11 @@ double depth_in_green(const map_generator& map, const place_on_way& way, const s
 
 land green_on(const map_generator& map, cell half)
 {
-    constexpr double heart = 24;
+    constexpr double heart = 24, over_a_kerb = 11, over_ballast = 6;  // farther out, the land has flowers and paths of its own
     const std::optional<place_on_way> way = way_at(map, middle_of(half));
-    const double deep = way ? depth_in_green(map, *way, meadow_on(map, *way)) : -1;
+    if (!way || way->to_the_verge() < -(way->is_rail ? over_ballast : over_a_kerb))
+        return {};
+    const double deep = depth_in_green(map, *way, meadow_on(map, *way));
     return deep < 0 ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
 }
 
