@@ -333,7 +333,7 @@ void draw_yard(const map_generator& map, const cell_area& view)
     const auto crisp = [](double share) { return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0; };
     const auto is_dirt = [&](int column, int row) {
         return is_forest ? is_yard_in_the_woods(map, {column, row})
-                                           : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
+                         : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
     };
     each_cell(view, [&](cell c) {
         if (!is_dirt(c.column, c.row))
@@ -357,8 +357,7 @@ void draw_yard(const map_generator& map, const cell_area& view)
                 if (share == 0)
                     continue;
                 spread_sand(at, piece, share);
-                draw_sprite_part(
-                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, share);
+                draw_sprite_part(yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, share);
             }
     });
 }
@@ -388,7 +387,7 @@ void draw_land(const map_generator& map)
         {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
-        {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},
+        {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},

@@ -72,8 +72,8 @@ meadow_scene scene_in(const map_generator& map, cell box)
         const double down = double(looks.whole(margin, box_height - margin));
         const point place{box.column * box_width + across, box.row * box_height + down};
         const double room = room_at(map, place);
-        const double land = map.area == area_id::forest ? group * trees_around(map, place)
-                                                        : -poisoned * (blight_at(place) >= blight::withered);
+        const double land =
+            map.area == area_id::forest ? group * trees_around(map, place) : -poisoned * (blight_at(place) >= blight::withered);
         const double worth = openness_at(place) + land - (room < 0.9 ? 1 - room : 0);
         if (worth > best) {
             best = worth;

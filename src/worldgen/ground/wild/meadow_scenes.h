@@ -1,6 +1,6 @@
 #pragma once
-// The meadows of camp and forest have a scene in each view: an old tree or a group of them in calm grass, and around it flowers of
-// the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
+// The meadows of camp and forest have a scene in each view: an old tree or a group of them in calm grass, and around it flowers
+// of the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
 
 #include "core/geometry.h"
 
