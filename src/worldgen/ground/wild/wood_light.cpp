@@ -78,13 +78,15 @@ double ways_around(const map_generator& map, cell c)
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int width_of_way = 7;
+    constexpr std::array all_ways{
+        cell{1, 0}, cell{1, -1}, cell{0, -1}, cell{-1, -1}, cell{-1, 0}, cell{-1, 1}, cell{0, 1}, cell{1, 1}};
     const auto leads_to_a_yard = [&](cell way) {
         for (int far = 1; far <= width_of_way; ++far)
             if (is_yard_in_the_woods(map, c + cell{way.column * far, way.row * far}))
                 return true;
         return false;
     };
-    return is_yard_in_the_woods(map, c) || std::ranges::count_if(headings, leads_to_a_yard) > 1;
+    return is_yard_in_the_woods(map, c) || std::ranges::count_if(all_ways, leads_to_a_yard) > 2;
 }
 
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
