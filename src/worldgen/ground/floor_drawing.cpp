@@ -318,7 +318,7 @@ void draw_yard(const map_generator& map, const cell_area& view)
     const double piece = is_forest ? 2 : 4;
     static const sprite_id yard("s_floor_yard");
     // The forest's yards are dry and sandy, whatever soil they lie on.
-    const auto spread_sand = [&](point corner, double size, double share) {
+    const auto spread_sand = [&](point corner, point size, double share) {
         constexpr colour sand = rgb(126, 108, 76);
         constexpr double thick = 0.6;
         if (!is_forest)
@@ -326,7 +326,7 @@ void draw_yard(const map_generator& map, const cell_area& view)
         const draw_scope scope;
         drawing().colour = sand;
         drawing().alpha = thick * share;
-        draw_rectangle(corner.x, corner.y, corner.x + size - 1, corner.y + size - 1);
+        draw_rectangle(corner.x, corner.y, corner.x + size.x - 1, corner.y + size.y - 1);
     };
     // It ends in two clear steps with an uneven edge.
     constexpr double bend = 1.6;
@@ -344,20 +344,28 @@ void draw_yard(const map_generator& map, const cell_area& view)
                 ends.push_back(near.middle());
         });
         if (ends.empty()) {
-            spread_sand(c.corner(), tile_size, 1);
+            spread_sand(c.corner(), {tile_size, tile_size}, 1);
             return draw_patterned(yard, c);
         }
+        const auto share_at = [&](point middle) {
+            double share = 1;
+            for (const point end : ends)
+                share = std::min(share, distance(middle, end) / tile_size - 0.5);
+            return is_forest ? crisp(share + bend * sun_through_leaves(middle)) : std::max(0.0, share);
+        };
+        const point half_a_piece = point{piece, piece} * 0.5;
         for (double down = 0; down < tile_size; down += piece)
-            for (double across = 0; across < tile_size; across += piece) {
-                const point at = c.corner() + point{across, down}, middle = at + point{piece, piece} * 0.5;
-                double share = 1;
-                for (const point end : ends)
-                    share = std::min(share, distance(middle, end) / tile_size - 0.5);
-                share = is_forest ? crisp(share + bend * sun_through_leaves(middle)) : std::max(0.0, share);
+            for (double across = 0, next; across < tile_size; across = next) {  // pieces of the same share are drawn as one
+                const point at = c.corner() + point{across, down};
+                const double share = share_at(at + half_a_piece);
+                next = across + piece;
+                while (next < tile_size && share_at(c.corner() + point{next, down} + half_a_piece) == share)
+                    next += piece;
                 if (share == 0)
                     continue;
-                spread_sand(at, piece, share);
-                draw_sprite_part(yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, share);
+                spread_sand(at, {next - across, piece}, share);
+                draw_sprite_part(
+                    yard, frame_of_pattern(yard, c), across, down, next - across, piece, at.x, at.y, 1, 1, white, share);
             }
     });
 }
