@@ -2,6 +2,7 @@
 // soot that their fires have left around them.
 
 #include "album.h"
+#include "heraldry.h"
 #include "weathering.h"
 
 namespace {
@@ -9,19 +10,6 @@ namespace {
 constexpr rgba wine = mix(blood[3], brick[2], 0.35), deep_wine = mix(blood[2], brick[1], 0.3),
                indigo = mix(blue[2], steel[2], 0.4), gold = mix(brass[3], khaki[4], 0.2), old_gold = mix(brass[2], khaki[3], 0.2),
                mud = mix(earth[2], earth[3], 0.5);
-
-// A heraldic eagle with raised wings in a square from -1 to 1.
-bool is_eagle(double x, double y)
-{
-    const double aside = std::abs(x);
-    const bool is_body = std::hypot(aside / 0.15, (y + 0.04) / 0.5) < 1, is_head = std::hypot((x - 0.02) / 0.1, (y + 0.68) / 0.17) < 1,
-               is_beak = x > 0.05 && x < 0.2 && std::abs(y + 0.66) < 0.1 - 0.4 * (x - 0.05),
-               is_tail = y > 0.3 && y < 0.92 && aside < 0.05 + 0.42 * (y - 0.3) && (y < 0.6 || std::fmod(aside + 0.04, 0.11) > 0.03);
-    const double top = -0.3 - 0.62 * std::sin(aside * 2.3) + (aside > 0.75 ? 1.6 * (aside - 0.75) : 0),
-                 feather = std::fmod(aside, 0.15) / 0.15, foot = 0.34 - 0.42 * aside - 0.2 * feather;
-    const bool is_wing = aside > 0.08 && aside < 0.98 && y > top && y < foot && (feather > 0.14 || y < top + 0.4);
-    return is_body || is_head || is_beak || is_tail || is_wing;
-}
 
 // What feet, rain and sparks have done to a carpet. `worn` is higher where everybody walks.
 rgba trodden(canvas& c, int x, int y, rgba woven, double worn)
@@ -65,7 +53,7 @@ void eagle_carpet(canvas& c, int)
         if (inwards < 9)
             return (x / 4 + y / 4) % 3 == 0 && inwards > 3 && inwards < 7 ? gold : indigo;
         if (is_eagle(across / 34, down / 19))
-            return across + down < -4 || y % 4 ? gold : old_gold;
+            return down < 9 ? gold : old_gold;
         const double corner = (std::abs(across) - 58) / 12 + (std::abs(down) - 18) / 10;
         if (corner > 0)
             return corner < 0.22 ? old_gold : indigo;

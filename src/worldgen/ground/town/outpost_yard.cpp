@@ -28,9 +28,9 @@ void draw_outpost_yard(const map_generator& map)
         laid{rug, 2, {182, 48}},
         laid{rug, 3, {-236, 58}},
         laid{rug, 0, {-180, 62}},
-        laid{rug, 1, {146, 346}},
-        laid{rug, 3, {200, 350}},
-        laid{eagle, 0, {62, 96}},
+        laid{rug, 1, {140, 334}},
+        laid{rug, 3, {222, 334}},
+        laid{eagle, 0, {62, 98}},
     };
     constexpr double across = 260, down = 400;
     const rectangle view = visible_area();
