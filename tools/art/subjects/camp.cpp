@@ -295,9 +295,9 @@ void painted_wall(canvas& c)
 }
 
 // Orel's flag: a golden eagle on dark red, as on the carpet in his yard.
-void wall_with_flag(canvas& c)
+void hang_flag(canvas& c, int left)
 {
-    constexpr int left = 24, width = 33, top = 21;
+    constexpr int width = 33, top = 21;
     for (int x = 0; x < width; ++x) {
         const int from = top + int(1.8 * std::sin(x * 3.14 / 16)), foot = 55 + int(5 * hills(x, 0, 5, c.seed() + 4));
         const double fold = std::sin(x * 0.55);
@@ -313,6 +313,8 @@ void wall_with_flag(canvas& c)
     }
     c.tube(left - 3, top - 2, width + 6, 3, bark, 2, 5, false);
 }
+
+void wall_with_flag(canvas& c) { hang_flag(c, 24); }
 
 void mended_wall(canvas& c)
 {
@@ -332,14 +334,14 @@ void sound_wall(canvas&) {}
 // Somebody hung up what he shot.
 void wall_with_skulls(canvas& c)
 {
-    for (const int x : {17, 29, 39}) {
+    for (const int x : {8, 20, 31}) {
         c.line(x + 2, 33, x + 2, 38, linen[2]);
         c.disk(x + 2.5, 40.5, 3, 2.6, linen[4]);
         c.box(x + 1, 42, 3, 3, linen[3]);
         c.set(x + 1, 41, ink);
         c.set(x + 3, 41, ink);
     }
-    plate(c, 54, 36, 20, 17, faded(khaki, rust, 0.3), -1);
+    hang_flag(c, 45);
 }
 
 constexpr void (*mended_with[])(canvas&) = {
