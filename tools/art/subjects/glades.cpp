@@ -40,7 +40,7 @@ const std::array<carpet_look, 12> looks{{
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
-    {mix(mix(lichen, shady_ferns, 0.3), mix(olive[4], khaki[3], 0.4), 0.65), litter, brass[4], false},
+    {mix(shady_ferns, mix(olive[4], birch[3], 0.45), 0.42), litter, brass[4], false},
     {ripe_hay, late, brass[5], true},
     {sunny_straw, hay, clear, true},
 

@@ -147,9 +147,9 @@ public:
             map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
-            const auto& [where, shift, tints] = layers[number];
+            const auto& [where, shift, _] = layers[number];
             const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
+            const colour tint = where == part::foot ? foot_of(what.lies) : where == part::rim ? rim_of(what.lies) : shade;
             if (shows)
                 laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
         }
@@ -183,6 +183,13 @@ private:
     {
         constexpr colour green_hay = rgb(152, 186, 156);
         return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
+    }
+
+    // It is low there, so that its foot is hardly darker than the moss that it stands in.
+    colour foot_of(carpet kind) const
+    {
+        constexpr colour mossy_foot = rgb(112, 160, 138);
+        return kind >= glade && map_.area == area_id::makeshift_camp ? mossy_foot : foot.tints[kind >= glade];
     }
 
     double frame_of(carpet kind, int variant, int variants) const
