@@ -102,16 +102,17 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-// No meadow fits into the gaps between the camp's yards and the rails.
+// No meadow fits into the gaps between the camp's yards and the rails. Where it begins, its edge bends.
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    constexpr double bend = 13;
     int trodden = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
         trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
             || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
     });
-    return trodden > half;
+    return trodden > half + bend * meander(c.middle() * 1.4);
 }
 
 // Beds between the slabs of the works lie in the sun, or they would look like dark stains.
