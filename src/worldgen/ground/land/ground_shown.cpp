@@ -106,13 +106,13 @@ colour tint_of_soil(area_id area, double height)
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
-    constexpr double bend = 13;
+    constexpr double bend = 10;
     int trodden = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
         trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
             || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
     });
-    return trodden > half + bend * meander(c.middle() * 1.4);
+    return trodden > half + bend * meander(c.middle() * 0.6);
 }
 
 // Beds between the slabs of the works lie in the sun, or they would look like dark stains.
