@@ -33,8 +33,8 @@
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
-#include "worldgen/ground/town/outpost_yard.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
@@ -396,9 +396,10 @@ void draw_land(const map_generator& map)
         {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
-        {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_outpost_yard(map); }},
+        {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_squatters_yards(map); }},
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
+        {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},
         {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
     };

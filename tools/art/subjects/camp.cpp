@@ -304,8 +304,8 @@ void hang_flag(canvas& c, int left)
         c.each(left + x, from, 1, foot - from, [&](int, int y) {
             const bool is_border = x < 3 || x > width - 4 || y < from + 3;
             const rgba cloth = is_eagle((x - 16) / 13.5, (y - 37) / 13.0) ? brass[y < 44 ? 4 : 3]
-                : is_border                                              ? mix(blue[2], steel[2], 0.4)
-                                                                         : mix(blood[3], brick[2], 0.25);
+                : is_border                                               ? mix(blue[2], steel[2], 0.4)
+                                                                          : mix(blood[3], brick[2], 0.25);
             return fold > 0.75 ? mix(cloth, linen[5], 0.14) : fold < -0.6 ? mix(cloth, ink, 0.28) : cloth;
         });
         c.tint(left + x, foot, ink, 0.5);
@@ -378,7 +378,8 @@ void wild_vine(canvas& c, int way_in)
         if (thick < 0.3)
             return thickness(x - 2, y - 3) > 0.3 ? with_alpha(ink, 90) : clear;  // its shadow on the wall
         const facet leaf = facet_at(x, y, 4, 3.4, c.seed() + 62);
-        const double light = clouds(x, y, 13, c.seed() + 63) + 0.25 * (thickness(x - 3, y - 3) < 0.3) - 0.3 * (thickness(x + 1, y + 3) < 0.3);
+        const double light =
+            clouds(x, y, 13, c.seed() + 63) + 0.25 * (thickness(x - 3, y - 3) < 0.3) - 0.3 * (thickness(x + 1, y + 3) < 0.3);
         const int step = int(std::clamp(1.2 + 4.4 * (light - 0.22) + (leaf.dx + leaf.dy < -0.2) + leaf.tone - 0.5, 1.0, 5.0));
         return (light + 0.3 * leaf.tone < 0.5 ? shaded : leaves)[leaf.edge < 0.1 ? step - 1 : step];
     });

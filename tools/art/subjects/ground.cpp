@@ -257,17 +257,8 @@ bool mirrors_sky(int x, int y, std::uint32_t seed) { return clouds(x, y * 2.6, 1
 void draw_hollows(album& art)
 {
     art.draw("s_floor_dry_pan", [](canvas& c, int size) {
-        // Copper has dyed the water that is left in the middle of the cracked clay.
-        constexpr rgba crust = mix(dust, linen[4], 0.3), verdigris = mix(mix(paint[4], lamp[3], 0.5), clay, 0.12);
-        hollow(c, size, mix(clay, linen[4], 0.3), [&](int x, int y) {
-            const double out = std::hypot((x - 36) / (7 + size * 2.0), (y - 20) / (3.5 + size * 0.8))
-                + 0.9 * (clouds(x, y * 1.5, 12, c.seed() + 5) - 0.5);
-            if (out > 1)
-                return facet_at(x, y, 7, 5, c.seed()).edge < 0.16 ? earth[3] : crust;
-            if (out > 0.84)
-                return mix(rust[3], brass[3], 0.5);
-            return out > 0.6 ? mix(verdigris, brass[3], 0.35) : mirrors_sky(x, y, c.seed()) ? mix(verdigris, lamp[4], 0.35) : verdigris;
-        });
+        hollow(c, size, mix(clay, linen[4], 0.3),
+            [&](int x, int y) { return facet_at(x, y, 7, 5, c.seed()).edge < 0.16 ? earth[3] : mix(dust, linen[4], 0.4); });
     });
     art.draw("s_floor_oil_slick", [](canvas& c, int size) {
         hollow(c, size, mix(stone[1], earth[1], 0.5), [&](int x, int y) {

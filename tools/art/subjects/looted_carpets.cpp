@@ -69,7 +69,8 @@ void rug(canvas& c, int frame)
         double lean;
     };
     constexpr rgba green = mix(paint[2], moss[2], 0.3), ochre = mix(brass[2], khaki[3], 0.4);
-    constexpr weave weaves[] = {{wine, indigo, gold, 3}, {indigo, wine, gold, -4}, {green, deep_wine, gold, -2}, {ochre, wine, indigo, 4}};
+    constexpr weave weaves[] = {
+        {wine, indigo, gold, 3}, {indigo, wine, gold, -4}, {green, deep_wine, gold, -2}, {ochre, wine, indigo, 4}};
     const weave& own = weaves[frame];
     carpet(c, own.lean, [&](int x, int y, int inwards, int height) {
         const double across = std::abs(x - c.width() / 2.0 + 0.5), down = std::abs(y - height / 2.0 + 0.5);
