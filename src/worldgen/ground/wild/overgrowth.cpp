@@ -112,13 +112,25 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// Cars that one sees together have related paints, warm ones in one company and cool ones in the next. Within a company, each car
+// has a picture of its own, and a caravan stands behind the car that has pulled it.
+int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
+{
+    constexpr int wide = 400, high = 260;
+    const point place = wandering(left_foot);
+    const int half = pictures / 2, company = (cell_of(place.x, wide) + cell_of(place.y, high)) & 1;
+    return company * half + turn_in_wild_land(left_foot, sprite, half);
+}
+
 // In glades, the first half of the cars stands in green grass, the others in straw.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    if (pictures == 2 * distinct)
+        return (shown == in_a_meadow && is_withered ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
     if (shown != in_a_meadow)
-        return turn_in_wild_land(left_foot, sprite, std::min(pictures, distinct));
+        return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
                        : turn_in_wild_land(left_foot, sprite, green);
 }
