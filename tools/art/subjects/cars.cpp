@@ -13,22 +13,24 @@ constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
 // Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low, so
 // sides are nearly as light as the roof.
-constexpr ramp bleached(const ramp& coat)
+constexpr ramp bleached(const ramp& coat, double light = 0)
 {
+    const auto between = [&](int step, double share) { return mix(coat[step], coat[step + 1], share); };
     ramp old = coat;
-    old.steps[1] = coat.steps[2];
-    old.steps[2] = mix(coat.steps[2], coat.steps[3], 0.75);
-    old.steps[3] = mix(coat.steps[3], coat.steps[4], 0.55);
-    old.steps[4] = mix(coat.steps[4], coat.steps[5], 0.3);
-    old.steps[5] = mix(coat.steps[5], coat.steps[6], 0.45);
+    old.steps[1] = coat[2];
+    old.steps[2] = between(2, 0.5 + light);
+    old.steps[3] = between(2, 0.8 + light);
+    old.steps[4] = between(3, 0.35 + light);
+    old.steps[5] = between(4, 0.5 + light);
     return old;
 }
 
 // Orange is rare, so that one car in a street draws the eye.
-constexpr ramp cream = bleached(faded(linen, brass, 0.2)), mint = bleached(faded(breath, linen, 0.55)),
-               dusty_red = bleached(faded(crimson, flesh, 0.4)), ochre = bleached(faded(brass, linen, 0.3)),
-               sky = bleached(faded(blue, linen, 0.25)), rose = bleached(faded(flesh, linen, 0.25)),
-               orange = faded(faded(rust, fire, 0.25), khaki, 0.25), off_white = bleached(faded(linen, stone, 0.35));
+constexpr ramp cream = bleached(faded(linen, khaki, 0.25)), off_white = bleached(faded(linen, stone, 0.35)),
+               mint = bleached(faded(breath, linen, 0.5), 0.2), sky = bleached(faded(blue, linen, 0.3), 0.3),
+               rose = bleached(faded(flesh, linen, 0.25), 0.25), dusty_red = bleached(faded(crimson, flesh, 0.4), 0.2),
+               ochre = bleached(faded(brass, linen, 0.3), 0.15),
+               orange = faded(faded(rust, fire, 0.25), khaki, 0.25);
 
 struct car {
     void (*body)(canvas&, const car&);
@@ -180,6 +182,9 @@ void caravan(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
     hood(c, 3, 2, 44, 12, o.roof(), o.how);
+    c.box(20, 5, 9, 5, p[2]);  // a skylight
+    c.box(20, 5, 9, 1, p[6]);
+    c.box(21, 6, 7, 3, lamp[2]);
     flank(c, 3, 14, 44, 14, p, o.how);
     c.box(3, 21, 44, 3, (*o.stripe)[3]);
     c.box(3, 21, 44, 1, (*o.stripe)[4]);
@@ -491,30 +496,33 @@ constexpr car road_police[] = {
 };
 // clang-format on
 
-// Cars in wild land: each is a body, what has happened to it and what has grown on it. The first half has warm paints, the
-// others cool ones, and the game shows one half in a view.
+// Cars in wild land: each is a body, what has happened to it and what has grown on it. The second quarter is red and rose, the
+// last one blue and mint, and the game shows only one of the two in a view.
 struct wild_car {
     car body;
     garden grown;
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
+    {{saloon, ochre}, moss_and_mushrooms},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
+    {{convertible, cream}, pond_in_the_cabin},
+    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, birch_behind_the_cabin},
+
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
     {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
-    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
-    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
-    {{fastback, cream}, moss_and_mushrooms},
     {{pick_up, dusty_red}, flowers_in_the_bed},
+    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
+
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{runabout, rose, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
+    {{overturned, cream}, meadow_on_the_belly},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
+    {{fastback, cream}, high_grass},
+
     {{caravan, cream, wear::abandoned, {}, &sky}, bindweed_at_the_tail},
     {{estate, sky, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
-    {{convertible, cream}, pond_in_the_cabin},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{limousine, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
-    {{overturned, mint}, meadow_on_the_belly},
-    {{pick_up, cream, wear::abandoned, {}, nullptr, &sky}, birch_behind_the_cabin},
-    {{saloon, mint, wear::abandoned, {open_bonnet}, nullptr, &cream}, flowers_in_the_engine},
 };
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},

@@ -112,14 +112,14 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
-// Cars that one sees together have related paints, warm ones in one company and cool ones in the next. Within a company, each car
-// has a picture of its own, and a caravan stands behind the car that has pulled it.
+// Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the car
+// that has pulled it.
 int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
 {
     constexpr int wide = 400, high = 260;
     const point place = wandering(left_foot);
     const int half = pictures / 2, company = (cell_of(place.x, wide) + cell_of(place.y, high)) & 1;
-    return company * half + turn_in_wild_land(left_foot, sprite, half);
+    return (company * half + turn_in_wild_land(left_foot, sprite, half + half / 2)) % pictures;
 }
 
 // In glades, the first half of the cars stands in green grass, the others in straw.
@@ -155,6 +155,16 @@ colour light_on_sunken_things(point place, sprite_id sprite)
         return has_paint(sprite) ? paint_at_the_works : at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in three ways, so
+// that equal ones which lie close together differ.
+colour light_on_car(point left_foot, sprite_id sprite)
+{
+    constexpr std::array<colour, 3> faded{rgb(240, 240, 232), rgb(248, 222, 200), rgb(206, 226, 240)};
+    const sprite_facts& picture = sprite_info(sprite);
+    const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height);
+    return faded[std::size_t((turn % 3 + 3) % 3)];
 }
 
 // Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
@@ -202,18 +212,19 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180), in_a_park = rgb(230, 232, 222);
+                     among_lichen = rgb(168, 196, 180);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
+    if (is_car(sprite) && shown != look::whole)
+        return light_on_car(left_foot, sprite);
     if (!has_glades())
-        return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
+        return unchanged;
     const bool warns = has_a_crystal(sprite, frame);
-    const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
     if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !has_paint(sprite) && !warns)
         return light_on_high_grass(middle);
-    if (shown == in_a_meadow && !keeps_its_paint && !warns)
+    if (shown == in_a_meadow && !warns)
         return light_on_sunken_things(middle, sprite);
     if (draws_the_eye(middle))
         return unchanged;
