@@ -155,7 +155,7 @@ void nest_on_the_roof(canvas& c, const season&)
 
 void moss_and_mushrooms(canvas& c, const season& now)
 {
-    cushions(c, 2, 54, 4, 20, now.meadow ? olive : hedge, 0.42);
+    cushions(c, 2, 54, 4, 20, now.meadow ? olive : hedge, 0.36);
     c.layer(bark[0], [&](canvas& caps) {
         mushroom(caps, 15, 10, 7, now.meadow ? wood : crimson);
         mushroom(caps, 23, 10, 5, now.meadow ? wood : crimson);

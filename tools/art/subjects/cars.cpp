@@ -396,7 +396,7 @@ void fallen_tree(canvas& c, const car& o)
 // The front axle has given way, and the nose lies on the ground.
 void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
-void ivy(canvas& c, const car&) { overgrow(c, 24); }
+void ivy(canvas& c, const car&) { overgrow(c, 8); }
 
 // Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
 // Half of all wrecks are like that, so that the others lead.
@@ -504,7 +504,7 @@ struct wild_car {
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, ochre}, moss_and_mushrooms},
+    {{saloon, cream, wear::abandoned, {}, nullptr, &ochre}, moss_and_mushrooms},
     {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
     {{convertible, cream}, pond_in_the_cabin},
     {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, birch_behind_the_cabin},
@@ -536,7 +536,7 @@ constexpr wild_car police_in_wild_land[] = {
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
-    finish(c, o);
+    finish(c, o, 0.26);
 }
 
 // The sun catches a headlight and the edge of the roof.
@@ -550,6 +550,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
     if (w.body.how == wear::burnt)
         blacken(body);
     recede(body, 0.14);
+    light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });

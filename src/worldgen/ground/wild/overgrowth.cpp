@@ -161,7 +161,7 @@ colour light_on_sunken_things(point place, sprite_id sprite)
 // that equal ones which lie close together differ.
 colour light_on_car(point left_foot, sprite_id sprite)
 {
-    constexpr std::array<colour, 3> faded{rgb(240, 240, 232), rgb(248, 222, 200), rgb(206, 226, 240)};
+    constexpr std::array<colour, 3> faded{rgb(240, 240, 232), rgb(248, 222, 200), rgb(220, 234, 242)};
     const sprite_facts& picture = sprite_info(sprite);
     const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height);
     return faded[std::size_t((turn % 3 + 3) % 3)];
