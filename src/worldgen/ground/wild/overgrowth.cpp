@@ -135,24 +135,24 @@ int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures
                        : turn_in_wild_land(left_foot, sprite, green);
 }
 
-// What was painted once keeps more of its own colour than stone does.
-bool has_paint(sprite_id sprite)
+// In glades, boats, tractors, beehives and their like stand where other land has wrecked cargo boxes.
+bool is_lost_thing(sprite_id sprite)
 {
-    static const std::array<sprite_id, 2> painted{"s_container_distrutto_big", "s_container_distrutto_small"};
-    return is_car(sprite) || std::ranges::find(painted, sprite) != painted.end();
+    static const std::array<sprite_id, 2> things{"s_container_distrutto_big", "s_container_distrutto_small"};
+    return std::ranges::find(things, sprite) != things.end();
 }
 
 // What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
-// that is brightest in the middle of the glade and around what draws the eye.
+// that is brightest in the middle of the glade and around what draws the eye. Lost things keep their paint.
 colour light_on_sunken_things(point place, sprite_id sprite)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), paint_in_hay = rgb(226, 208, 178), at_the_works = rgb(146, 148, 142),
-                     paint_at_the_works = rgb(186, 188, 180), at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176), painted = rgb(224, 220, 204);
     constexpr double sunniest = 0.7;
-    if (map_is(area_id::makeshift_camp))
-        return has_paint(sprite) ? paint_in_hay : in_hay;
+    if (is_lost_thing(sprite))
+        return painted;
     if (!map_is(area_id::mall))
-        return has_paint(sprite) ? paint_at_the_works : at_the_works;
+        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
@@ -222,7 +222,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (!has_glades())
         return unchanged;
     const bool warns = has_a_crystal(sprite, frame);
-    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !has_paint(sprite) && !warns)
+    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !is_lost_thing(sprite) && !warns)
         return light_on_high_grass(middle);
     if (shown == in_a_meadow && !warns)
         return light_on_sunken_things(middle, sprite);
