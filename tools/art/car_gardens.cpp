@@ -113,7 +113,8 @@ void fir_in_the_boot(canvas& c, const season& now)
 // A briar has come over from behind: one arch of it lies on the corner of the roof.
 void roses_on_the_roof(canvas& c, const season& now)
 {
-    lay_leaves(c, {{3, 27, 2.6, 3}, {4, 21, 2.6, 3.4}, {6, 14, 3, 3.6}, {10, 8, 4, 3}, {17, 5, 4.4, 2.4}}, now.leaves, 0.34, 0.86);
+    lay_leaves(
+        c, {{3, 27, 2.6, 3}, {4, 21, 2.6, 3.4}, {6, 14, 3, 3.6}, {10, 8, 4, 3}, {17, 5, 4.4, 2.4}}, now.leaves, 0.34, 0.86);
     bloom(c, {{2, 24}, {4, 18}, {5, 12}, {9, 7}, {13, 5}, {18, 3}}, now.blossoms);
 }
 

@@ -11,8 +11,8 @@ namespace {
 
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
-// Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low, so
-// sides are nearly as light as the roof.
+// Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low,
+// so sides are nearly as light as the roof.
 constexpr ramp bleached(const ramp& coat, double light = 0)
 {
     const auto between = [&](int step, double share) { return mix(coat[step], coat[step + 1], share); };
@@ -29,8 +29,7 @@ constexpr ramp bleached(const ramp& coat, double light = 0)
 constexpr ramp cream = bleached(faded(linen, khaki, 0.25)), off_white = bleached(faded(linen, stone, 0.35)),
                mint = bleached(faded(breath, linen, 0.5), 0.2), sky = bleached(faded(blue, linen, 0.3), 0.3),
                rose = bleached(faded(flesh, linen, 0.25), 0.25), dusty_red = bleached(faded(crimson, flesh, 0.4), 0.2),
-               ochre = bleached(faded(brass, linen, 0.3), 0.15),
-               orange = faded(faded(rust, fire, 0.25), khaki, 0.25);
+               ochre = bleached(faded(brass, linen, 0.3), 0.15), orange = faded(faded(rust, fire, 0.25), khaki, 0.25);
 
 struct car {
     void (*body)(canvas&, const car&);

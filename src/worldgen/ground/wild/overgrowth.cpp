@@ -112,14 +112,15 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
-// Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the car
-// that has pulled it.
+// Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
+// car that has pulled it.
 int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
 {
     constexpr int wide = 400, high = 260;
     const point place = wandering(left_foot);
-    const int half = pictures / 2, company = (cell_of(place.x, wide) + cell_of(place.y, high)) & 1;
-    return (company * half + turn_in_wild_land(left_foot, sprite, half + half / 2)) % pictures;
+    const int column = cell_of(place.x, wide), row = cell_of(place.y, high);
+    const int half = pictures / 2, shown = half + half / 2, first = looks_of(cell{column, row}).whole(0, shown - 1);
+    return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
 }
 
 // In glades, the first half of the cars stands in green grass, the others in straw.
@@ -157,8 +158,8 @@ colour light_on_sunken_things(point place, sprite_id sprite)
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
-// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in three ways, so
-// that equal ones which lie close together differ.
+// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in three ways,
+// so that equal ones which lie close together differ.
 colour light_on_car(point left_foot, sprite_id sprite)
 {
     constexpr std::array<colour, 3> faded{rgb(240, 240, 232), rgb(248, 222, 200), rgb(220, 234, 242)};
