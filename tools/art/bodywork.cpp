@@ -233,7 +233,7 @@ void overgrow(canvas& c, int tree)
         clumps.push_back({x, top + thick * 0.8, thick * 1.25, thick});
     }
     canvas leaves(c.width(), c.height(), c.seed() + 9);
-    foliage(leaves, clumps, ivy, 0.16, 0.7);
+    foliage(leaves, clumps, ivy, 0.3, 0.84);
     leaves.outline(pine[0]);
     c.draw(leaves, 0, 0);
     if (speck(tree, 1, c.seed()) > 0.6)

@@ -199,7 +199,7 @@ void pond_in_the_cabin(canvas& c, const season& now)
         if (!pool.filled(x, y - 1) || !pool.filled(x - 1, y))
             return water[0];
         const int glint = (x + 2 * y) % 23;
-        return glint < 3 && y < 21 ? lamp[4] : blue[y < 17 ? 3 : 2];
+        return glint < 4 && y < 21 ? lamp[5] : blue[y < 18 ? 4 : 3];
     });
     for (const auto& [x, y] : {spot{18, 17}, {25, 21}, {32, 17}, {16, 22}}) {
         c.disk(x, y, 3, 1.6, moss[3]);

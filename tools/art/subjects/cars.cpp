@@ -210,7 +210,7 @@ void overturned(canvas& c, const car& o)
         upturned_wheel(c, x, 5.5, 3.8);
     c.each(3, 7, 50, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
         const bool patch = hills(x, y, 13, c.seed()) > 0.62;
-        const int step = y == 7 || x == 3 ? 4 : y == 11 ? 4 : y == 12 ? 3 : y == 14 || x % 17 == 6 ? 1 : 2;
+        const int step = y == 7 || x == 3 ? 5 : y == 11 ? 5 : y == 12 ? 4 : y == 14 || x % 17 == 6 ? 2 : 3;
         return patch ? rust[step] : steel[step];
     });
     c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
