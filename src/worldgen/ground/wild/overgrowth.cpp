@@ -158,14 +158,15 @@ colour light_on_sunken_things(point place, sprite_id sprite)
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
-// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in three ways,
+// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in five ways,
 // so that equal ones which lie close together differ.
 colour light_on_car(point left_foot, sprite_id sprite)
 {
-    constexpr std::array<colour, 3> faded{rgb(240, 240, 232), rgb(248, 222, 200), rgb(220, 234, 242)};
+    constexpr std::array<colour, 5> faded{
+        rgb(240, 240, 232), rgb(252, 220, 194), rgb(208, 228, 246), rgb(252, 214, 212), rgb(228, 224, 246)};
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height);
-    return faded[std::size_t((turn % 3 + 3) % 3)];
+    const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height), ways = int(faded.size());
+    return faded[std::size_t((turn % ways + ways) % ways)];
 }
 
 // Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
