@@ -12,7 +12,7 @@ namespace {
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
 // Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low,
-// so sides are nearly as light as the roof.
+// so sides are nearly as light as the roof. Strong colours need some more `light`.
 constexpr ramp bleached(const ramp& coat, double light = 0)
 {
     const auto between = [&](int step, double share) { return mix(coat[step], coat[step + 1], share); };
@@ -516,7 +516,7 @@ constexpr wild_car in_wild_land[] = {
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
     {{overturned, cream}, meadow_on_the_belly},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
-    {{fastback, cream}, high_grass},
+    {{fastback, cream}, fir_in_the_boot},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, bindweed_at_the_tail},
     {{estate, sky, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
@@ -528,7 +528,7 @@ constexpr wild_car police_in_wild_land[] = {
     {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, nest_on_the_roof},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof},
 };
 // clang-format on
 
