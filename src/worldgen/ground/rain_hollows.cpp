@@ -88,8 +88,8 @@ bool holds_water(const map_generator& map, cell c)
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
-    if (map.area == area_id::city)  // kerb_puddles.cpp draws what stands on its squares, rain or shine
-        return false;
+    if (map.area == area_id::city)
+        return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row);
     if (shown.floor == floor_kind::concrete)
         return true;
     if (is_under_carpet(map, c))

@@ -70,8 +70,12 @@ bool stands_in_water(const rectangle& area)
 bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }
 
 // Among the frames of dead trees is high grass.
+bool is_fruit_tree(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_in_blossom(piece.position()); }
+
 sprite_id picture_of(const decor& piece)
 {
+    if (is_fruit_tree(piece))
+        return "s_tree_in_blossom";
     const local_sprite* local = local_look(piece.kind());
     return is_high_grass(piece) ? "s_tree_dead" : local ? sprite_id(local->sprite) : decor_sprite(piece.decor_id);
 }
@@ -167,7 +171,8 @@ void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
     const bool is_grass = is_high_grass(*this);
-    const sprite_id own = is_grass ? "s_tree" : sprite();  // so that it draws the same number as a tree
+    const bool is_grown_otherwise = is_grass || is_fruit_tree(*this);
+    const sprite_id own = is_grown_otherwise ? "s_tree" : sprite();  // so that it draws the same number as a tree
     const int variants = sprite_info(own).frames / looks_of_scenery(own);
     frame = static_cast<double>(game_random().whole(0, variants - 1));
     if (is_grass) {
@@ -180,7 +185,9 @@ void decor::randomise()
     }
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
-    if (kind() == tree && !is_grass) {
+    if (is_fruit_tree(*this))
+        frame = int(frame) % picture.frames;
+    else if (kind() == tree && !is_grass) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());

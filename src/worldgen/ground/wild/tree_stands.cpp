@@ -122,6 +122,12 @@ int tree_of_stand(int frame, int living, point place)
     return stands_in_crystals(grown) ? grown - 1 : grown;
 }
 
+bool is_in_blossom(point place)
+{
+    const stand where = stand_at(place);
+    return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::mire && !stands_beside_a_hazard(place);
+}
+
 bool is_lost_in_grass(point place)
 {
     constexpr double open_from = 0.465, old_from = 0.54;
