@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
@@ -89,7 +90,7 @@ bool holds_water(const map_generator& map, cell c)
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
     if (map.area == area_id::city)
-        return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row);
+        return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row) && is_plain_paving(c);
     if (shown.floor == floor_kind::concrete)
         return true;
     if (is_under_carpet(map, c))
@@ -117,6 +118,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
 {
     constexpr int tries = 7, salt = 2203;
     constexpr double enough = 0.5, deep = 0.5, less_deep = 0.4, shallow = 0.36;
+    const double steepness = map_is(area_id::city) ? 2.4 : 1;  // so that a clear sheet of water is left after the rain
     random_source looks = looks_of(box + cell{salt, 0});
     const point corner = cell{box.column * box_width, box.row * box_height}.corner();
     point middle;
@@ -132,7 +134,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     if (most < enough)
         return {};
     const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
-    std::vector<dip> dips{{middle, size, deep}};
+    std::vector<dip> dips{{middle, size, deep * steepness}};
     const int bays = int(looks.whole(1, 2)), small_ones = map_is(area_id::city) ? 0 : int(looks.whole(1, 4));
     const auto add = [&](double reach, double away, double depth) {
         const double angle = looks.real(0, 2 * std::numbers::pi);
@@ -140,7 +142,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     };
     for (int i = 0; i < bays; ++i) {
         const double reach = size * looks.real(0.45, 0.7), away = size * looks.real(0.6, 0.9);
-        add(reach, away, less_deep);
+        add(reach, away, less_deep * steepness);
     }
     for (int i = 0; i < small_ones; ++i) {
         const double reach = looks.real(9, 17), away = size * looks.real(1.5, 2.3);

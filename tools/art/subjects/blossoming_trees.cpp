@@ -33,7 +33,7 @@ void tree_in_blossom(canvas& c, int frame)
     foliage(c,
         {at(20, 39, 9, 7), at(-20, 40, 9, 7), at(9, 46, 12, 8), at(-9, 47, 12, 9), at(17, 54, 10, 8), at(-15, 56, 11, 8),
             at(1, 62, 13, 9)},
-        petals, 0.36, 0.98);
+        petals, 0.32, 0.88);
     for (int i = 0; i < 16 * height; ++i) {  // gaps in the blossom
         const int left = int(x + c.random(-24, 24) * height), top = int(foot - c.random(34, 60) * height);
         if (c.get(left, top).a && c.get(left + 2, top + 1).a)
@@ -46,10 +46,10 @@ void tree_in_blossom(canvas& c, int frame)
 void fallen_petals(canvas& c, int)
 {
     constexpr rgba fresh = mix(flesh[5], linen[4], 0.35), trodden = mix(flesh[4], linen[3], 0.35);
-    for (int i = 0; i < 330; ++i) {
+    for (int i = 0; i < 520; ++i) {
         const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1), drift = 1 + 0.25 * std::cos(angle - 0.6);
         const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
-        if (hills(x, y, 6, c.seed()) > 0.4)
+        if (hills(x, y, 6, c.seed()) > 0.34)
             c.box(x, y, 2, 1, i % 3 ? trodden : fresh);
     }
 }

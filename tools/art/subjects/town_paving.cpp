@@ -243,7 +243,7 @@ rgba tram_track(int x, int y, double aside)
         return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
     // Each stretch of the track has flowers of its own colour, in drifts.
     const double drift = pattern_clouds(x, y, 64, 363), flower = speck(x / 2, y / 2, 364);
-    if (out < half_a_walk - 5 && drift > 0.5 && flower < 0.9 * (drift - 0.44))
+    if (out < half_a_walk - 5 && drift > 0.56 && flower < 2.4 * (drift - 0.53))
         return y % pattern_size < pattern_size / 2 ? (y % 2 ? crimson[4] : flesh[5]) : (y % 2 ? linen[4] : linen[5]);
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }

@@ -1,6 +1,7 @@
 #include "worldgen/ground/town/city_centrepieces.h"
 
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/market_stalls.h"
 #include "worldgen/ground/wild/foot_paths.h"
 
 #include <array>
@@ -89,17 +90,18 @@ enum kind {
     leaves,
     willowherb,
     round_bed,
+    market,
     kinds
 };
 
 // What grows where a kind has no room, and where it is a field anyway.
 constexpr std::array<growth, kinds> fields{growth::daisies, growth::leaves, growth::daisies, growth::poppies, growth::willowherb,
-    growth::leaves, growth::willowherb, growth::poppies, growth::poppies, growth::leaves, growth::willowherb, growth::daisies};
+    growth::leaves, growth::willowherb, growth::poppies, growth::poppies, growth::leaves, growth::willowherb, growth::daisies, growth::poppies};
 
 // From left to right. Each row of stretches is the one above it, moved three to the right, so that equal kinds lie three views
 // apart.
-constexpr std::array row_of_kinds{star, leaves, roses, poppies, sunflower, marigolds, willowherb, fountain, leaves, labyrinth,
-    cornflowers, poppies, sun, willowherb};
+constexpr std::array row_of_kinds{star, leaves, roses, market, sunflower, marigolds, willowherb, fountain, leaves, labyrinth,
+    cornflowers, market, sun, willowherb};
 constexpr int all_in_a_row = int(row_of_kinds.size()), further_down = all_in_a_row - 3;
 
 void lay_worn_figure(const map_generator& map, const site& where, kind figure, std::vector<laid_part>& parts)
@@ -130,6 +132,8 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
     const bool has_room = where.room >= enough;
     if (has_room && wanted <= marigolds)
         lay_worn_figure(map, where, wanted, laid.parts);
+    else if (has_room && wanted == market && where.below == bedding::paving)
+        lay_market(map, where, laid.parts);
     else if (has_room && wanted == round_bed)
         lay_round_bed(map, where, own == star ? growth::willowherb : growth::poppies, laid.parts);
     else {
