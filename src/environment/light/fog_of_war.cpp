@@ -88,10 +88,10 @@ void cut_out_cone(point eye, point corner)
 }
 
 // The dark of the city's squares and lawns is blue like the sky, so that colours stay clean in it.
-std::array<double, 3> colour_of_the_unseen(const map_generator* map)
+std::array<double, 3> colour_of_the_unseen(point eye)
 {
-    if (map && map->area == area_id::city)
-        return {0, 0.17, 0.27};
+    if (map_is(area_id::city) && !is_indoors(eye))
+        return {0, 0.2, 0.34};
     return {0, 0, 0};
 }
 
@@ -186,7 +186,7 @@ void fog_setup::on_draw() const
     }
     soften(surface_shadow_, surface_soft_, 6);
     soften(surface_soft_, surface_shadow_, 3);
-    const auto [red, green, blue] = colour_of_the_unseen(raid_map());
+    const auto [red, green, blue] = colour_of_the_unseen(who->position());
     const shader_scope shader("shd_silhouette");
     set_uniform("colour", {red, green, blue});
     draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, white, settings_get(setting::fog_of_war_alpha));

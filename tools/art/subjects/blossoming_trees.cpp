@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr ramp cherry = faded(flesh, linen, 0.22), apple = faded(linen, flesh, 0.3), young_leaves = faded(moss, birch, 0.4);
+constexpr ramp cherry = faded(flesh, crimson, 0.16), apple = faded(flesh, linen, 0.5), young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
     double height;  // as a share of an old one
@@ -33,7 +33,7 @@ void tree_in_blossom(canvas& c, int frame)
     foliage(c,
         {at(20, 39, 9, 7), at(-20, 40, 9, 7), at(9, 46, 12, 8), at(-9, 47, 12, 9), at(17, 54, 10, 8), at(-15, 56, 11, 8),
             at(1, 62, 13, 9)},
-        petals, 0.32, 0.88);
+        petals, 0.3, 0.8);
     for (int i = 0; i < 16 * height; ++i) {  // gaps in the blossom
         const int left = int(x + c.random(-24, 24) * height), top = int(foot - c.random(34, 60) * height);
         if (c.get(left, top).a && c.get(left + 2, top + 1).a)
@@ -42,15 +42,16 @@ void tree_in_blossom(canvas& c, int frame)
     c.outline(bark[0]);
 }
 
+constexpr rgba fresh_petal = mix(flesh[5], linen[4], 0.35), trodden_petal = mix(flesh[4], linen[3], 0.35);
+
 // They lie thick below the crown, and the wind takes them to the lower right.
 void fallen_petals(canvas& c, int)
 {
-    constexpr rgba fresh = mix(flesh[5], linen[4], 0.35), trodden = mix(flesh[4], linen[3], 0.35);
     for (int i = 0; i < 520; ++i) {
         const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1), drift = 1 + 0.25 * std::cos(angle - 0.6);
         const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
         if (hills(x, y, 6, c.seed()) > 0.34)
-            c.box(x, y, 2, 1, i % 3 ? trodden : fresh);
+            c.box(x, y, 2, 1, i % 3 ? trodden_petal : fresh_petal);
     }
 }
 

@@ -10,9 +10,10 @@ namespace {
 // Rain and sun never got there, so the slabs have kept their colour. It is half a stall.
 void place_of_a_stall(canvas& c)
 {
+    constexpr rgba unbleached = mix(stone[1], blue[2], 0.3);
     c.each(0, 2, c.width(), c.height() - 4, [&](int x, int y) {
-        const double worn = hills(x, y, 5, c.seed());
-        return worn < 0.2 ? clear : with_alpha(mix(stone[1], blue[2], 0.3), worn < 0.34 ? 60 : 105);
+        const int from_rim = std::min(y - 2, c.height() - 3 - y);
+        return from_rim < 2 && hills(x, y, 4, c.seed()) > 0.55 ? clear : with_alpha(unbleached, from_rim < 2 ? 50 : 85);
     });
 }
 

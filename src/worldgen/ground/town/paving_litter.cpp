@@ -127,7 +127,7 @@ void draw_sweepings(const paved_view& seen)
     }
 }
 
-// Petals of the fruit trees lie on lawns, slabs and streets alike.
+// Petals of the fruit trees lie on lawns and slabs alike.
 void draw_petals(const paved_view& seen)
 {
     constexpr double overhang = 52;
