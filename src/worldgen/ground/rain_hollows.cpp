@@ -118,7 +118,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
 {
     constexpr int tries = 7, salt = 2203;
     constexpr double enough = 0.5, deep = 0.5, less_deep = 0.4, shallow = 0.36;
-    const double steepness = map_is(area_id::city) ? 2.4 : 1;  // so that a clear sheet of water is left after the rain
+    const double steepness = map_is(area_id::city) ? 3.2 : 1;  // so that a clear sheet of water is left after the rain
     random_source looks = looks_of(box + cell{salt, 0});
     const point corner = cell{box.column * box_width, box.row * box_height}.corner();
     point middle;

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr ramp cherry = faded(flesh, crimson, 0.16), apple = faded(flesh, linen, 0.5), young_leaves = faded(moss, birch, 0.4);
+constexpr ramp cherry = faded(flesh, linen, 0.1), apple = faded(flesh, linen, 0.5), young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
     double height;  // as a share of an old one
