@@ -17,8 +17,9 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"}, bulrushes{"erba_alta_swamp"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"},
+    bulrushes{"erba_alta_swamp"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {

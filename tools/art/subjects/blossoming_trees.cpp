@@ -48,7 +48,8 @@ constexpr rgba fresh_petal = mix(flesh[5], linen[4], 0.35), trodden_petal = mix(
 void fallen_petals(canvas& c, int)
 {
     for (int i = 0; i < 520; ++i) {
-        const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1), drift = 1 + 0.25 * std::cos(angle - 0.6);
+        const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1),
+                     drift = 1 + 0.25 * std::cos(angle - 0.6);
         const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
         if (hills(x, y, 6, c.seed()) > 0.34)
             c.box(x, y, 2, 1, i % 3 ? trodden_petal : fresh_petal);

@@ -126,7 +126,8 @@ int tree_of_stand(int frame, int living, point place)
 bool is_in_blossom(point place)
 {
     const stand where = stand_at(place);
-    return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::mire && !stands_beside_a_hazard(place);
+    return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::mire
+        && !stands_beside_a_hazard(place);
 }
 
 bool stands_on_an_avenue(point place)
