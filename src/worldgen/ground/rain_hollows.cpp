@@ -116,9 +116,12 @@ double room_for_water(const map_generator& map, point place)
 // Each box of the map has one large puddle at most, where there is most room. It has a bay or two, and small ones lie around it.
 std::vector<dip> find_dips(const map_generator& map, cell box)
 {
-    constexpr int tries = 7, salt = 2203;
-    constexpr double enough = 0.5, deep = 0.5, less_deep = 0.4, shallow = 0.36;
-    const double steepness = map_is(area_id::city) ? 3.2 : 1;  // so that a clear sheet of water is left after the rain
+    constexpr int salt = 2203;
+    constexpr double deep = 0.5, less_deep = 0.4, shallow = 0.36;
+    // In the city, a clear sheet of water is left after the rain. It lies where neither rails nor beds would cut it off.
+    const bool is_city = map_is(area_id::city);
+    const double steepness = is_city ? 2.6 : 1, enough = is_city ? 0.99 : 0.5;
+    const int tries = is_city ? 18 : 7;
     random_source looks = looks_of(box + cell{salt, 0});
     const point corner = cell{box.column * box_width, box.row * box_height}.corner();
     point middle;
@@ -135,7 +138,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
         return {};
     const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
     std::vector<dip> dips{{middle, size, deep * steepness}};
-    const int bays = int(looks.whole(1, 2)), small_ones = map_is(area_id::city) ? 0 : int(looks.whole(1, 4));
+    const int bays = int(looks.whole(1, 2)), small_ones = is_city ? 0 : int(looks.whole(1, 4));
     const auto add = [&](double reach, double away, double depth) {
         const double angle = looks.real(0, 2 * std::numbers::pi);
         dips.push_back({middle + point{flatness() * std::cos(angle), std::sin(angle)} * away, reach, depth});
