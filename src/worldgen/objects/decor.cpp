@@ -70,14 +70,14 @@ bool stands_in_water(const rectangle& area)
 
 bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }
 
-// Among the frames of dead trees is high grass.
-// Those along streets have come back to life.
+// Dead trees along streets have come back to life.
 bool is_fruit_tree(const decor& piece)
 {
     const bool may_be_one = piece.kind() == tree || (piece.kind() == tree_dead && stands_on_an_avenue(piece.position()));
     return may_be_one && !is_in_hub() && is_in_blossom(piece.position());
 }
 
+// Among the frames of dead trees is high grass.
 sprite_id picture_of(const decor& piece)
 {
     if (is_fruit_tree(piece))
@@ -175,13 +175,17 @@ void decor::finish()
 // over it.
 void decor::randomise()
 {
-    const sprite_facts& picture = sprite_info(sprite());
-    const bool is_grass = is_high_grass(*this);
+    bool is_grass = is_high_grass(*this);
     const bool is_fruit = is_fruit_tree(*this);
     // It draws the same number as the tree that it stands for.
     const sprite_id own = !is_grass && !is_fruit ? sprite() : kind() == tree ? "s_tree" : "s_tree_dead";
     const int variants = sprite_info(own).frames / looks_of_scenery(own);
     frame = static_cast<double>(game_random().whole(0, variants - 1));
+    if (is_grass && has_crystals(int(frame) % (variants / 2), position())) {
+        is_grass = false;
+        set_sprite(own);
+    }
+    const sprite_facts& picture = sprite_info(sprite());
     if (is_grass) {
         frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
         tint = light_on_high_grass(position());
