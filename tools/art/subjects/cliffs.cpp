@@ -60,7 +60,7 @@ rgba slabs(int x, int y, const ramp& colours, double shade)
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
-    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2,
+    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2 + 9 * std::max(0.0, hills(x, 0, 48, 63, period / 48) - 0.45),
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
         return treetop_at(x, y, look.dying).colour;
@@ -83,16 +83,28 @@ double bay(int x, int y)
     return 6 * buttress.tone + 2.5 * hills(x, y, 6, 52, period / 6) - 1.5 + (buttress.edge < 0.12 ? 1.5 : 0);
 }
 
+// Bushes, ivy and moss in tufts that are lit from the upper left. `light` runs from -1 to 1.
+rgba greenery(int x, int y, double light)
+{
+    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period);
+    const double step = 2.1 + light + 1.1 * tuft.tone - 1.6 * (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 1 : 0);
+    return mix(pine[int(step)], moss[int(step)], 0.5);
+}
+
 // A flank is the same broken rock as the front, seen from above: the upper ledge lies in the light, and below it the wall falls
 // away. Grass and roots hang over it from the wood. `light` is positive on the side that the light comes from.
 rgba flank(int x, int y, double depth, double light, const rock_look& look)
 {
     const double outer = bay(x, y), edge = depth - outer,
                  grass = std::max(outer + 6, 10 + 5 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
+    // Green has closed over most of the wall, so that it belongs to the wood. Bare rock shows in a few broken ledges.
+    const double open = hills(x, y, 48, 59, period / 48) + 0.35 * hills(x, y, 12, 60, period / 12);
     if (edge < 0)
         return clear;
     if (edge < 1)
         return look.face[0];
+    if (open < 0.88 && depth <= grass + 3)
+        return greenery(x, y, 0.5 * light + 0.08 * (depth - 8));
     if (depth > grass + 3)
         return treetop_at(x, y, look.dying).colour;
     if (depth > grass)
@@ -104,7 +116,7 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
         return look.face[1];
     if (depth >= ledge && depth < ledge + 1)
         return look.face[int(3.6 + light)];
-    return slabs(x, y, look.face, 0.6 * light + (depth > ledge ? 0.2 : -0.9));
+    return slabs(x, y, look.face, 0.4 * light - (depth > ledge ? 0.3 : 1.2));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
@@ -150,8 +162,8 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
-    inner_corner(20, right);
-    inner_corner(21, left);
+    inner_corner(8, right);
+    inner_corner(12, left);
 
     for (const int half : {0, 1})
         for (const int end : {-1, 0, 1})

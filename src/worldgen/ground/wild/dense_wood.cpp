@@ -12,6 +12,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using namespace worldgen;
@@ -22,12 +23,15 @@ constinit kind_ref props{"vertex_props"};
 
 // The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
 constexpr int sizes = 8, smallest = 18, growth = 8;
-enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop, before_rock };
 constexpr int fern = 0, stones = 6;  // among the small plants
+// The frames of s_old_wood, of which the first six are mighty trees.
+constexpr int mighty_trees = 6;
+enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, more_mist, birches };
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
 constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
-constexpr int rows_of_a_tree = 5;         // that the tallest covers above its foot
+constexpr int rows_of_a_tree = 8;         // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
 bool is_wood(const map_generator& map, cell c)
@@ -45,11 +49,19 @@ bool is_on_top(const map_generator& map, cell c)
 // The trees that one sees whole, from the crown to the foot.
 bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
 
-// At the power plant, groups of trees rise over the rim of the wood, which would be a straight line before the pale dunes.
+// The far rim of the wood would be a straight line. So its crowns stay behind it in bays, where one sees the moss below them. At
+// the power plant, groups of trees rise over the rim before the pale dunes.
 double height_over_the_rim(const map_generator& map, point foot)
 {
-    constexpr double highest = 40, gap = -0.16;
-    return map.area == area_id::power_plant ? highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0) : 0;
+    constexpr double highest = 40, gap = -0.16, deepest_bay = 13, farthest = 3;
+    if (map.area == area_id::power_plant)
+        return highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0);
+    return std::clamp(16 * meander({foot.x * 0.9, foot.y * 0.2}) - 3, -deepest_bay, farthest);
+}
+
+bool is_flank(const map_generator& map, cell c)
+{
+    return map.is_walkable(c.column - 1, c.row) || map.is_walkable(c.column + 1, c.row);
 }
 
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
@@ -79,6 +91,38 @@ double depth_in_wood(const map_generator& map, cell c)
 // From 0 to 1, and the same for a place and a seed.
 double random_share(random_source& looks) { return double(looks.whole(0, 999)) / 1000; }
 
+// How the places that one remembers change the trees around them.
+struct surroundings {
+    int tallest = sizes - 1;  // below 0 where none grows
+    double light = 1;
+    bool is_misty = false;
+};
+
+// Trees before a place are small enough for it to be seen, and those behind it lie in the shade.
+surroundings surroundings_of(point foot, const std::vector<place_in_wood>& places)
+{
+    constexpr double half_width = 34, farthest = 74, shade = 0.66;
+    surroundings found;
+    for (const place_in_wood& place : places) {
+        const point way = foot - place.middle;
+        if (std::abs(way.x) > 60 || std::abs(way.y) > farthest)
+            continue;
+        const bool is_tree = place.kind == wood_place::mighty_tree;
+        const double reach = is_tree ? half_width : half_width + 10, behind = is_tree ? -6 : -24;
+        if (std::abs(way.x) > reach)
+            continue;
+        if (way.y < behind) {
+            found.light = shade;
+            continue;
+        }
+        // What the wood hides of the place, from its foot up.
+        const double hidden = is_tree ? 26 : -2;
+        found.tallest = std::min(found.tallest, int(std::floor((way.y + hidden - smallest) / growth)));
+        found.is_misty |= place.kind == wood_place::misty_hollow;
+    }
+    return found;
+}
+
 // Poison reaches into the wood from the ground beside it.
 double share_of_withered(const map_generator& map, point place)
 {
@@ -102,45 +146,102 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
         return *kept;
     const map_generator& map = *raid_map();
     kept.emplace();
+    if (!places_)
+        places_ = places_in_wood(map);
+    for (const place_in_wood& place : *places_)
+        plant_place(place, row, *kept);
     for (cell c{0, row}; c.column < map.grid_tile_w; ++c.column) {
         if (!is_rock(map, c))
             continue;
         random_source looks = looks_of(c);
-        if (is_on_top(map, c) && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))))
+        if (is_on_top(map, c)
+            && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50)) || (is_flank(map, c) && looks.chance(70))))
             plant_tree(map, c, looks, *kept);
         plant_edge(map, c, looks, *kept);
+        if (is_cliff_front(map, c))
+            plant_before_rock(map, c, looks, *kept);
     }
     std::ranges::stable_sort(*kept, {}, [](const plant& p) { return p.foot.y; });
     return *kept;
 }
 
 // The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
-void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row)
+void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row) const
 {
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 1.5 + 5 * meander(foot * 1.4);
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    const surroundings around = surroundings_of(foot, *places_);
+    size = std::min(size, around.tallest);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
     if (size < 0)
         return;
     const double choice = random_share(looks);
-    const bool in_hollow = mass < -0.3 && deep > 0.3;
+    const bool in_hollow = around.is_misty || (mass < -0.3 && deep > 0.3);
     const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
         : in_hollow                                                           ? misty_fir
         : choice > 0.9 - 0.2 * meander(foot * 0.4)                            ? leafy
         : choice > 0.5                                                        ? slim_fir
                                                                               : fir;
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
-    const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
+    const double light = around.light
+        * (in_the_sun ? 1 : std::clamp(0.74 - 0.3 * deep + 0.34 * mass + 0.08 * random_share(looks), 0.25, 1.0));
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
     const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
     row.push_back({foot, kind * sizes + size,
         rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
         over_rock + (in_front ? tile_size : 0)});
+}
+
+// What one remembers of the wood. Each plant belongs to the row of cells on which its foot stands.
+void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plants& row)
+{
+    const auto put = [&](double x, double y, int picture, colour tint) {
+        const point foot = place.middle + point{x, y};
+        if (cell_at(foot).row == row_of_cells)
+            row.push_back({foot, picture, tint, over_rock, true});
+    };
+    constexpr colour in_the_gloom = rgb(190, 200, 210);
+    const double way = place.variant % 2 ? 1 : -1;
+    const bool is_second = place.variant % 4 >= 2;
+    switch (place.kind) {
+    case wood_place::mighty_tree: return put(0, 0, place.variant % mighty_trees, rgb(235, 240, 235));
+    case wood_place::misty_hollow:
+        put(way * -14, -12, mist, white);
+        put(way * 10, -6, is_second ? leaning_silver_tree : silver_tree, in_the_gloom);
+        put(way * 14, 4, more_mist, white);
+        put(way * -17, 6, is_second ? silver_stump : tall_stump, in_the_gloom);
+        return put(way * -6, 16, mist, white);
+    case wood_place::sunny_gap: return put(0, 6, birches + is_second, white);
+    }
+}
+
+// Single trees, curtains of ivy, scree and fallen trunks break the front of a cliff up. They stand on rock, so they hide no ground.
+void dense_wood::plant_before_rock(const map_generator& map, cell c, random_source& looks, plants& row)
+{
+    enum { ivy, tendrils, blossom, fallen_trunk, birch, young_fir, tall_fir, scree };
+    struct choice {
+        int plant, share;
+    };
+    constexpr std::array<choice, 4> grove{{{birch, 12}, {young_fir, 22}, {tall_fir, 16}, {ivy, 10}}};
+    constexpr std::array<choice, 4> hanging{{{ivy, 24}, {tendrils, 10}, {blossom, 14}, {scree, 5}}};
+    constexpr std::array<choice, 4> bare{{{scree, 10}, {fallen_trunk, 6}, {tendrils, 4}, {young_fir, 3}}};
+    if (!is_cliff_front(map, c + cell{-1, 0}) || !is_cliff_front(map, c + cell{1, 0}))
+        return;
+    const double lush = meander(c.middle() * 0.8);
+    int chosen = int(looks.whole(0, 99));
+    for (const choice& each : lush > 0.25 ? grove : lush > -0.3 ? hanging : bare)
+        if ((chosen -= each.share) < 0) {
+            const point foot = c.corner() + point{std::floor(16 * random_share(looks)), 15 + std::floor(3 * random_share(looks))};
+            const int height = each.plant == tall_fir ? 62 : each.plant == birch ? 58 : each.plant == young_fir ? 47 : 0;
+            if (fits(map, foot + point{0, -4}, height, 0))
+                row.push_back({foot, before_rock * sizes + each.plant, rgb(225, 235, 225), 0});
+            return;
+        }
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
@@ -206,16 +307,21 @@ void dense_wood::on_draw() const
 
 void dense_wood::draw_trees() const
 {
-    static const sprite_id picture("s_wood");
-    const double half_width = sprite_info(picture).width / 2.0;
+    static const sprite_id trees("s_wood"), old_trees("s_old_wood");
     const rectangle view = visible_area();
     const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
         last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
+    const auto is_in_view = [&](const plant& p, const sprite_facts& picture) {
+        const double half_width = picture.width / 2.0;
+        return p.foot.x + half_width > view.left && p.foot.x - half_width < view.right && p.foot.y - picture.height < view.bottom;
+    };
     for (int row = first; row <= last; ++row)
-        for (const plant& p : plants_in(row))
-            if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
-                drawing().depth = -(p.foot.y + p.over + 1);
-                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
-            }
+        for (const plant& p : plants_in(row)) {
+            const sprite_id picture = p.is_old ? old_trees : trees;
+            if (!is_in_view(p, sprite_info(picture)))
+                continue;
+            drawing().depth = -(p.foot.y + p.over + 1);
+            draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
+        }
 }
