@@ -158,11 +158,11 @@ void bank_of_mist(canvas& c)
     for (int i = 0; i < wisps; ++i) {
         const double down = double(i) / (wisps - 1), swell = std::sin(3.14 * down);
         const int y = foot - 30 + 2 * i;
-        const double half = 10 + 24 * swell * c.random(0.65, 1.0), x = middle + c.random(-1, 1) * (36 - half);
-        const rgba colour = mix(pine[1], mist, 0.2 + 0.3 * swell * c.random(0.6, 1.0));
-        for (int k = 0; k < 3; ++k) {
-            const double end = half * (k == 1 ? 1 : 0.62);
-            c.box(int(x - end + (k == 2 ? 4 : 0)), y + k, int(2 * end), 1, colour);
+        const double half = 6 + 26 * swell * c.random(0.35, 1.0), x = middle + c.random(-1, 1) * (36 - half);
+        const rgba colour = mix(pine[1], mix(mist, wool[4], 0.5), 0.12 + 0.26 * swell * c.random(0.4, 1.0));
+        for (int k = 0; k < 2; ++k) {
+            const double end = half * (k == 1 ? 1 : 0.55);
+            c.box(int(x - end), y + k, int(2 * end), 1, colour);
         }
     }
 }

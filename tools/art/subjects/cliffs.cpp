@@ -29,17 +29,23 @@ template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
-// From the edge inwards: bare stone, moss, the wood. This is how the rock ends behind, where one sees no face of it.
+// Bushes, ivy and moss in tufts that are lit from the upper left. `light` runs from -1 to 1.
+rgba greenery(int x, int y, double light)
+{
+    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period);
+    const double step = 2.1 + light + 1.1 * tuft.tone - 1.6 * (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 1 : 0);
+    return mix(pine[int(step)], moss[int(step)], 0.5);
+}
+
+// Tufts, bushes in bays, and the wood. This is how the rock ends behind, where one sees no face of it.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
-    const double edge = depth - inset(x, y);
+    const double edge = depth - inset(x, y) - 3 * speck(x / 2, 0, 39), bushes = 5 + 22 * hills(x, y, 32, 64, period / 32);
     if (edge < 0)
         return clear;
-    if (edge < 1)
-        return look.face[0];
-    if (edge < 7 * hills(x, y, 8, 36, period / 8))
-        return crag(x, y, look.face, 0.4, 35, period);
-    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : treetop_at(x, y, look.dying).colour;
+    if (edge < 8 * hills(x, y, 16, 36, period / 16) - 3)
+        return edge < 1 ? look.face[0] : crag(x, y, look.face, 0.1, 35, period);
+    return edge < bushes ? greenery(x, y, edge < 1 ? -0.6 : 0.5 - 1.3 * edge / bushes) : treetop_at(x, y, look.dying).colour;
 }
 
 // Slabs as high as the front, broken into smaller faces, with moss on what sticks out.
@@ -83,14 +89,6 @@ double bay(int x, int y)
     return 6 * buttress.tone + 2.5 * hills(x, y, 6, 52, period / 6) - 1.5 + (buttress.edge < 0.12 ? 1.5 : 0);
 }
 
-// Bushes, ivy and moss in tufts that are lit from the upper left. `light` runs from -1 to 1.
-rgba greenery(int x, int y, double light)
-{
-    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period);
-    const double step = 2.1 + light + 1.1 * tuft.tone - 1.6 * (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 1 : 0);
-    return mix(pine[int(step)], moss[int(step)], 0.5);
-}
-
 // A flank is the same broken rock as the front, seen from above: the upper ledge lies in the light, and below it the wall falls
 // away. Grass and roots hang over it from the wood. `light` is positive on the side that the light comes from.
 rgba flank(int x, int y, double depth, double light, const rock_look& look)
@@ -99,9 +97,9 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
                  grass = std::max(outer + 6, 10 + 5 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
     // Green has closed over most of the wall, so that it belongs to the wood. Bare rock shows in a few broken ledges.
     const double open = hills(x, y, 48, 59, period / 48) + 0.35 * hills(x, y, 12, 60, period / 12);
-    if (edge < 0)
+    if (edge < 0 || (open < 0.88 && edge < 3 * speck(0, y / 2, 65)))
         return clear;
-    if (edge < 1)
+    if (open >= 0.88 && edge < 1)
         return look.face[0];
     if (open < 0.88 && depth <= grass + 3)
         return greenery(x, y, 0.5 * light + 0.08 * (depth - 8));
@@ -157,7 +155,7 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     corner(3, right);
     top(4, inside);
     ledges(5, left, 0.5);
-    top(6, inside);
+    top(6, [](int, int j) { return j + 12.0; });
     ledges(7, right, -0.7);
     // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });

@@ -200,11 +200,12 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
 // What one remembers of the wood. Each plant belongs to the row of cells on which its foot stands.
 void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plants& row)
 {
-    const auto put = [&](double x, double y, int picture, colour tint) {
+    const auto put = [&](double x, double y, int picture, colour tint, bool is_old = true) {
         const point foot = place.middle + point{x, y};
         if (cell_at(foot).row == row_of_cells)
-            row.push_back({foot, picture, tint, over_rock, true});
+            row.push_back({foot, picture, tint, over_rock, is_old});
     };
+    const auto put_fir = [&](double x, double y, int size) { put(x, y, misty_fir * sizes + size, rgb(150, 165, 185), false); };
     constexpr colour in_the_gloom = rgb(190, 200, 210);
     const double way = place.variant % 2 ? 1 : -1;
     const bool is_second = place.variant % 4 >= 2;
@@ -215,8 +216,12 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
         put(way * 10, -6, is_second ? leaning_silver_tree : silver_tree, in_the_gloom);
         put(way * 14, 4, more_mist, white);
         put(way * -17, 6, is_second ? silver_stump : tall_stump, in_the_gloom);
+        put_fir(way * -31, -6, 3);
+        put_fir(way * 29, -14, 4);
+        put_fir(way * -4, -18, 2);
+        put_fir(way * 27, 9, 1);
         return put(way * -6, 16, mist, white);
-    case wood_place::sunny_gap: return put(0, 6, birches + is_second, white);
+    case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(205, 210, 200));
     }
 }
 
@@ -290,6 +295,8 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         grow(16 * random_share(looks), -8 + 4 * random_share(looks));
     if (floor.up && looks.chance(share + 20))
         grow(16 * random_share(looks), 2 + 6 * random_share(looks));
+    if (floor.up && looks.chance(100 * meander(c.middle() * 0.8)))  // ferns reach out of the wood in bays
+        grow(16 * random_share(looks), -4 * random_share(looks), 0);
 }
 
 void dense_wood::on_draw() const
