@@ -82,11 +82,12 @@ rgba front(int x, int y, int down, const rock_look& look)
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
-// How far a flank stays behind its tile's edge: buttresses and clefts, each with a ragged outline.
+// How far a flank stays behind its tile's edge: long bays, with buttresses and clefts in them that have a ragged outline.
 double bay(int x, int y)
 {
     const facet buttress = facet_at(4, y, 12, 24, 51, period);
-    return 6 * buttress.tone + 2.5 * hills(x, y, 6, 52, period / 6) - 1.5 + (buttress.edge < 0.12 ? 1.5 : 0);
+    const double swing = std::clamp(2.2 * hills(0, y, 32, 66, period / 32) - 0.6, 0.0, 1.0);
+    return 6 * swing + 2.5 * buttress.tone + 2 * hills(x, y, 6, 52, period / 6) - 2.5 + (buttress.edge < 0.12 ? 1 : 0);
 }
 
 // A flank is the same broken rock as the front, seen from above: the upper ledge lies in the light, and below it the wall falls

@@ -285,9 +285,10 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
             put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
                 rgb(215, 235, 220), 0);
         }
-        for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
-            if (!floor.down && looks.chance(share * 6 / (beside + 3)))
-                grow(edge + side * beside * random_share(looks), 16 * random_share(looks), 0);
+        const double bay = 9 * std::max(0.0, meander(c.middle() * 0.8));
+        for (const double beside : {3.0, 8.0, 8.0})  // on the ground at its foot, densest next to it
+            if (!floor.down && looks.chance(share * (6 + bay) / (beside + 3)))
+                grow(edge + side * (beside + bay) * random_share(looks), 16 * random_share(looks), 0);
     }
     if (floor.down && looks.chance(share))
         grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);

@@ -10,7 +10,7 @@ using namespace worldgen;
 
 namespace {
 
-// There is about one place in each of these blocks of cells, of which a view shows six.
+// There is one place in each of these blocks of cells, of which a view shows about six. Neighbours are of another kind.
 constexpr int across = 11, down = 9, tries = 12;
 
 // Each kind keeps so many cells of wood above itself that it hides no ground, and so many on both sides.
@@ -37,7 +37,7 @@ std::vector<place_in_wood> places_in_wood(const map_generator& map)
     for (int row = 0; row < map.grid_tile_h; row += down)
         for (int column = 0; column < map.grid_tile_w; column += across) {
             random_source looks = looks_of({column, row});
-            const wood_place kind = order[std::size_t(column / across + row / down * 2 + looks.whole(0, 1)) % order.size()];
+            const wood_place kind = order[(std::size_t(column / across + row / down * 2) + map_seed()) % order.size()];
             for (int i = 0; i < tries; ++i) {
                 const cell c{column + int(looks.whole(1, across - 2)), row + int(looks.whole(1, down - 2))};
                 const int variant = int(looks.whole(0, 11));
