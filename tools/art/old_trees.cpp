@@ -9,7 +9,7 @@ namespace {
 
 constexpr int middle = old_tree_middle, foot = old_tree_foot;
 
-constexpr ramp needles_in_the_sun = faded(pine, birch, 0.28), leaves_in_the_sun = faded(moss, birch, 0.55),
+constexpr ramp needles_in_the_sun = faded(pine, birch, 0.28), leaves_in_the_sun = faded(moss, birch, 0.35),
                silver = faded(faded(stone, linen, 0.35), wool, 0.25), red_bark = faded(bark, rust, 0.5);
 constexpr rgba mist = mix(mix(water[5], lamp[3], 0.4), stone[5], 0.3);
 
@@ -43,7 +43,8 @@ void mighty_pine(canvas& c)
     const auto cloud = [&](double x, double up, double wide, double high) {
         c.layer(pine[0], [&](canvas& layer) {
             foliage(layer,
-                {{middle + x + wide * 0.3, foot - up + 1, wide * 0.7, high * 0.8}, {middle + x - wide * 0.3, foot - up, wide * 0.7, high},
+                {{middle + x + wide * 0.3, foot - up + 1, wide * 0.7, high * 0.8},
+                    {middle + x - wide * 0.3, foot - up, wide * 0.7, high},
                     {middle + x, foot - up - high * 0.6, wide * 0.6, high * 0.8}},
                 needles_in_the_sun, 0.1, 0.9);
         });
@@ -63,7 +64,8 @@ void mighty_beech(canvas& c)
     const auto cloud = [&](double x, double up, double size) {
         c.layer(pine[0], [&](canvas& layer) {
             foliage(layer,
-                {{middle + x + size * 0.5, foot - up + 3, size * 0.75, size * 0.55}, {middle + x - size * 0.45, foot - up + 2, size * 0.8, size * 0.6},
+                {{middle + x + size * 0.5, foot - up + 3, size * 0.75, size * 0.55},
+                    {middle + x - size * 0.45, foot - up + 2, size * 0.8, size * 0.6},
                     {middle + x, foot - up - size * 0.35, size * 0.8, size * 0.6}},
                 leaves_in_the_sun, 0.08, 0.92);
         });
@@ -110,7 +112,8 @@ void twin_pine(canvas& c)
     const auto cloud = [&](double x, double up, double wide) {
         c.layer(pine[0], [&](canvas& layer) {
             foliage(layer,
-                {{middle + x + wide * 0.35, foot - up + 1, wide * 0.65, wide * 0.3}, {middle + x - wide * 0.3, foot - up, wide * 0.7, wide * 0.36},
+                {{middle + x + wide * 0.35, foot - up + 1, wide * 0.65, wide * 0.3},
+                    {middle + x - wide * 0.3, foot - up, wide * 0.7, wide * 0.36},
                     {middle + x, foot - up - wide * 0.25, wide * 0.55, wide * 0.3}},
                 needles_in_the_sun, 0.1, 0.9);
         });
@@ -133,7 +136,8 @@ void silver_tree(canvas& c, int height, double lean, bool is_broken)
     trunk(c, middle, foot, foot - height, 8, lean, silver, 1, 6);
     const double tip = middle + lean;
     if (is_broken) {
-        c.polygon({{tip - 4, double(foot - height)}, {tip - 1, foot - height - 8.0}, {tip + 1, foot - height - 1.0}, {tip + 3, double(foot - height + 2)}},
+        c.polygon({{tip - 4, double(foot - height)}, {tip - 1, foot - height - 8.0}, {tip + 1, foot - height - 1.0},
+                      {tip + 3, double(foot - height + 2)}},
             silver[5]);
         c.box(middle - 1, foot - 34, 3, 6, bark[1]);  // the hole of a woodpecker
     }
@@ -185,7 +189,7 @@ struct birch_tree {
 };
 void birches(canvas& c, std::initializer_list<birch_tree> trees)
 {
-    constexpr ramp trunks = faded(stone, linen, 0.5), leaves = faded(birch, moss, 0.25);
+    constexpr ramp trunks = faded(stone, linen, 0.5), leaves = faded(moss, birch, 0.45);
     for (const birch_tree& tree : trees) {
         const double x = middle + tree.x, height = tree.height;
         c.layer(pine[0], [&](canvas& layer) {
@@ -195,9 +199,10 @@ void birches(canvas& c, std::initializer_list<birch_tree> trees)
             std::vector<clump> clumps;
             for (int i = 0; i < 7; ++i) {
                 const double up = 0.5 + 0.085 * i, wide = 8.5 - 0.7 * i;
-                clumps.push_back({x + tree.lean * up * up + (i % 2 ? 1 : -1) * wide * 0.6, foot - height * up, wide, wide * 0.62});
+                clumps.push_back(
+                    {x + tree.lean * up * up + (i % 2 ? 1 : -1) * wide * 0.6, foot - height * up, wide, wide * 0.62});
             }
-            foliage(layer, clumps, leaves, 0.12, 0.9);
+            foliage(layer, clumps, leaves, 0.1, 0.84);
         });
     }
     for (int i = 0; i < 9; ++i)
@@ -224,7 +229,8 @@ void curtain(canvas& c, const ramp& leaves, int half, int length, rgba blossom)
                 c.box(x + shift, top + y, 2, 2, blossom);
         }
     }
-    foliage(c, {{centre + half * 0.5, top + 1.0, half * 0.7, 4}, {centre - half * 0.4, top + 0.0, half * 0.8, 5}}, leaves, 0.2, 0.95);
+    foliage(
+        c, {{centre + half * 0.5, top + 1.0, half * 0.7, 4}, {centre - half * 0.4, top + 0.0, half * 0.8, 5}}, leaves, 0.2, 0.95);
 }
 
 void fallen_trunk(canvas& c)
@@ -253,7 +259,8 @@ void young_birch(canvas& c)
 
 void scree(canvas& c)
 {
-    for (const auto& [x, y, size] : {std::array{-3.0, 9.0, 7.0}, {6.0, 6.0, 6.0}, {-11.0, 4.0, 5.0}, {1.0, 3.0, 4.5}, {13.0, 2.5, 3.5}})
+    for (const auto& [x, y, size] :
+        {std::array{-3.0, 9.0, 7.0}, {6.0, 6.0, 6.0}, {-11.0, 4.0, 5.0}, {1.0, 3.0, 4.5}, {13.0, 2.5, 3.5}})
         c.layer(stone[0], [&](canvas& rock) {
             rock.ball(centre + x, ground - y, size, size * 0.72, stone, 0.15, 0.75, 0.2);
             rock.line(centre + x - size * 0.6, ground - y - size * 0.55, centre + x + 1, ground - y - size * 0.6, moss[4], 2);

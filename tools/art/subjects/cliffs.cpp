@@ -29,11 +29,14 @@ template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
+facet bush_at(int x, int y) { return facet_at(x, y, 12, 8, 67, period); }
+
 // Bushes, ivy and moss in tufts that are lit from the upper left. `light` runs from -1 to 1.
 rgba greenery(int x, int y, double light)
 {
-    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period);
-    const double step = 2.1 + light + 1.1 * tuft.tone - 1.6 * (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 1 : 0);
+    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period), bush = bush_at(x, y);
+    const double step = 2 + light + 0.8 * tuft.tone - (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 0.7 : 0) + 0.8 * bush.tone
+        - 1.3 * (bush.dx + bush.dy) - (bush.edge < 0.1 ? 1 : 0);
     return mix(pine[int(step)], moss[int(step)], 0.5);
 }
 
@@ -98,12 +101,13 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
                  grass = std::max(outer + 6, 10 + 5 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
     // Green has closed over most of the wall, so that it belongs to the wood. Bare rock shows in a few broken ledges.
     const double open = hills(x, y, 48, 59, period / 48) + 0.35 * hills(x, y, 12, 60, period / 12);
-    if (edge < 0 || (open < 0.88 && edge < 3 * speck(0, y / 2, 65)))
+    const facet bush = bush_at(x, y);
+    if (edge < 0 || (open < 0.88 && edge < std::min(4.0, 14 * (bush.dx * bush.dx + bush.dy * bush.dy)) + speck(0, y / 2, 65)))
         return clear;
     if (open >= 0.88 && edge < 1)
         return look.face[0];
     if (open < 0.88 && depth <= grass + 3)
-        return greenery(x, y, 0.5 * light + 0.08 * (depth - 8));
+        return greenery(x, y, 0.3 * light + 0.2 - 0.03 * depth);
     if (depth > grass + 3)
         return treetop_at(x, y, look.dying).colour;
     if (depth > grass)

@@ -59,6 +59,9 @@ double height_over_the_rim(const map_generator& map, point foot)
     return std::clamp(16 * meander({foot.x * 0.9, foot.y * 0.2}) - 3, -deepest_bay, farthest);
 }
 
+// How far the boughs reach out of the wood at its sides, where they hang over in some places and leave bays in others.
+double swing_of_flank(point place) { return 7.5 * meander({place.x * 0.3, place.y * 1.1}) - 2; }
+
 bool is_flank(const map_generator& map, cell c)
 {
     return map.is_walkable(c.column - 1, c.row) || map.is_walkable(c.column + 1, c.row);
@@ -155,7 +158,8 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
             continue;
         random_source looks = looks_of(c);
         if (is_on_top(map, c)
-            && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50)) || (is_flank(map, c) && looks.chance(70))))
+            && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))
+                || (is_flank(map, c) && looks.chance(70))))
             plant_tree(map, c, looks, *kept);
         plant_edge(map, c, looks, *kept);
         if (is_cliff_front(map, c))
@@ -171,7 +175,7 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 1.5 + 5 * meander(foot * 1.4);
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = swing_of_flank(foot);
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
     const surroundings around = surroundings_of(foot, *places_);
     size = std::min(size, around.tallest);
@@ -187,8 +191,8 @@ void dense_wood::plant_tree(const map_generator& map, cell c, random_source& loo
         : choice > 0.5                                                        ? slim_fir
                                                                               : fir;
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
-    const double light = around.light
-        * (in_the_sun ? 1 : std::clamp(0.74 - 0.3 * deep + 0.34 * mass + 0.08 * random_share(looks), 0.25, 1.0));
+    const double light =
+        around.light * (in_the_sun ? 1 : std::clamp(0.74 - 0.3 * deep + 0.34 * mass + 0.08 * random_share(looks), 0.25, 1.0));
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
     const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
@@ -206,7 +210,7 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
             row.push_back({foot, picture, tint, over_rock, is_old});
     };
     const auto put_fir = [&](double x, double y, int size) { put(x, y, misty_fir * sizes + size, rgb(150, 165, 185), false); };
-    constexpr colour in_the_gloom = rgb(190, 200, 210);
+    constexpr colour in_the_gloom = rgb(165, 180, 198);
     const double way = place.variant % 2 ? 1 : -1;
     const bool is_second = place.variant % 4 >= 2;
     switch (place.kind) {
@@ -221,11 +225,12 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
         put_fir(way * -4, -18, 2);
         put_fir(way * 27, 9, 1);
         return put(way * -6, 16, mist, white);
-    case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(205, 210, 200));
+    case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(178, 190, 185));
     }
 }
 
-// Single trees, curtains of ivy, scree and fallen trunks break the front of a cliff up. They stand on rock, so they hide no ground.
+// Single trees, curtains of ivy, scree and fallen trunks break the front of a cliff up. They stand on rock, so they hide no
+// ground.
 void dense_wood::plant_before_rock(const map_generator& map, cell c, random_source& looks, plants& row)
 {
     enum { ivy, tendrils, blossom, fallen_trunk, birch, young_fir, tall_fir, scree };
@@ -281,7 +286,7 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
         const bool is_corner = is_wood(map, c + cell{side, -1});
         if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
-            const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
+            const double out = is_corner ? 5 + 4 * random_share(looks) : swing_of_flank(c.middle()) - 2 * random_share(looks);
             put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
                 rgb(215, 235, 220), 0);
         }

@@ -11,7 +11,7 @@ using namespace worldgen;
 namespace {
 
 // There is one place in each of these blocks of cells, of which a view shows about six. Neighbours are of another kind.
-constexpr int across = 11, down = 9, tries = 12;
+constexpr int across = 11, down = 9, tries = 40;
 
 // Each kind keeps so many cells of wood above itself that it hides no ground, and so many on both sides.
 struct room {
