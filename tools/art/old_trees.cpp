@@ -11,6 +11,8 @@ constexpr int middle = old_tree_middle, foot = old_tree_foot;
 
 constexpr ramp needles_in_the_sun = faded(pine, birch, 0.28), leaves_in_the_sun = faded(moss, birch, 0.35),
                silver = faded(faded(stone, linen, 0.35), wool, 0.25), red_bark = faded(bark, rust, 0.5);
+constexpr ramp blue_needles = faded(faded(pine, snow, 0.4), blue, 0.15),
+               golden_needles = faded(faded(rust, brass, 0.6), pine, 0.1);
 constexpr rgba mist = mix(mix(water[5], lamp[3], 0.4), stone[5], 0.3);
 
 // The foot of a tree lies in the dark between its neighbours.
@@ -25,12 +27,12 @@ void sink_into_the_dark(canvas& c, double from, double deepest = 0.75)
     }
 }
 
-void mighty_fir(canvas& c, int height, double half_width, double lean, double gaps)
+void mighty_fir(canvas& c, int height, double half_width, double lean, double gaps, const ramp& needles)
 {
     trunk(c, middle, foot, foot - height / 2, 6, 0, bark);
-    boughs(c, middle, foot - height, foot - 12, half_width, lean, needles_in_the_sun, gaps);
+    boughs(c, middle, foot - height, foot - 12, half_width, lean, needles, gaps);
     c.outline(pine[0]);
-    sink_into_the_dark(c, 0.5);
+    sink_into_the_dark(c, 0.6, 0.6);
 }
 
 // Its red trunk forks below flat clouds of needles.
@@ -272,10 +274,10 @@ void scree(canvas& c)
 void draw_old_tree(canvas& c, int frame)
 {
     switch (frame) {
-    case 0: return mighty_fir(c, 114, 30, 3, 0.12);
+    case 0: return mighty_fir(c, 114, 31, 3, 0.08, blue_needles);
     case 1: return mighty_pine(c);
     case 2: return mighty_beech(c);
-    case 3: return mighty_fir(c, 106, 27, -5, 0.28);
+    case 3: return mighty_fir(c, 108, 27, -5, 0.2, golden_needles);
     case 4: return struck_oak(c);
     case 5: return twin_pine(c);
     case 6: return silver_tree(c, 74, 7, false);

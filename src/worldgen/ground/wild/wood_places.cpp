@@ -10,8 +10,8 @@ using namespace worldgen;
 
 namespace {
 
-// There is one place in each of these blocks of cells, of which a view shows about six. Neighbours are of another kind.
-constexpr int across = 11, down = 9, tries = 40;
+// There is one place in each of these blocks of cells, of which a view shows about six.
+constexpr int across = 11, down = 9, tries_of_a_kind = 16, tries = 3 * tries_of_a_kind;
 
 // Each kind keeps so many cells of wood above itself that it hides no ground, and so many on both sides.
 struct room {
@@ -28,24 +28,29 @@ bool has_room(const map_generator& map, cell c, const room& needed)
     return true;
 }
 
+// Kinds take turns, so that neighbours differ. Where there is no room for the one whose turn it is, the next one is tried.
+void find_place(const map_generator& map, cell block, std::vector<place_in_wood>& places)
+{
+    constexpr std::array order{wood_place::mighty_tree, wood_place::misty_hollow, wood_place::mighty_tree, wood_place::sunny_gap};
+    random_source looks = looks_of(block);
+    const int column = block.column / across, row = block.row / down;
+    const std::size_t turn = std::size_t(column + 2 * row) + map_seed();
+    const int variant = (5 * column + 3 * row) % 12;  // neither the same for neighbours nor for those beyond them
+    for (int i = 0; i < tries; ++i) {
+        const wood_place kind = order[(turn + std::size_t(i / tries_of_a_kind)) % order.size()];
+        const cell c = block + cell{int(looks.whole(1, across - 2)), int(looks.whole(1, down - 2))};
+        if (has_room(map, c, rooms[std::size_t(kind)]))
+            return places.push_back({kind, c.middle(), variant});
+    }
+}
+
 }
 
 std::vector<place_in_wood> places_in_wood(const map_generator& map)
 {
-    constexpr std::array order{wood_place::mighty_tree, wood_place::misty_hollow, wood_place::mighty_tree, wood_place::sunny_gap};
     std::vector<place_in_wood> places;
     for (int row = 0; row < map.grid_tile_h; row += down)
-        for (int column = 0; column < map.grid_tile_w; column += across) {
-            random_source looks = looks_of({column, row});
-            const wood_place kind = order[(std::size_t(column / across + row / down * 2) + map_seed()) % order.size()];
-            for (int i = 0; i < tries; ++i) {
-                const cell c{column + int(looks.whole(1, across - 2)), row + int(looks.whole(1, down - 2))};
-                const int variant = int(looks.whole(0, 11));
-                if (!has_room(map, c, rooms[std::size_t(kind)]))
-                    continue;
-                places.push_back({kind, c.middle(), variant});
-                break;
-            }
-        }
+        for (int column = 0; column < map.grid_tile_w; column += across)
+            find_place(map, {column, row}, places);
     return places;
 }
