@@ -94,6 +94,8 @@ double depth_in_wood(const map_generator& map, cell c)
 // From 0 to 1, and the same for a place and a seed.
 double random_share(random_source& looks) { return double(looks.whole(0, 999)) / 1000; }
 
+constexpr double farthest_from_a_place = 74;
+
 // How the places that one remembers change the trees around them.
 struct surroundings {
     int tallest = sizes - 1;  // below 0 where none grows
@@ -104,23 +106,19 @@ struct surroundings {
 // Trees before a place are small enough for it to be seen, and those behind it lie in the shade.
 surroundings surroundings_of(point foot, const std::vector<place_in_wood>& places)
 {
-    constexpr double half_width = 34, farthest = 74, shade = 0.66;
+    constexpr double shade = 0.66;
     surroundings found;
     for (const place_in_wood& place : places) {
-        const point way = foot - place.middle;
-        if (std::abs(way.x) > 60 || std::abs(way.y) > farthest)
-            continue;
         const bool is_tree = place.kind == wood_place::mighty_tree;
-        const double reach = is_tree ? half_width : half_width + 10, behind = is_tree ? -6 : -24;
-        if (std::abs(way.x) > reach)
+        const double half_width = is_tree ? 34 : 44, behind = is_tree ? -6 : -24, trunk_in_sight = is_tree ? 26 : -2;
+        const point way = foot - place.middle;
+        if (std::abs(way.x) > half_width || std::abs(way.y) > farthest_from_a_place)
             continue;
         if (way.y < behind) {
             found.light = shade;
             continue;
         }
-        // What the wood hides of the place, from its foot up.
-        const double hidden = is_tree ? 26 : -2;
-        found.tallest = std::min(found.tallest, int(std::floor((way.y + hidden - smallest) / growth)));
+        found.tallest = std::min(found.tallest, int(std::floor((way.y + trunk_in_sight - smallest) / growth)));
         found.is_misty |= place.kind == wood_place::misty_hollow;
     }
     return found;
@@ -151,7 +149,11 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
     kept.emplace();
     if (!places_)
         places_ = places_in_wood(map);
-    for (const place_in_wood& place : *places_)
+    std::vector<place_in_wood> near;
+    std::ranges::copy_if(*places_, std::back_inserter(near), [&](const place_in_wood& place) {
+        return std::abs(place.middle.y - cell{0, row}.middle().y) < farthest_from_a_place + tile_size;
+    });
+    for (const place_in_wood& place : near)
         plant_place(place, row, *kept);
     for (cell c{0, row}; c.column < map.grid_tile_w; ++c.column) {
         if (!is_rock(map, c))
@@ -159,29 +161,31 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
         random_source looks = looks_of(c);
         if (is_on_top(map, c)
             && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))
-                || (is_flank(map, c) && looks.chance(70))))
-            plant_tree(map, c, looks, *kept);
+                || (is_flank(map, c) && looks.chance(50))))
+            plant_tree(map, c, near, looks, *kept);
         plant_edge(map, c, looks, *kept);
         if (is_cliff_front(map, c))
             plant_before_rock(map, c, looks, *kept);
     }
-    std::ranges::stable_sort(*kept, {}, [](const plant& p) { return p.foot.y; });
+    std::ranges::stable_sort(*kept, {}, foot_x);
     return *kept;
 }
 
 // The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
-void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row) const
+void dense_wood::plant_tree(
+    const map_generator& map, cell c, const std::vector<place_in_wood>& places, random_source& looks, plants& row)
 {
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
     const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = swing_of_flank(foot);
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
-    const surroundings around = surroundings_of(foot, *places_);
+    const surroundings around = surroundings_of(foot, places);
     size = std::min(size, around.tallest);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
-    if (size < 0)
+    const bool is_hidden = deep > 0.4 && size < 5 && looks.chance(25);  // by the taller ones before it
+    if (size < 0 || is_hidden)
         return;
     const double choice = random_share(looks);
     const bool in_hollow = around.is_misty || (mass < -0.3 && deep > 0.3);
@@ -321,20 +325,23 @@ void dense_wood::on_draw() const
 void dense_wood::draw_trees() const
 {
     static const sprite_id trees("s_wood"), old_trees("s_old_wood");
+    const sprite_facts &usual = sprite_info(trees), &large = sprite_info(old_trees);
     const rectangle view = visible_area();
     const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
         last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
-    const auto is_in_view = [&](const plant& p, const sprite_facts& picture) {
-        const double half_width = picture.width / 2.0;
-        return p.foot.x + half_width > view.left && p.foot.x - half_width < view.right && p.foot.y - picture.height < view.bottom;
-    };
-    for (int row = first; row <= last; ++row)
-        for (const plant& p : plants_in(row)) {
-            const sprite_id picture = p.is_old ? old_trees : trees;
-            if (!is_in_view(p, sprite_info(picture)))
+    const double reach = large.width / 2.0, from = view.left - reach, to = view.right + reach;
+    for (int row = first; row <= last; ++row) {
+        const plants& all = plants_in(row);
+        for (auto p = std::ranges::lower_bound(all, from, {}, foot_x); p != all.end() && p->foot.x < to; ++p) {
+            const sprite_facts& size = p->is_old ? large : usual;
+            const double half_width = size.width / 2.0;
+            if (p->foot.x + half_width <= view.left || p->foot.x - half_width >= view.right
+                || p->foot.y - size.height >= view.bottom)
                 continue;
-            drawing().depth = -(p.foot.y + p.over + 1);
-            draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
+            drawing().depth = -(p->foot.y + p->over + 1);
+            draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0,
+                mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded));
         }
+    }
 }
