@@ -11,7 +11,7 @@ constexpr int middle = old_tree_middle, foot = old_tree_foot;
 
 constexpr ramp needles_in_the_sun = faded(pine, birch, 0.28), leaves_in_the_sun = faded(moss, birch, 0.35),
                silver = faded(faded(stone, linen, 0.35), wool, 0.25), red_bark = faded(bark, rust, 0.5);
-constexpr ramp blue_needles = faded(faded(pine, snow, 0.4), blue, 0.15),
+constexpr ramp blue_needles = faded(faded(pine, snow, 0.24), blue, 0.16),
                golden_needles = faded(faded(rust, brass, 0.6), pine, 0.1);
 constexpr rgba mist = mix(mix(water[5], lamp[3], 0.4), stone[5], 0.3);
 

@@ -241,9 +241,9 @@ void dense_wood::plant_before_rock(const map_generator& map, cell c, random_sour
     struct choice {
         int plant, share;
     };
-    constexpr std::array<choice, 4> grove{{{birch, 12}, {young_fir, 22}, {tall_fir, 16}, {ivy, 10}}};
-    constexpr std::array<choice, 4> hanging{{{ivy, 24}, {tendrils, 10}, {blossom, 14}, {scree, 5}}};
-    constexpr std::array<choice, 4> bare{{{scree, 10}, {fallen_trunk, 6}, {tendrils, 4}, {young_fir, 3}}};
+    constexpr std::array<choice, 4> grove{{{birch, 14}, {young_fir, 26}, {tall_fir, 22}, {ivy, 16}}};
+    constexpr std::array<choice, 4> hanging{{{ivy, 30}, {tendrils, 14}, {blossom, 20}, {scree, 6}}};
+    constexpr std::array<choice, 4> bare{{{scree, 12}, {fallen_trunk, 6}, {tendrils, 6}, {young_fir, 6}}};
     if (!is_cliff_front(map, c + cell{-1, 0}) || !is_cliff_front(map, c + cell{1, 0}))
         return;
     const double lush = meander(c.middle() * 0.8);
