@@ -87,11 +87,29 @@ struct shading {
     colour edge, middle;
 };
 constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
+
+// The mall's lawns go over from cool moss in hollows by clover to short, warm grass on plateaus. The upper half of these tones is
+// laid with the industrial area's grass, which is warmer. Both halves have the same colour where they meet.
+struct tone_of_lawn {
+    bool is_warm = false;
+    colour tint = white;
+};
+tone_of_lawn tone_at(double height, double inside)
+{
+    constexpr colour moss = rgb(196, 206, 214), clover = rgb(204, 218, 200), grass = rgb(236, 232, 193),
+                     same_grass = rgb(197, 236, 236), dry = rgb(255, 244, 206), at_the_rim = rgb(228, 234, 234);
+    constexpr double clover_at = 0.34, warm_from = 0.56, driest = 0.95;
+    const auto between = [height](double from, double to) { return std::clamp((height - from) / (to - from), 0.0, 1.0); };
+    const bool is_warm = height > warm_from;
+    const colour own = is_warm     ? mix_colours(same_grass, dry, between(warm_from, driest))
+        : height > clover_at ? mix_colours(clover, grass, between(clover_at, warm_from))
+                                   : mix_colours(moss, clover, between(0.08, clover_at));
+    return {is_warm, own & mix_colours(at_the_rim, white, std::clamp(inside, 0.0, 1.0))};
+}
 
 colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 {
@@ -99,7 +117,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     const bool is_open = lies >= glade;
     const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : area == area_id::mall ? of_lawns : of_grass;
+    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
@@ -143,15 +161,20 @@ public:
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = mix_colours(shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie),
-            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
+        const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
+        const bool is_lawn = map_.area == area_id::mall && what.lies == glade;
+        const tone_of_lawn tone = is_lawn ? tone_at(height_at(beside), (ground.openness - glade_from) / 0.1) : tone_of_lawn{};
+        const colour shade = is_lawn ? tone.tint
+                                     : mix_colours(shade_on(map_.area, what.lies, ground, lie),
+                                           map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
             const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
             if (shows)
-                laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
+                laid_[what.lies][number].push_back(
+                    {carpet_, frame_of(what.lies, variant, variants, tone.is_warm), middle + shift, flip, tint});
         }
         constexpr double in_groups = 70, between = 6;  // percent
         if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
@@ -185,9 +208,9 @@ private:
         return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
     }
 
-    double frame_of(carpet kind, int variant, int variants) const
+    double frame_of(carpet kind, int variant, int variants, bool is_warm = false) const
     {
-        return double((place_of(map_.area) * carpets + kind) * variants + variant);
+        return double((place_of(is_warm ? area_id::industrial_area : map_.area) * carpets + kind) * variants + variant);
     }
 
     const map_generator& map_;

@@ -263,7 +263,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int high_grass_at(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
-    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
@@ -271,6 +272,8 @@ colour light_on_high_grass(point foot)
 {
     constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
     constexpr double sunniest = 0.7;
+    if (map_is(area_id::mall))
+        return light_on_sunken_things(foot, dead_tree());
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
