@@ -92,23 +92,30 @@ constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rg
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
 
-// The mall's lawns go over from cool moss in hollows by clover to short, warm grass on plateaus. The upper half of these tones is
-// laid with the industrial area's grass, which is warmer. Both halves have the same colour where they meet.
-struct tone_of_lawn {
+// The mall's ground goes over from cool hollows to warm plateaus, without any edge: from moss by clover to short, dry grass on
+// lawns, and from ferns to moss in thickets. The warm half of these tones is laid with the industrial area's pictures. Both
+// halves have the same colour where they meet.
+struct tones_of_land {
+    colour hollow, slope, cool_end, warm_end, plateau;
+};
+constexpr tones_of_land of_lawns{rgb(196, 206, 214), rgb(204, 218, 200), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 244, 206)},
+    of_thickets{rgb(198, 212, 220), rgb(212, 222, 208), rgb(232, 236, 200), rgb(181, 226, 229), rgb(232, 234, 208)};
+
+struct tone_of_land {
     bool is_warm = false;
     colour tint = white;
 };
-tone_of_lawn tone_at(double height, double inside)
+tone_of_land tone_at(const tones_of_land& tones, double height)
 {
-    constexpr colour moss = rgb(196, 206, 214), clover = rgb(204, 218, 200), grass = rgb(236, 232, 193),
-                     same_grass = rgb(197, 236, 236), dry = rgb(255, 244, 206), at_the_rim = rgb(228, 234, 234);
-    constexpr double clover_at = 0.34, warm_from = 0.56, driest = 0.95;
-    const auto between = [height](double from, double to) { return std::clamp((height - from) / (to - from), 0.0, 1.0); };
-    const bool is_warm = height > warm_from;
-    const colour own = is_warm     ? mix_colours(same_grass, dry, between(warm_from, driest))
-        : height > clover_at ? mix_colours(clover, grass, between(clover_at, warm_from))
-                                   : mix_colours(moss, clover, between(0.08, clover_at));
-    return {is_warm, own & mix_colours(at_the_rim, white, std::clamp(inside, 0.0, 1.0))};
+    constexpr double lowest = 0.08, slope_at = 0.34, warm_from = 0.56, highest = 0.95;
+    const auto between = [height](colour from, colour to, double low, double high) {
+        return mix_colours(from, to, std::clamp((height - low) / (high - low), 0.0, 1.0));
+    };
+    if (height > warm_from)
+        return {true, between(tones.warm_end, tones.plateau, warm_from, highest)};
+    return {false,
+        height > slope_at ? between(tones.slope, tones.cool_end, slope_at, warm_from)
+                          : between(tones.hollow, tones.slope, lowest, slope_at)};
 }
 
 colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
@@ -162,9 +169,10 @@ public:
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
         const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
-        const bool is_lawn = map_.area == area_id::mall && what.lies == glade;
-        const tone_of_lawn tone = is_lawn ? tone_at(height_at(beside), (ground.openness - glade_from) / 0.1) : tone_of_lawn{};
-        const colour shade = is_lawn ? tone.tint
+        const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
+        const tone_of_land tone =
+            has_tones ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside)) : tone_of_land{};
+        const colour shade = has_tones ? tone.tint
                                      : mix_colours(shade_on(map_.area, what.lies, ground, lie),
                                            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;

@@ -66,6 +66,13 @@ bool is_car_sized(sprite_id sprite)
 // From here on, things have sunk into the grass.
 double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
+// The mall's thickets are groups of shrubs with bays between them, where one sees people.
+bool lies_in_a_bay(point foot)
+{
+    constexpr double group_from = 0.56;
+    return map_is(area_id::mall) && stature_at(foot) < group_from && !blossoms(foot);
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -83,7 +90,7 @@ look look_at(point left_foot, sprite_id sprite)
         return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
-    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
     return shrub;
 }
