@@ -162,6 +162,8 @@ public:
     void lay(land what, point middle, const neighbours& same, random_source looks)
     {
         constexpr int variants = 4;
+        constexpr colour sunlit = rgb(255, 250, 220);
+        constexpr double in_the_sun = 0.6;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
         const int variant = std::clamp(int(fullness), 0, variants - 1);
@@ -172,7 +174,7 @@ public:
         const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
         const tone_of_land tone =
             has_tones ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside)) : tone_of_land{};
-        const colour shade = has_tones ? tone.tint
+        const colour shade = has_tones ? mix_colours(tone.tint, sunlit, in_the_sun * stage_at(map_, middle))
                                      : mix_colours(shade_on(map_.area, what.lies, ground, lie),
                                            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;

@@ -124,9 +124,8 @@ int tree_of_stand(int frame, int living, point place)
 
 bool is_lost_in_grass(point place)
 {
-    constexpr double old_from = 0.54;
-    const double open_from = map_is(area_id::makeshift_camp) ? 0.465 : map_is(area_id::mall) ? 0.4 : 1;
-    return openness_at(place) > open_from
+    constexpr double open_from = 0.465, old_from = 0.54;
+    return (map_is(area_id::mall) || (map_is(area_id::makeshift_camp) && openness_at(place) > open_from))
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 
