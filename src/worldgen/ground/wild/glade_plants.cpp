@@ -109,6 +109,16 @@ bloom bloom_that_leads(const map_generator& map, point place)
     return blooms_on(map.area)[std::size_t(flowers_at(map.area == area_id::mall ? place * stretched : place).kind)];
 }
 
+// Calm grass parts the stretches of two kinds, so that one sees them one after the other.
+bool lies_between_two_kinds(const map_generator& map, point place)
+{
+    constexpr double half_a_gap = 120;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point aside{way.column * half_a_gap, way.row * half_a_gap};
+        return bloom_that_leads(map, place + aside) != bloom_that_leads(map, place);
+    });
+}
+
 // The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
 double in_drifts(double thickness, point place)
@@ -132,6 +142,8 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     if (lies != thicket && !is_glade && has_tansy(map, c))
         return tansy * sizes + sizes - 1;
     if (!is_glade)
+        return {};
+    if (map.area == area_id::mall && lies_between_two_kinds(map, c.middle()))
         return {};
     const double around = flowers_at(c.middle()).thickness;
     const bloom own = bloom_that_leads(map, c.middle());

@@ -98,7 +98,7 @@ constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220
 struct tones_of_land {
     colour hollow, slope, cool_end, warm_end, plateau;
 };
-constexpr tones_of_land of_lawns{rgb(196, 206, 214), rgb(204, 218, 200), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 244, 206)},
+constexpr tones_of_land of_lawns{rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)},
     of_thickets{rgb(198, 212, 220), rgb(212, 222, 208), rgb(232, 236, 200), rgb(181, 226, 229), rgb(232, 234, 208)};
 
 struct tone_of_land {
@@ -107,7 +107,7 @@ struct tone_of_land {
 };
 tone_of_land tone_at(const tones_of_land& tones, double height)
 {
-    constexpr double lowest = 0.08, slope_at = 0.34, warm_from = 0.56, highest = 0.95;
+    constexpr double lowest = 0.08, slope_at = 0.3, warm_from = 0.5, highest = 0.85;
     const auto between = [height](colour from, colour to, double low, double high) {
         return mix_colours(from, to, std::clamp((height - low) / (high - low), 0.0, 1.0));
     };
@@ -163,7 +163,7 @@ public:
     {
         constexpr int variants = 4;
         constexpr colour sunlit = rgb(255, 250, 220);
-        constexpr double in_the_sun = 0.6;
+        constexpr double in_the_sun = 0.6, uneven = 0.12;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
         const int variant = std::clamp(int(fullness), 0, variants - 1);
@@ -173,7 +173,7 @@ public:
         const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
         const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
         const tone_of_land tone =
-            has_tones ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside)) : tone_of_land{};
+            has_tones ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4)) : tone_of_land{};
         const colour shade = has_tones ? mix_colours(tone.tint, sunlit, in_the_sun * stage_at(map_, middle))
                                      : mix_colours(shade_on(map_.area, what.lies, ground, lie),
                                            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
