@@ -69,7 +69,7 @@ double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade
 // The mall's thickets are groups of shrubs with bays between them, where one sees people.
 bool lies_in_a_bay(point foot)
 {
-    constexpr double group_from = 0.6;
+    constexpr double group_from = 0.7;
     return map_is(area_id::mall) && stature_at(foot) < group_from && !blossoms(foot);
 }
 

@@ -124,8 +124,10 @@ int tree_of_stand(int frame, int living, point place)
 
 bool is_lost_in_grass(point place)
 {
-    constexpr double open_from = 0.465, old_from = 0.54;
-    return (map_is(area_id::mall) || (map_is(area_id::makeshift_camp) && openness_at(place) > open_from))
+    constexpr double open_from = 0.465;
+    const bool is_open = openness_at(place) > open_from;
+    const double old_from = is_open ? 0.54 : 0.66;
+    return (map_is(area_id::mall) || (map_is(area_id::makeshift_camp) && is_open))
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 
