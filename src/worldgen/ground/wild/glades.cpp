@@ -99,7 +99,7 @@ struct tones_of_land {
     colour hollow, slope, cool_end, warm_end, plateau;
 };
 constexpr tones_of_land of_lawns{rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)},
-    of_thickets{rgb(198, 212, 220), rgb(212, 222, 208), rgb(232, 236, 200), rgb(181, 226, 229), rgb(232, 234, 208)};
+    of_thickets{rgb(176, 198, 216), rgb(206, 220, 210), rgb(240, 240, 196), rgb(187, 230, 224), rgb(255, 246, 196)};
 
 struct tone_of_land {
     bool is_warm = false;
