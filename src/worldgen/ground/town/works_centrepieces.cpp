@@ -66,8 +66,8 @@ void lay_airy_field(const map_generator& map, const site& where, const plants_of
         const cell c = cell_at(place);
         const bool is_poisoned = ground_shown_on(map, c).poison >= blight::withered;
         if (thick > thinnest && stands && !is_poisoned && is_bedding(map, c, where.below))
-            parts.push_back(whole_picture(
-                plants.picture, smallest + std::clamp(int(thick * sizes), 0, sizes - 1), place, plants.tint));
+            parts.push_back(
+                whole_picture(plants.picture, smallest + std::clamp(int(thick * sizes), 0, sizes - 1), place, plants.tint));
     });
 }
 

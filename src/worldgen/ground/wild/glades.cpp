@@ -98,8 +98,10 @@ constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220
 struct tones_of_land {
     colour hollow, slope, cool_end, warm_end, plateau;
 };
-constexpr tones_of_land of_lawns{rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)},
-    of_thickets{rgb(176, 198, 216), rgb(206, 220, 210), rgb(240, 240, 196), rgb(187, 230, 224), rgb(255, 246, 196)};
+constexpr tones_of_land of_lawns{
+    rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)};
+constexpr tones_of_land of_thickets{
+    rgb(176, 198, 216), rgb(206, 220, 210), rgb(240, 240, 196), rgb(187, 230, 224), rgb(255, 246, 196)};
 
 struct tone_of_land {
     bool is_warm = false;
@@ -172,11 +174,13 @@ public:
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
         const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
         const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
-        const tone_of_land tone =
-            has_tones ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4)) : tone_of_land{};
-        const colour shade = has_tones ? mix_colours(tone.tint, sunlit, in_the_sun * stage_at(map_, middle))
-                                     : mix_colours(shade_on(map_.area, what.lies, ground, lie),
-                                           map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
+        const tone_of_land tone = has_tones
+            ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4))
+            : tone_of_land{};
+        const colour shade = has_tones
+            ? mix_colours(tone.tint, sunlit, in_the_sun * stage_at(map_, middle))
+            : mix_colours(shade_on(map_.area, what.lies, ground, lie),
+                map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
