@@ -141,7 +141,8 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     if (!shown.is_wild || (is_at_a_rim && map.area == area_id::industrial_area))
         return;
     shown.floor = floor_kind::none;
-    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
+    const bool has_a_carpet = !is_at_a_rim || map.area == area_id::makeshift_camp;
+    shown.is_covered = has_a_carpet && shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
 ground_shown look_at(const map_generator& map, cell c)

@@ -101,7 +101,7 @@ struct tones_of_land {
 constexpr tones_of_land of_lawns{
     rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)};
 constexpr tones_of_land of_thickets{
-    rgb(176, 198, 216), rgb(206, 220, 210), rgb(240, 240, 196), rgb(187, 230, 224), rgb(255, 246, 196)};
+    rgb(200, 198, 190), rgb(232, 220, 182), rgb(255, 236, 178), rgb(199, 226, 203), rgb(255, 242, 190)};
 
 struct tone_of_land {
     bool is_warm = false;
@@ -164,7 +164,7 @@ public:
     void lay(land what, point middle, const neighbours& same, random_source looks)
     {
         constexpr int variants = 4;
-        constexpr colour sunlit = rgb(255, 250, 220);
+        constexpr colour sunlit = rgb(255, 246, 200);
         constexpr double in_the_sun = 0.6, uneven = 0.12;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
