@@ -92,14 +92,14 @@ constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rg
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
 
-// The mall's ground goes over from cool hollows to warm plateaus, without any edge: from moss by clover to short, dry grass on
+// The mall's ground goes over from dark hollows to warm plateaus, without any edge: from moss by clover to short, dry grass on
 // lawns, and from ferns to moss in thickets. The warm half of these tones is laid with the industrial area's pictures. Both
 // halves have the same colour where they meet.
 struct tones_of_land {
     colour hollow, slope, cool_end, warm_end, plateau;
 };
 constexpr tones_of_land of_lawns{
-    rgb(188, 200, 208), rgb(214, 220, 196), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)};
+    rgb(210, 200, 170), rgb(226, 222, 176), rgb(236, 232, 193), rgb(197, 236, 236), rgb(255, 240, 196)};
 constexpr tones_of_land of_thickets{
     rgb(200, 198, 190), rgb(232, 220, 182), rgb(255, 236, 178), rgb(199, 226, 203), rgb(255, 242, 190)};
 
@@ -165,7 +165,7 @@ public:
     {
         constexpr int variants = 4;
         constexpr colour sunlit = rgb(255, 246, 200);
-        constexpr double in_the_sun = 0.6, uneven = 0.12;
+        constexpr double uneven = 0.12;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
         const int variant = std::clamp(int(fullness), 0, variants - 1);
@@ -178,7 +178,7 @@ public:
             ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4))
             : tone_of_land{};
         const colour shade = has_tones
-            ? mix_colours(tone.tint, sunlit, in_the_sun * stage_at(map_, middle))
+            ? mix_colours(tone.tint, sunlit, stage_at(map_, middle))
             : mix_colours(shade_on(map_.area, what.lies, ground, lie),
                 map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
