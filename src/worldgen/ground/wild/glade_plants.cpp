@@ -143,10 +143,10 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
         return tansy * sizes + sizes - 1;
     if (!is_glade)
         return {};
-    if (map.area == area_id::mall && lies_between_two_kinds(map, c.middle()))
+    const bloom own = bloom_that_leads(map, c.middle());
+    if (map.area == area_id::mall && (own == poppies || lies_between_two_kinds(map, c.middle())))  // red keeps to its fields
         return {};
     const double around = flowers_at(c.middle()).thickness;
-    const bloom own = bloom_that_leads(map, c.middle());
     const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
     const double thickness =
         map.area == area_id::mall ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
