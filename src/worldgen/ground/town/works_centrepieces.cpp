@@ -63,11 +63,11 @@ void lay_airy_field(const map_generator& map, const site& where, const plants_of
         const double out = std::hypot(aside.x, aside.y) + ragged * meander(place * 1.7);
         const double thick = 1.15 - out - gaps * std::max(0.0, meander({place.y * 0.9, place.x * 0.7}));
         const bool stands = looks.chance(100 * std::min(0.85, thick * 1.3));
+        const int size = std::clamp(int(thick * sizes + looks.real(-0.7, 0.7)), 0, sizes - 1);
         const cell c = cell_at(place);
         const bool is_poisoned = ground_shown_on(map, c).poison >= blight::withered;
         if (thick > thinnest && stands && !is_poisoned && is_bedding(map, c, where.below))
-            parts.push_back(
-                whole_picture(plants.picture, smallest + std::clamp(int(thick * sizes), 0, sizes - 1), place, plants.tint));
+            parts.push_back(whole_picture(plants.picture, smallest + size, place, plants.tint));
     });
 }
 
