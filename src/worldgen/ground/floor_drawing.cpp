@@ -25,6 +25,7 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/bog_footings.h"
@@ -200,7 +201,7 @@ void draw_ash(const map_generator& map)
     static const sprite_id ash("s_floor_ash");
     each_cell(cells_in_view(map, 0), [&](cell c) {
         if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
-            draw_patterned(ash, c);
+            draw_part_of_pattern(ash, 0, c.corner(), {tile_size, tile_size});
     });
 }
 
@@ -342,13 +343,29 @@ void draw_yard(const map_generator& map, const cell_area& view)
     });
 }
 
+// Below the power plant's pools, which shine, lies what is painted once.
+void draw_bare_land()
+{
+    const map_generator& map = *raid_map();
+    draw_ash(map);
+    draw_wastelands(cells_in_view(map, 0));
+    draw_blight(map);
+}
+
+constexpr double widest_overhang = 48;
+struct painted_bare_land {
+    view_picture picture{widest_overhang, draw_bare_land};
+};
+room_state<painted_bare_land> bare_land;
+
 // What lies still, from the soil up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
-        {{power_plant}, [](const map_generator& map, const cell_area&) { draw_ash(map); }},
-        {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
+        {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
+        {{forest, makeshift_camp, industrial_area, swamp, mall, city, prologue},
+            [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
         {{swamp}, draw_bog_pools},
@@ -378,8 +395,6 @@ void draw_land(const map_generator& map)
 struct painted_land {
     view_picture picture{widest_overhang, [] { draw_land(*raid_map()); }};
     int scenery = 0;  // litter lies around it
-
-    static constexpr double widest_overhang = 48;
 };
 room_state<painted_land> land;
 

@@ -141,6 +141,20 @@ double lichen_at(point place)
     return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
 }
 
+double waste_at(point place)
+{
+    const double broad = hills(turned(place, -0.35), 640, map_seed() + 20), narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
+                 little = hills(turned(place, -0.5), 22, map_seed() + 22);
+    return 0.84 * broad + 0.13 * narrow + 0.03 * little;
+}
+
+double river_at(point place)
+{
+    const double broad = hills(turned(place, 0.4), 620, map_seed() + 23), narrow = hills(turned(place, -0.3), 90, map_seed() + 24),
+                 little = hills(turned(place, 0.2), 20, map_seed() + 25);
+    return 0.86 * broad + 0.11 * narrow + 0.03 * little;
+}
+
 stand stand_at(point place)
 {
     const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/wastelands.h"
 
 #include <algorithm>
 #include <array>
@@ -17,8 +18,13 @@ using namespace worldgen;
 namespace {
 
 constexpr int box_width = 32, box_height = 20;  // cells that share a mark
-enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign };
-constexpr std::array in_turn{crater, grass_ring, star, vanished_house, pipeline, grass_ring, star, sunken_sign};
+enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel };
+constexpr std::array<std::array<kind_of_mark, 4>, 4> in_turn{{
+    {crater, grass_ring, vanished_house, sunken_sign},  // on ash
+    {dish, star, dish, crater},                         // on salt
+    {pylon, vanished_house, pylon, star},               // in red grass
+    {keel, pipeline, keel, grass_ring},                 // in a river bed
+}};
 
 struct mark {
     point at;
@@ -57,7 +63,8 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
             continue;
         if (const double room = room_at(map, place.middle(), is_soaked); room > most) {
             most = room;
-            best = {place.middle(), in_turn[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % in_turn.size()]};
+            const auto& marks = in_turn[std::size_t(wasteland_at(place.middle()))];
+            best = {place.middle(), marks[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % marks.size()]};
         }
     }
     return best;

@@ -1,0 +1,148 @@
+#include "worldgen/ground/power_plant/wastelands.h"
+
+#include "core/random.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/patterned_ground.h"
+
+#include <array>
+#include <cmath>
+
+using namespace worldgen;
+
+namespace {
+
+// Land lies in steps, as high as their `height` says. Each has a lip in the light and throws a shade onto the lower one.
+struct step {
+    wasteland land;
+    double from;  // pixels from the region's edge, more or less
+    int height;
+    colour tint;
+};
+constexpr std::array steps{
+    step{wasteland::ash, -1000, 0, white},
+    step{wasteland::salt, 0, 1, rgb(116, 114, 140)},
+    step{wasteland::salt, 15, 2, rgb(140, 138, 158)},
+    step{wasteland::salt, 40, 3, rgb(162, 158, 172)},
+    step{wasteland::red_grass, 0, 1, rgb(200, 190, 200)},
+    step{wasteland::red_grass, 34, 1, rgb(232, 226, 226)},
+    step{wasteland::river_bed, 0, -1, rgb(190, 184, 196)},
+    step{wasteland::river_bed, 12, -2, rgb(232, 226, 222)},
+};
+constexpr colour lip = rgb(206, 200, 208), shade = rgb(74, 68, 100);
+
+// How far a place lies within each of the regions, more or less in pixels.
+struct lie {
+    double salt = 0, grass = 0, river = 0;
+};
+lie lie_of(point place)
+{
+    constexpr double salt_from = 0.585, grass_below = 0.41, half_a_river = 0.055, slope = 0.001;
+    const double region = waste_at(place), course = std::abs(river_at(place) - 0.5);
+    return {(region - salt_from) / slope, (grass_below - region) / slope, (half_a_river - course) / slope};
+}
+
+std::size_t step_at(const lie& here)
+{
+    const std::array inside{0.0, here.salt, here.grass, here.river};
+    const wasteland land = here.salt > 0 ? wasteland::salt
+        : here.grass > 0                 ? wasteland::red_grass
+        : here.river > 0                 ? wasteland::river_bed
+                                         : wasteland::ash;
+    std::size_t found = 0;
+    for (std::size_t i = 0; i < steps.size(); ++i)
+        if (steps[i].land == land && inside[std::size_t(land)] >= steps[i].from)
+            found = i;
+    return found;
+}
+
+// The steps of a cell's pixels and of two around it. Between the points of a lattice, the land is even.
+class steps_of_cell {
+public:
+    static constexpr int rim = 2, side = tile_size + 2 * rim;
+
+    explicit steps_of_cell(cell c)
+    {
+        constexpr int mesh = 4, points = side / mesh + 1;
+        std::array<std::array<lie, points>, points> lattice;
+        const point first = c.corner() - point{rim, rim};
+        for (int row = 0; row < points; ++row)
+            for (int column = 0; column < points; ++column)
+                lattice[std::size_t(row)][std::size_t(column)] = lie_of(first + point{double(column * mesh), double(row * mesh)});
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x) {
+                const auto between = [&](double lie::*what) {
+                    const auto row = std::size_t(y / mesh), column = std::size_t(x / mesh);
+                    const double across = x % mesh / double(mesh), down = y % mesh / double(mesh);
+                    return std::lerp(std::lerp(lattice[row][column].*what, lattice[row][column + 1].*what, across),
+                        std::lerp(lattice[row + 1][column].*what, lattice[row + 1][column + 1].*what, across), down);
+                };
+                found_[std::size_t(y * side + x)] =
+                    (unsigned char)step_at({between(&lie::salt), between(&lie::grass), between(&lie::river)});
+            }
+    }
+
+    std::size_t at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
+
+private:
+    std::array<unsigned char, side * side> found_{};
+};
+
+struct tone {
+    wasteland land = wasteland::ash;
+    colour tint = white;
+
+    bool operator==(const tone&) const = default;
+};
+
+tone tone_at(const steps_of_cell& cell, int x, int y)
+{
+    const step& own = steps[cell.at(x, y)];
+    for (const auto& [across, down] : {std::pair{0, -1}, {-1, 0}, {0, -2}})
+        if (const step& other = steps[cell.at(x + across, y + down)]; other.height > own.height)
+            return {own.land == wasteland::ash ? other.land : own.land, shade};
+    for (const auto& [across, down] : {std::pair{0, -1}, {-1, 0}})
+        if (const step& other = steps[cell.at(x + across, y + down)]; other.height < own.height)
+            return {own.land == wasteland::ash ? other.land : own.land, lip};
+    return {own.land, own.tint};
+}
+
+void draw_part(const tone& what, point at, double width, double height)
+{
+    static const sprite_id picture("s_floor_wastelands");
+    if (what.land != wasteland::ash)
+        draw_part_of_pattern(picture, double(what.land) - 1, at, {width, height}, what.tint);
+}
+
+// Most cells lie far from all edges.
+bool is_even(cell c)
+{
+    const std::size_t middle = step_at(lie_of(c.middle()));
+    constexpr double around = 15;
+    for (const double across : {-around, 0.0, around})
+        for (const double down : {-around, 0.0, around})
+            if (step_at(lie_of(c.middle() + point{across, down})) != middle)
+                return false;
+    return true;
+}
+
+}
+
+wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land; }
+
+void draw_wastelands(const cell_area& view)
+{
+    each_cell(view, [](cell c) {
+        if (is_even(c)) {
+            const step& own = steps[step_at(lie_of(c.middle()))];
+            return draw_part({own.land, own.tint}, c.corner(), tile_size, tile_size);
+        }
+        const steps_of_cell pixels(c);
+        for (int y = 0; y < tile_size; ++y)
+            for (int x = 0, next; x < tile_size; x = next) {
+                const tone own = tone_at(pixels, x, y);
+                for (next = x + 1; next < tile_size && tone_at(pixels, next, y) == own;)
+                    ++next;
+                draw_part(own, c.corner() + point{double(x), double(y)}, next - x, 1);
+            }
+    });
+}
