@@ -195,7 +195,7 @@ void sunken_sign(canvas& c)
 // The dish that listened for an answer lies on its back, half under salt. Its far side faces the light.
 void dish(canvas& c)
 {
-    constexpr rgba shell = mix(steel[5], linen[4], 0.5), shady = mix(steel[3], wool[3], 0.5), rim = mix(linen[6], khaki[6], 0.3),
+    constexpr rgba shell = mix(steel[5], linen[4], 0.5), shady = mix(steel[3], wool[3], 0.5), rim = mix(linen[5], khaki[5], 0.4),
                    salt = mix(linen[4], wool[4], 0.4), seam = mix(steel[2], wool[2], 0.5);
     constexpr double x0 = 70, y0 = 46, wide = 56, high = 36;
     const auto out_at = [](int x, int y) { return std::hypot((x - x0) / wide, (y - y0 + 0.16 * (x - x0)) / high); };
@@ -211,15 +211,16 @@ void dish(canvas& c)
         if (out > 0.93)
             return x + 1.5 * y < x0 + 1.5 * y0 - 20 ? rim : mix(rim, shell, 0.6);
         // A hollow is dark on the side that the light comes from.
-        const double light = ((x - x0) / wide + (y - y0) / high) * 0.6 + 0.12 * out;
-        const double turn = std::atan2((y - y0 + 0.16 * (x - x0)) / high, (x - x0) / wide) / 6.2832 * 14 + 14;
-        const bool is_seam = std::abs(turn - std::round(turn)) * out < 0.035 || std::abs(out - 0.55) < 0.02;
-        const int panel = int(turn + 0.5) + 20 * (out > 0.55);
-        if (out > 0.2 && speck(panel, 3, 964) < 0.14)
-            return is_seam ? steel[3] : mix(soot, ink, 0.4);
-        const rgba tone = light < -0.3 ? shady : light < -0.02 ? mix(shady, shell, 0.4) : light < 0.26 ? mix(shady, shell, 0.75) : shell;
-        const bool is_rusty = hills(x, y * 2, 12, 963) > 0.76;
-        return is_seam ? mix(tone, seam, 0.6) : is_rusty ? mix(tone, rust[4], 0.6) : tone;
+        const double light = ((x - x0) / wide + (y - y0) / high) * 0.6 + 0.1 * ragged(x, y * 2, 14, 963);
+        const double turn = std::atan2((y - y0 + 0.16 * (x - x0)) / high, (x - x0) / wide) / 6.2832 * 10 + 10;
+        const bool is_seam = (out > 0.3 && std::abs(turn - std::round(turn)) * out < 0.03) || std::abs(out - 0.6) < 0.016;
+        if (out > 0.6 && (int(turn) % 10 == 6 || int(turn) % 10 == 9))  // a panel has come off
+            return is_seam ? seam : mix(soot, wool[1], 0.5);
+        const rgba tone = light < -0.34 ? shady
+            : light < -0.1              ? mix(shady, shell, 0.35)
+            : light < 0.16              ? mix(shady, shell, 0.7)
+                                        : shell;
+        return is_seam ? mix(tone, seam, 0.45) : hills(x, y * 2, 16, 965) > 0.8 ? mix(tone, rust[4], 0.5) : tone;
     });
     for (const auto& [x, y] : {std::pair{26, 42}, {64, 12}, {108, 26}}) {
         c.line(x, y + 1, 76, 33, soot, 2);

@@ -38,20 +38,20 @@ void salt_pan(canvas& c)
     c.each(0, 0, side, side, [&](int x, int y) {
         const double edge = ridge(x, y), worn = mist(x, y, 64, 413);
         const bool is_ridge = worn < 0.6;
-        if (edge < 2.6 && is_ridge)
+        if (edge < 2.2 && is_ridge)
             return worn < 0.5 ? pale : mix(pale, plain, 0.5);
-        if (is_ridge && ridge(x - 1, y - 2) < 2.6)
-            return mix(grey, dim, worn < 0.5 ? 0.1 : 0.6);
-        const double cluster = 0.7 * mist(x, y * 2, 32, 414) + 0.3 * speck(x / 3, y / 2, 415);
-        return cluster > 0.58 ? mix(plain, dim, 0.4) : cluster < 0.36 ? mix(plain, pale, 0.3) : mix(plain, dim, 0.2);
+        if (is_ridge && ridge(x - 1, y - 2) < 2.2)
+            return mix(grey, dim, worn < 0.5 ? 0.45 : 0.8);
+        const double cluster = 0.85 * mist(x, y * 2, 96, 414) + 0.15 * speck(x / 4, y / 2, 415);
+        return cluster > 0.58 ? mix(plain, dim, 0.34) : cluster < 0.4 ? mix(plain, pale, 0.1) : mix(plain, dim, 0.16);
     });
 }
 
 // Grass that lives on the poison. The wind lays it down in waves, whose crests catch the light.
 void red_grass(canvas& c)
 {
-    constexpr std::array tones{mix(crimson[1], rust[1], 0.5), mix(crimson[2], rust[2], 0.5), mix(crimson[3], rust[3], 0.55),
-        mix(crimson[4], rust[4], 0.6), mix(rust[5], crimson[4], 0.3)};
+    constexpr std::array tones{mix(mix(crimson[2], rust[1], 0.5), wool[2], 0.2), mix(mix(crimson[2], rust[2], 0.5), wool[3], 0.16),
+        mix(crimson[3], rust[3], 0.5), mix(crimson[4], rust[4], 0.6), mix(rust[5], brass[4], 0.25)};
     c.box(0, 0, side, side, tones[1]);
     const auto set = [&](int x, int y, rgba tone) { c.set((x % side + side) % side, (y % side + side) % side, tone); };
     for (int row = 0; row < side; row += 4)
@@ -60,6 +60,8 @@ void red_grass(canvas& c)
             const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 96, 423) + 0.3 * mist(x, y, 32, 424);
             const double gust = mist(x, y, 64, 426) - 0.5, wave = 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + gust;
             const double light = 0.78 * wave + 0.22 * speck(column, row, 425);
+            if (light < 0.5 && speck(column, row, 427) > 0.16 + light * 0.6)
+                continue;  // the land between the gusts is calm
             const int tip = light > 0.8 ? 4 : light > 0.56 ? 3 : 2;
             const int tall = 4 + int(2 * std::clamp(wave, 0.0, 1.0)), lean = wave > 0.5 ? 2 : 1;
             for (int up = 0; up < tall; ++up)
@@ -74,12 +76,12 @@ void river_bed(canvas& c)
                    curled = mix(earth[5], linen[5], 0.4), gap = mix(earth[1], wool[1], 0.4);
     c.each(0, 0, side, side, [&](int x, int y) {
         const double bent = x + 8 * (mist(x, y, 32, 431) - 0.5), bowed = y + 8 * (mist(x, y, 32, 432) - 0.5);
-        const facet plate = facet_at(bent, bowed, 24, 16, 433, side);
+        const facet plate = facet_at(bent, bowed, 32, 19.2, 433, side);
         const double wet = mist(x, y, 96, 434);
         const rgba tone = mix(mud, damp, wet > 0.56 ? 0.45 : wet > 0.48 ? 0.25 : plate.tone > 0.6 ? 0.1 : 0);
-        if (plate.edge < 0.1)
-            return mix(tone, gap, wet > 0.5 ? 0.8 : 0.55);
-        return plate.edge < 0.24 && plate.dy + plate.dx < -0.1 ? mix(tone, curled, 0.55) : tone;
+        if (plate.edge < 0.065 && mist(x, y, 48, 435) < 0.62)
+            return mix(tone, gap, wet > 0.5 ? 0.7 : 0.5);
+        return plate.edge < 0.17 && plate.dy + plate.dx < -0.1 ? mix(tone, curled, 0.4) : tone;
     });
 }
 

@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
@@ -65,7 +66,8 @@ template <typename Shape> void add_strips(sprite_id picture, double from, double
 }
 
 // Dunes lie one behind the other on lines that never meet, since all of them bend alike. Each begins where the last one on its
-// line has ended. They run out before paving and ways.
+// line has ended. They run out before paving and ways, and leave salt
+// pans bare.
 constexpr double between_dunes = 176, rise = 0.24;
 
 section dune_at(const map_generator& map, int line, double x)
@@ -78,7 +80,10 @@ section dune_at(const map_generator& map, int line, double x)
     const double largest = looks.real(0.62, 1), lean = looks.real(0.7, 1.5);
     const double hump = std::sin(std::pow(along - number, lean) * std::numbers::pi);
     const double room = (distance_from_ways(map, {x, y}) - close_to_ways) / (far_from_ways - close_to_ways);
-    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(room, 0.0, 1.0), y};
+    if (room <= 0)
+        return {0, y};
+    const double from_salt = (salt_from - waste_at({x, y})) / 0.03;
+    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(std::min(room, from_salt), 0.0, 1.0), y};
 }
 
 void add_dunes(const map_generator& map, point first, point last, sweeps_in_view& seen)

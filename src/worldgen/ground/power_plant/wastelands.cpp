@@ -20,9 +20,9 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, -1000, 0, white},
-    step{wasteland::salt, 0, 1, rgb(116, 114, 140)},
-    step{wasteland::salt, 15, 2, rgb(140, 138, 158)},
-    step{wasteland::salt, 40, 3, rgb(162, 158, 172)},
+    step{wasteland::salt, 0, 1, rgb(126, 124, 148)},
+    step{wasteland::salt, 15, 2, rgb(154, 152, 170)},
+    step{wasteland::salt, 40, 3, rgb(182, 179, 190)},
     step{wasteland::red_grass, 0, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, 34, 1, rgb(232, 226, 226)},
     step{wasteland::river_bed, 0, -1, rgb(190, 184, 196)},
@@ -36,9 +36,9 @@ struct lie {
 };
 lie lie_of(point place)
 {
-    constexpr double salt_from = 0.585, grass_below = 0.41, half_a_river = 0.055, slope = 0.001;
+    constexpr double half_a_river = 0.05, slope = 0.001;
     const double region = waste_at(place), course = std::abs(river_at(place) - 0.5);
-    return {(region - salt_from) / slope, (grass_below - region) / slope, (half_a_river - course) / slope};
+    return {(region - salt_from) / slope, (red_grass_below - region) / slope, (half_a_river - course) / slope};
 }
 
 std::size_t step_at(const lie& here)
