@@ -34,5 +34,5 @@ void draw_breaks_in_clouds(double daylight)
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 214, 136), 0.86 * daylight, visible_area());
+    draw_sprite_tiled(picture, gap, x, 0, size, size, rgb(255, 214, 136), 0.74 * daylight, visible_area());
 }

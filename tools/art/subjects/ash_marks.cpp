@@ -207,7 +207,7 @@ void dish(canvas& c)
         if (out > 1.07)
             return clear;
         if (out > 1)
-            return soot;
+            return mix(soot, wool[2], 0.5);
         if (out > 0.93)
             return x + 1.5 * y < x0 + 1.5 * y0 - 20 ? rim : mix(rim, shell, 0.6);
         // A hollow is dark on the side that the light comes from.

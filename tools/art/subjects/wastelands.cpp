@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int side = 192;
+constexpr int side = 256;
 
 double mist(double x, double y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, side); }
 
@@ -20,10 +20,10 @@ void salt_pan(canvas& c)
 {
     constexpr rgba plain = mix(linen[5], wool[5], 0.35), pale = mix(linen[6], snow[6], 0.4), dim = mix(wool[4], linen[4], 0.45),
                    grey = mix(wool[3], linen[3], 0.4);
-    constexpr double wide = 32, high = 24;
+    constexpr double wide = 256.0 / 7, high = 25.6;
     const auto ridge = [](int x, int y) {
         // Points on a lattice whose rows are shifted make hexagons.
-        const double bent = x + 5 * (mist(x, y, 32, 411) - 0.5), bowed = y + 4 * (mist(x, y, 32, 412) - 0.5);
+        const double bent = x + 12 * (mist(x, y, 32, 411) - 0.5), bowed = y + 10 * (mist(x, y, 32, 412) - 0.5);
         double nearest = 99, next = 99;
         const int row = int(std::floor(bowed / high));
         for (int j = row - 1; j <= row + 2; ++j)
@@ -37,10 +37,10 @@ void salt_pan(canvas& c)
     };
     c.each(0, 0, side, side, [&](int x, int y) {
         const double edge = ridge(x, y), worn = mist(x, y, 64, 413);
-        const bool is_ridge = worn < 0.6;
-        if (edge < 2.2 && is_ridge)
-            return worn < 0.5 ? pale : mix(pale, plain, 0.5);
-        if (is_ridge && ridge(x - 1, y - 2) < 2.2)
+        const bool is_ridge = worn < 0.56;
+        if (edge < 1.7 && is_ridge)
+            return worn < 0.47 ? pale : mix(pale, plain, 0.55);
+        if (is_ridge && ridge(x - 1, y - 2) < 1.7)
             return mix(grey, dim, worn < 0.5 ? 0.45 : 0.8);
         const double cluster = 0.85 * mist(x, y * 2, 96, 414) + 0.15 * speck(x / 4, y / 2, 415);
         return cluster > 0.58 ? mix(plain, dim, 0.34) : cluster < 0.4 ? mix(plain, pale, 0.1) : mix(plain, dim, 0.16);
@@ -57,7 +57,7 @@ void red_grass(canvas& c)
     for (int row = 0; row < side; row += 4)
         for (int column = 0; column < side; column += 2) {
             const int x = column + int(2 * speck(column, row, 421)), y = row + int(4 * speck(column, row, 422));
-            const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 96, 423) + 0.3 * mist(x, y, 32, 424);
+            const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 128, 423) + 0.3 * mist(x, y, 32, 424);
             const double gust = mist(x, y, 64, 426) - 0.5, wave = 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + gust;
             const double light = 0.78 * wave + 0.22 * speck(column, row, 425);
             if (light < 0.5 && speck(column, row, 427) > 0.16 + light * 0.6)
@@ -69,17 +69,17 @@ void red_grass(canvas& c)
         }
 }
 
-// Mud of a river that has gone. It has dried in plates whose edges have curled up, and the last water has left its lines.
+// Mud of a river that has gone, green with copper. It has dried in plates whose edges have curled up, and the last water has left its lines.
 void river_bed(canvas& c)
 {
-    constexpr rgba mud = mix(mix(earth[4], wool[4], 0.4), rust[4], 0.2), damp = mix(mix(earth[3], wool[3], 0.5), rust[2], 0.15),
-                   curled = mix(earth[5], linen[5], 0.4), gap = mix(earth[1], wool[1], 0.4);
+    constexpr rgba mud = mix(mix(paint[4], khaki[5], 0.4), stone[4], 0.2), damp = mix(mix(paint[3], khaki[4], 0.3), stone[3], 0.2),
+                   curled = mix(paint[5], linen[5], 0.5), gap = mix(paint[1], wool[1], 0.4);
     c.each(0, 0, side, side, [&](int x, int y) {
         const double bent = x + 8 * (mist(x, y, 32, 431) - 0.5), bowed = y + 8 * (mist(x, y, 32, 432) - 0.5);
-        const facet plate = facet_at(bent, bowed, 32, 19.2, 433, side);
-        const double wet = mist(x, y, 96, 434);
+        const facet plate = facet_at(bent, bowed, 32, 256.0 / 13, 433, side);
+        const double wet = mist(x, y, 128, 434);
         const rgba tone = mix(mud, damp, wet > 0.56 ? 0.45 : wet > 0.48 ? 0.25 : plate.tone > 0.6 ? 0.1 : 0);
-        if (plate.edge < 0.065 && mist(x, y, 48, 435) < 0.62)
+        if (plate.edge < 0.065 && mist(x, y, 64, 435) < 0.62)
             return mix(tone, gap, wet > 0.5 ? 0.7 : 0.5);
         return plate.edge < 0.17 && plate.dy + plate.dx < -0.1 ? mix(tone, curled, 0.4) : tone;
     });

@@ -1,11 +1,14 @@
 #include "worldgen/ground/power_plant/wastelands.h"
 
-#include "core/random.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/patterned_ground.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdint>
+#include <utility>
 
 using namespace worldgen;
 
@@ -20,15 +23,15 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, -1000, 0, white},
-    step{wasteland::salt, 0, 1, rgb(126, 124, 148)},
-    step{wasteland::salt, 15, 2, rgb(154, 152, 170)},
-    step{wasteland::salt, 40, 3, rgb(182, 179, 190)},
+    step{wasteland::salt, 0, 1, rgb(116, 114, 138)},
+    step{wasteland::salt, 15, 2, rgb(138, 136, 154)},
+    step{wasteland::salt, 40, 3, rgb(160, 157, 168)},
     step{wasteland::red_grass, 0, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, 34, 1, rgb(232, 226, 226)},
     step{wasteland::river_bed, 0, -1, rgb(190, 184, 196)},
     step{wasteland::river_bed, 12, -2, rgb(232, 226, 222)},
 };
-constexpr colour lip = rgb(206, 200, 208), shade = rgb(74, 68, 100);
+constexpr colour lip = rgb(190, 185, 196), shade = rgb(74, 68, 100);
 
 // How far a place lies within each of the regions, more or less in pixels.
 struct lie {
@@ -58,33 +61,33 @@ std::size_t step_at(const lie& here)
 // The steps of a cell's pixels and of two around it. Between the points of a lattice, the land is even.
 class steps_of_cell {
 public:
-    static constexpr int rim = 2, side = tile_size + 2 * rim;
-
     explicit steps_of_cell(cell c)
     {
-        constexpr int mesh = 4, points = side / mesh + 1;
-        std::array<std::array<lie, points>, points> lattice;
+        constexpr int mesh = 4, points = side / mesh + 2, tallest_blade = 4;
+        std::array<lie, std::size_t(points * points)> lattice;
         const point first = c.corner() - point{rim, rim};
-        for (int row = 0; row < points; ++row)
-            for (int column = 0; column < points; ++column)
-                lattice[std::size_t(row)][std::size_t(column)] = lie_of(first + point{double(column * mesh), double(row * mesh)});
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x) {
-                const auto between = [&](double lie::*what) {
-                    const auto row = std::size_t(y / mesh), column = std::size_t(x / mesh);
-                    const double across = x % mesh / double(mesh), down = y % mesh / double(mesh);
-                    return std::lerp(std::lerp(lattice[row][column].*what, lattice[row][column + 1].*what, across),
-                        std::lerp(lattice[row + 1][column].*what, lattice[row + 1][column + 1].*what, across), down);
-                };
-                found_[std::size_t(y * side + x)] =
-                    (unsigned char)step_at({between(&lie::salt), between(&lie::grass), between(&lie::river)});
-            }
+        for (int i = 0; i < points * points; ++i)
+            lattice[std::size_t(i)] = lie_of(first + point{double(i % points * mesh), double(i / points * mesh)});
+        const auto between = [&](double lie::*what, int x, int y) {
+            const lie* const near = &lattice[std::size_t(y / mesh * points + x / mesh)];
+            const double across = x % mesh / double(mesh), down = y % mesh / double(mesh);
+            return std::lerp(std::lerp(near[0].*what, near[1].*what, across),
+                std::lerp(near[points].*what, near[points + 1].*what, across), down);
+        };
+        for (int x = 0; x < side; ++x) {
+            const int blade = int(looks_of({int(first.x) + x, c.row}).whole(0, tallest_blade));
+            for (int y = 0; y < side; ++y)
+                found_[std::size_t(y * side + x)] = std::uint8_t(
+                    step_at({between(&lie::salt, x, y), between(&lie::grass, x, y + blade), between(&lie::river, x, y)}));
+        }
     }
 
     std::size_t at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
+    bool all_same() const { return std::ranges::count(found_, found_[0]) == std::ssize(found_); }
 
 private:
-    std::array<unsigned char, side * side> found_{};
+    static constexpr int rim = 2, side = tile_size + 2 * rim;
+    std::array<std::uint8_t, std::size_t(side * side)> found_{};
 };
 
 struct tone {
@@ -114,15 +117,16 @@ void draw_part(const tone& what, point at, double width, double height)
 }
 
 // Most cells lie far from all edges.
-bool is_even(cell c)
+bool is_near_an_edge(const lie& here)
 {
-    const std::size_t middle = step_at(lie_of(c.middle()));
-    constexpr double around = 15;
-    for (const double across : {-around, 0.0, around})
-        for (const double down : {-around, 0.0, around})
-            if (step_at(lie_of(c.middle() + point{across, down})) != middle)
-                return false;
-    return true;
+    constexpr double near = 45;
+    return std::ranges::any_of(steps, [&](const step& one) {
+        const double inside = one.land == wasteland::salt ? here.salt
+            : one.land == wasteland::red_grass            ? here.grass
+            : one.land == wasteland::river_bed            ? here.river
+                                                          : one.from - near;
+        return std::abs(inside - one.from) < near;
+    });
 }
 
 }
@@ -131,12 +135,14 @@ wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land;
 
 void draw_wastelands(const cell_area& view)
 {
-    each_cell(view, [](cell c) {
-        if (is_even(c)) {
-            const step& own = steps[step_at(lie_of(c.middle()))];
-            return draw_part({own.land, own.tint}, c.corner(), tile_size, tile_size);
-        }
+    const auto draw_whole = [](cell c, const step& own) { draw_part({own.land, own.tint}, c.corner(), tile_size, tile_size); };
+    each_cell(view, [&](cell c) {
+        const lie middle = lie_of(c.middle());
+        if (!is_near_an_edge(middle))
+            return draw_whole(c, steps[step_at(middle)]);
         const steps_of_cell pixels(c);
+        if (pixels.all_same())
+            return draw_whole(c, steps[pixels.at(0, 0)]);
         for (int y = 0; y < tile_size; ++y)
             for (int x = 0, next; x < tile_size; x = next) {
                 const tone own = tone_at(pixels, x, y);
