@@ -272,6 +272,40 @@ void pylon(canvas& c)
     }
 }
 
+// A blast has felled a stand of birches. They lie like the rays of a star, with their roots towards its middle.
+void felled_ring(canvas& c)
+{
+    constexpr rgba bark_lit = mix(linen[6], khaki[6], 0.3), bark_dim = mix(linen[4], wool[4], 0.4), under = mix(soot, ink, 0.4);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle_x, (y - middle_y) / flat) + 10 * ragged(x, y, 11, 981);
+        return out < 20 ? with_alpha(soot, 220) : out < 26 ? with_alpha(soot, 130) : clear;
+    });
+    constexpr int trunks = 15;
+    for (int i = 0; i < trunks; ++i) {
+        const double turn = (i + 0.5 * speck(i, 0, 982)) / trunks * 6.2832, from = 25 + 7 * speck(i, 1, 982),
+                     to = 54 + 16 * speck(i, 2, 982);
+        const auto at = [&](double out) { return spot{middle_x + out * std::cos(turn), middle_y + flat * out * std::sin(turn)}; };
+        for (double out = from; out < to; out += 0.5) {
+            const auto [x, y] = at(out);
+            const int thick = out < from + 0.55 * (to - from) ? 3 : 2;
+            const bool is_scar = speck(int(out / 2), i, 983) < 0.2;
+            c.box(int(x), int(y) + thick, 2, 1, under);
+            c.box(int(x), int(y), 2, thick, bark_dim);
+            c.box(int(x), int(y), 2, 1, is_scar ? under : bark_lit);
+        }
+        for (const double bough : {0.62, 0.8}) {
+            const spot fork = at(from + bough * (to - from)), tip = at(to + 2);
+            const double way = bough > 0.7 ? 5 : -6;
+            c.line(fork.x, fork.y, tip.x - way * std::sin(turn), tip.y + way * flat * std::cos(turn), bark_dim);
+        }
+        const auto [x, y] = at(from - 1);  // roots
+        c.disk(x + 1, y + 1, 3, 3, mix(rust[2], soot, 0.4));
+        c.disk(x, y, 2, 2, mix(rust[3], khaki[4], 0.4));
+    }
+    for (int i = -1; i < 2; ++i)
+        crystal(c, middle_x + i * 5, middle_y + 4 - std::abs(i) * 2, 14 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
+}
+
 // A ship has stayed behind on the bottom of the river. Its ribs stand out of the mud along the keel.
 void keel(canvas& c)
 {
@@ -348,7 +382,7 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel};
+constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring};
 
 }
 

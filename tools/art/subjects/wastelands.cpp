@@ -72,8 +72,8 @@ void red_grass(canvas& c)
 // Mud of a river that has gone, green with copper. It has dried in plates whose edges have curled up, and the last water has left its lines.
 void river_bed(canvas& c)
 {
-    constexpr rgba mud = mix(mix(paint[4], khaki[5], 0.4), stone[4], 0.2), damp = mix(mix(paint[3], khaki[4], 0.3), stone[3], 0.2),
-                   curled = mix(paint[5], linen[5], 0.5), gap = mix(paint[1], wool[1], 0.4);
+    constexpr rgba mud = mix(mix(paint[5], khaki[5], 0.4), stone[4], 0.2), damp = mix(mix(paint[4], khaki[4], 0.3), stone[3], 0.15),
+                   curled = mix(paint[6], linen[5], 0.5), gap = mix(paint[2], wool[2], 0.4);
     c.each(0, 0, side, side, [&](int x, int y) {
         const double bent = x + 8 * (mist(x, y, 32, 431) - 0.5), bowed = y + 8 * (mist(x, y, 32, 432) - 0.5);
         const facet plate = facet_at(bent, bowed, 32, 256.0 / 13, 433, side);

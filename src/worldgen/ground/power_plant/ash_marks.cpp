@@ -18,11 +18,11 @@ using namespace worldgen;
 namespace {
 
 constexpr int box_width = 32, box_height = 20;  // cells that share a mark
-enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel };
+enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring };
 constexpr std::array<std::array<kind_of_mark, 4>, 4> in_turn{{
     {crater, grass_ring, vanished_house, sunken_sign},  // on ash
     {dish, star, dish, crater},                         // on salt
-    {pylon, vanished_house, pylon, star},               // in red grass
+    {pylon, felled_ring, star, felled_ring},              // in red grass
     {keel, pipeline, keel, grass_ring},                 // in a river bed
 }};
 
@@ -40,7 +40,8 @@ double room_at(const map_generator& map, point middle, const pool_test& is_soake
     for (const double across : {-1.0, -0.5, 0.0, 0.5, 1.0})
         for (const double down : {-1.0, 0.0, 1.0}) {
             const point at = middle + point{across * half_width, down * half_height};
-            if (distance_from_ways(map, at) < from_ways)
+            const cell c = cell_at(at);
+            if (distance_from_ways(map, at) < from_ways || map.is_water(c.column, c.row))
                 return 0;
             dry += depth_of_crystal_pool(at, is_soaked) == 0;
             ++all;

@@ -63,11 +63,15 @@ class steps_of_cell {
 public:
     explicit steps_of_cell(cell c)
     {
-        constexpr int mesh = 4, points = side / mesh + 2, tallest_blade = 4;
+        constexpr int mesh = 8, points = side / mesh + 2, tallest_blade = 4;
         std::array<lie, std::size_t(points * points)> lattice;
         const point first = c.corner() - point{rim, rim};
         for (int i = 0; i < points * points; ++i)
             lattice[std::size_t(i)] = lie_of(first + point{double(i % points * mesh), double(i / points * mesh)});
+        found_.fill(std::uint8_t(step_at(lattice[0])));
+        is_even_ = std::ranges::all_of(lattice, [&](const lie& here) { return step_at(here) == found_[0]; });
+        if (is_even_)
+            return;
         const auto between = [&](double lie::*what, int x, int y) {
             const lie* const near = &lattice[std::size_t(y / mesh * points + x / mesh)];
             const double across = x % mesh / double(mesh), down = y % mesh / double(mesh);
@@ -83,11 +87,12 @@ public:
     }
 
     std::size_t at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
-    bool all_same() const { return std::ranges::count(found_, found_[0]) == std::ssize(found_); }
+    bool is_even() const { return is_even_; }
 
 private:
     static constexpr int rim = 2, side = tile_size + 2 * rim;
     std::array<std::uint8_t, std::size_t(side * side)> found_{};
+    bool is_even_ = false;
 };
 
 struct tone {
@@ -116,33 +121,18 @@ void draw_part(const tone& what, point at, double width, double height)
         draw_part_of_pattern(picture, double(what.land) - 1, at, {width, height}, what.tint);
 }
 
-// Most cells lie far from all edges.
-bool is_near_an_edge(const lie& here)
-{
-    constexpr double near = 45;
-    return std::ranges::any_of(steps, [&](const step& one) {
-        const double inside = one.land == wasteland::salt ? here.salt
-            : one.land == wasteland::red_grass            ? here.grass
-            : one.land == wasteland::river_bed            ? here.river
-                                                          : one.from - near;
-        return std::abs(inside - one.from) < near;
-    });
-}
-
 }
 
 wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land; }
 
 void draw_wastelands(const cell_area& view)
 {
-    const auto draw_whole = [](cell c, const step& own) { draw_part({own.land, own.tint}, c.corner(), tile_size, tile_size); };
-    each_cell(view, [&](cell c) {
-        const lie middle = lie_of(c.middle());
-        if (!is_near_an_edge(middle))
-            return draw_whole(c, steps[step_at(middle)]);
+    each_cell(view, [](cell c) {
         const steps_of_cell pixels(c);
-        if (pixels.all_same())
-            return draw_whole(c, steps[pixels.at(0, 0)]);
+        if (pixels.is_even()) {
+            const step& own = steps[pixels.at(0, 0)];
+            return draw_part({own.land, own.tint}, c.corner(), tile_size, tile_size);
+        }
         for (int y = 0; y < tile_size; ++y)
             for (int x = 0, next; x < tile_size; x = next) {
                 const tone own = tone_at(pixels, x, y);
