@@ -103,7 +103,8 @@ void group::fill_page(const std::string& name)
     places.resize(pictures.size());
     const int side = int(std::sqrt(area));
     int width = 0, height = 0;
-    for (int wide = std::max(widest, side * 3 / 4); wide <= std::min(largest_page, std::max(widest, side * 3 / 2)); wide += std::max(4, side / 40))
+    for (int wide = std::max(widest, side * 3 / 4); wide <= std::min(largest_page, std::max(widest, side * 3 / 2));
+         wide += std::max(4, side / 40))
         if (const int high = lay_out(order, wide);
             high <= largest_page && (!width || double(wide) * high < double(width) * height)) {
             width = wide;

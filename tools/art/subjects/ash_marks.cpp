@@ -235,7 +235,8 @@ void dish(canvas& c)
 // A pylon has fallen into the grass, which has grown through its lattice. Its wires have torn off.
 void pylon(canvas& c)
 {
-    constexpr rgba steel_dark = mix(steel[2], rust[1], 0.4), edge = mix(steel[4], linen[4], 0.4), light = mix(steel[5], linen[5], 0.5);
+    constexpr rgba steel_dark = mix(steel[2], rust[1], 0.4), edge = mix(steel[4], linen[4], 0.4),
+                   light = mix(steel[5], linen[5], 0.5);
     const auto axis = [](double along) { return spot{10 + 122 * along, 72 - 46 * along}; };
     const auto side = [&](double along, double way) {
         const double half = along < 0.6 ? 19 - 22 * along : 5.8 - 5 * (along - 0.6);
@@ -311,13 +312,15 @@ void keel(canvas& c)
 {
     constexpr rgba old = mix(bark[4], stone[4], 0.4), lit = mix(bark[6], linen[5], 0.4), dark = mix(bark[1], ink, 0.3),
                    mud = mix(earth[3], wool[3], 0.4);
-    const auto half_at = [](double along) { return 29 * std::sqrt(std::max(0.0, 1 - std::pow(std::abs(2 * along - 0.94), 2.6))); };
+    const auto half_at = [](double along) {
+        return 29 * std::sqrt(std::max(0.0, 1 - std::pow(std::abs(2 * along - 0.94), 2.6)));
+    };
     const auto spine = [](double along) { return spot{8 + 126 * along, 60 - 22 * along}; };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - 8) / 126.0, out = std::abs(y - spine(along).y) / std::max(1.0, half_at(along));
         return along < 0 || along > 1 || out > 1 + 0.3 * ragged(x, y, 9, 971) ? clear
             : out > 0.8                                                       ? with_alpha(dark, 80)
-                                                                              : with_alpha(dark, hills(x, y * 2, 17, 972) > 0.5 ? 150 : 110);
+                        : with_alpha(dark, hills(x, y * 2, 17, 972) > 0.5 ? 150 : 110);
     });
     for (int rib = 0; rib < 12; ++rib) {
         const double along = 0.06 + rib * 0.08, half = half_at(along);

@@ -50,8 +50,9 @@ void salt_pan(canvas& c)
 // Grass that lives on the poison. The wind lays it down in waves, whose crests catch the light.
 void red_grass(canvas& c)
 {
-    constexpr std::array tones{mix(mix(crimson[2], rust[1], 0.5), wool[2], 0.2), mix(mix(crimson[2], rust[2], 0.5), wool[3], 0.16),
-        mix(crimson[3], rust[3], 0.5), mix(crimson[4], rust[4], 0.6), mix(rust[5], brass[4], 0.25)};
+    constexpr std::array tones{mix(mix(crimson[2], rust[1], 0.5), wool[2], 0.2),
+        mix(mix(crimson[2], rust[2], 0.5), wool[3], 0.16), mix(crimson[3], rust[3], 0.5), mix(crimson[4], rust[4], 0.6),
+        mix(rust[5], brass[4], 0.25)};
     c.box(0, 0, side, side, tones[1]);
     const auto set = [&](int x, int y, rgba tone) { c.set((x % side + side) % side, (y % side + side) % side, tone); };
     for (int row = 0; row < side; row += 4)
@@ -69,11 +70,13 @@ void red_grass(canvas& c)
         }
 }
 
-// Mud of a river that has gone, green with copper. It has dried in plates whose edges have curled up, and the last water has left its lines.
+// Mud of a river that has gone, green with copper. It has dried in plates whose edges have curled up, and the last water has left
+// its lines.
 void river_bed(canvas& c)
 {
-    constexpr rgba mud = mix(mix(paint[5], khaki[5], 0.4), stone[4], 0.2), damp = mix(mix(paint[4], khaki[4], 0.3), stone[3], 0.15),
-                   curled = mix(paint[6], linen[5], 0.5), gap = mix(paint[2], wool[2], 0.4);
+    constexpr rgba mud = mix(mix(paint[5], khaki[5], 0.4), stone[4], 0.2),
+                   damp = mix(mix(paint[4], khaki[4], 0.3), stone[3], 0.15), curled = mix(paint[6], linen[5], 0.5),
+                   gap = mix(paint[2], wool[2], 0.4);
     c.each(0, 0, side, side, [&](int x, int y) {
         const double bent = x + 8 * (mist(x, y, 32, 431) - 0.5), bowed = y + 8 * (mist(x, y, 32, 432) - 0.5);
         const facet plate = facet_at(bent, bowed, 32, 256.0 / 13, 433, side);

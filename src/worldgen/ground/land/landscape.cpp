@@ -145,14 +145,16 @@ double lichen_at(point place)
 
 double waste_at(point place)
 {
-    const double broad = hills(turned(place, -0.35), 760, map_seed() + 20), narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
+    const double broad = hills(turned(place, -0.35), 760, map_seed() + 20),
+                 narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
                  little = hills(turned(place, -0.5), 22, map_seed() + 22);
     return 0.9 * broad + 0.08 * narrow + 0.02 * little;
 }
 
 double river_at(point place)
 {
-    const double broad = hills(turned(place, 0.4), 620, map_seed() + 23), narrow = hills(turned(place, -0.3), 90, map_seed() + 24),
+    const double broad = hills(turned(place, 0.4), 620, map_seed() + 23),
+                 narrow = hills(turned(place, -0.3), 90, map_seed() + 24),
                  little = hills(turned(place, 0.2), 20, map_seed() + 25);
     return 0.92 * broad + 0.06 * narrow + 0.02 * little;
 }

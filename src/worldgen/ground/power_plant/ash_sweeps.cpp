@@ -82,7 +82,7 @@ section dune_at(const map_generator& map, int line, double x)
     const double room = (distance_from_ways(map, {x, y}) - close_to_ways) / (far_from_ways - close_to_ways);
     if (room <= 0)
         return {0, y};
-    const double from_salt = (salt_from - waste_at({x, y})) / 0.03;
+    const double from_salt = (salt_from - waste_at({x, y})) / 0.1;
     return {largest * std::min(1.0, 1.25 * hump) * std::clamp(std::min(room, from_salt), 0.0, 1.0), y};
 }
 

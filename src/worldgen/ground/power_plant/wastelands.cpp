@@ -91,7 +91,7 @@ public:
 
 private:
     static constexpr int rim = 2, side = tile_size + 2 * rim;
-    std::array<std::uint8_t, std::size_t(side * side)> found_{};
+    std::array<std::uint8_t, std::size_t(side* side)> found_{};
     bool is_even_ = false;
 };
 
