@@ -15,6 +15,7 @@
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/overgrown_ways.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/map_generator.h"
 
@@ -119,8 +120,11 @@ void snow_draw::on_draw() const
         draw_wet_roads(*map);
         draw_ash_on_ways(*map);
     }
-    if (map && map->area == area_id::industrial_area) {
+    if (map && map->area == area_id::industrial_area)
         draw_road_spills(*map);
+    if (map && has_glades())
+        draw_overgrown_ways();
+    if (map && map->area == area_id::industrial_area) {
         draw_tongues_of_land(*map);
         draw_litter_on_yards(*map);
         draw_flesh_veins(*map);

@@ -33,12 +33,9 @@ struct heap {
     int brightest = 3;
 };
 constexpr heap heaps[] = {
-    {iron, {84, 52}, 84, 0.35, {60, 250}, 176},
-    {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
-    {coal, {88, 56}, 82, 0.3, {90, -130}, 205},
-    {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
-    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // these two lie around a heap that stands
-    {coal, {112, 40}, 74, 1.3, {60, -140}, 232, 2},
+    {iron, {84, 52}, 84, 0.35, {60, 250}, 176}, {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
+    {coal, {88, 56}, 82, 0.3, {90, -130}, 205}, {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
+    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // this one lies around a heap that stands
 };
 constexpr double between_the_wheels = 15, tyre = 5;
 
@@ -108,10 +105,7 @@ struct digging {
     double bend;
     clump water;
 };
-constexpr digging diggings[] = {
-    {{70, 250}, 190, {132, 74, 44, 15}},
-    {{150, -150}, 220, {92, 76, 38, 17}},
-};
+constexpr digging dug{{70, 250}, 190, {132, 74, 44, 15}};
 
 // Water that mirrors the sky in level dashes. It is dark below the far bank and light along the near one.
 template <typename Test> rgba mirrored_sky(int x, int y, std::uint32_t seed, Test is_wet)
@@ -125,11 +119,10 @@ template <typename Test> rgba mirrored_sky(int x, int y, std::uint32_t seed, Tes
 }
 
 // Wind and rain have nearly closed them: earth hardly darker than the ballast, with a hint of the cleats.
-void crawler_tracks(canvas& c, int frame)
+void crawler_tracks(canvas& c, int)
 {
     constexpr double belt = 10, apart = 24;
     constexpr rgba pressed = mix(earth[1], stone[1], 0.35);
-    const digging& dug = diggings[frame];
     const std::uint32_t seed = c.seed();
     const auto is_wet = [&](int x, int y) {
         return std::hypot((x - dug.water.x) / dug.water.rx, (y - dug.water.y) / dug.water.ry)

@@ -84,14 +84,15 @@ bool has_tansy(const map_generator& map, cell c)
         && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
 }
 
-// Around the camp's scenes. People would get lost among many poppies.
+// By the colour that leads around a scene of the camp. People would get lost among many poppies.
+struct field {
+    bloom kind;
+    int largest;
+};
+constexpr std::array<field, 3> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}}};
+
 std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
-    struct field {
-        bloom kind;
-        int largest;
-    };
-    constexpr std::array<field, 3> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}}};
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && nearest_scene(c.middle()).flowers != leading_colour::white)
@@ -147,6 +148,13 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
         if (const std::optional<int> frame = flowers_on(map, c, looks))
             laid.push_back(calm_picture(field, *frame, c, looks));
     });
+}
+
+int flowers_that_lead(const map_generator& map, point place)
+{
+    const bloom own = map.area == area_id::makeshift_camp ? fields[std::size_t(nearest_scene(place).flowers)].kind
+                                                          : blooms_on(map.area)[std::size_t(flowers_at(place).kind)];
+    return own * sizes;
 }
 
 laid_picture single_herb(carpet lies, point place, random_source& looks)

@@ -31,9 +31,7 @@ int place_of(area_id area) { return area == area_id::mall ? 0 : area == area_id:
 // The half cells in view.
 class wild_land {
 public:
-    wild_land(const map_generator& map, const cell_area& halves) : lands_(halves, [&](cell half) { return land_on(map, half); })
-    {
-    }
+    template <typename Choice> wild_land(const cell_area& halves, Choice choose) : lands_(halves, choose) {}
 
     land at(cell half) const { return lands_.at(half); }
 
@@ -223,7 +221,7 @@ cell_area halves_around(const cell_area& view)
 
 void add_carpets(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
-    const wild_land lands(map, halves_around(view));
+    const wild_land lands(halves_around(view), [&](cell half) { return land_on(map, half); });
     carpet_layer layer(map);
     each_cell(view.grown(1), [&](cell c) {
         const cell first{c.column * 2, c.row * 2};
@@ -310,6 +308,15 @@ void draw_tongues_of_land(const map_generator& map)
     const cell_area view = cells_in_view(map);
     for (const laid_picture& one : tongues->in(view, [&] { return tongues_in(map, view); }))
         one.draw();
+}
+
+void add_carpets_of(const map_generator& map, const cell_area& halves, const std::function<land(cell half)>& choose,
+    std::vector<laid_picture>& laid)
+{
+    const wild_land lands(halves, choose);
+    carpet_layer layer(map);
+    each_cell(halves, [&](cell half) { lay_half(lands, half, layer); });
+    layer.add_to(laid);
 }
 
 void add_glades(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)

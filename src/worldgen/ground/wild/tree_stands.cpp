@@ -76,6 +76,9 @@ bool turns_golden(const kind_of_tree& kind)
     return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
 }
 
+// Violet crystals have grown around the feet of two poisoned old trees.
+bool stands_in_crystals(int shown) { return shown == all_living + 1 || shown == all_living + 7; }
+
 // No leaves are left close to fire and gas, so that one sees what hurts through the boughs.
 constexpr std::array bare_young{9, 17, 19, 25, 27};  // among the poisoned frames
 bool stands_beside_a_hazard(point foot)
@@ -101,16 +104,22 @@ int tree_of_stand(int frame, int living, point place)
         if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
-    if (is_wood) {
-        frame = grown_at(frame, place);
-        if (is_low_ground(frame, place))
-            return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
-    }
-    if (!kind || is_a_stranger)
-        return first + frame;
-    if (frame < old_trees)
-        return first + kind->old[std::size_t(frame) % kind->old.size()];
-    return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
+    const auto of_its_kind = [&](int of) {
+        if (!kind || is_a_stranger)
+            return first + of;
+        if (of < old_trees)
+            return first + kind->old[std::size_t(of) % kind->old.size()];
+        return first + of - of % order + kind->young[std::size_t(of) % kind->young.size()];
+    };
+    if (!is_wood)
+        return of_its_kind(frame);
+    if (stands_in_crystals(of_its_kind(frame)))  // which light the ground by night, and so don't depend on how old a stand is
+        return of_its_kind(frame);
+    frame = grown_at(frame, place);
+    if (is_low_ground(frame, place))
+        return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
+    const int grown = of_its_kind(frame);
+    return stands_in_crystals(grown) ? grown - 1 : grown;
 }
 
 bool is_lost_in_grass(point place)

@@ -1,0 +1,323 @@
+#include "worldgen/ground/wild/overgrown_ways.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
+#include "engine/world/tiles.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/glade_plants.h"
+#include "worldgen/ground/wild/glades.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+using namespace glade_land;
+
+namespace {
+
+// A place on a straight piece of road or track, which leads along it.
+struct place_on_way {
+    bool is_level = true, is_rail = false;
+    int line = 0;                  // the row or column of the way
+    double along = 0, aside = 0;   // px on the map, and from the middle of the way
+    double to_its_end = way_size;  // px to the next crossing or bend; no more than a tile
+
+    double half_width() const { return is_rail ? 36 : 34; }
+    double to_the_verge() const { return half_width() - std::abs(aside); }
+};
+
+enum class course { none, level, upright };
+
+course course_of(const map_generator& map, cell way, bool is_rail)
+{
+    constexpr std::array<tile, 3> across{1, 12, 13}, upright{5, 14, 15};
+    const tile road = map.layer_tileset_road->get(way.column, way.row);
+    if (is_rail != (map.layer_tileset_railroad->get(way.column, way.row) != 0))
+        return course::none;
+    if (is_rail)
+        return road ? course::none : course::level;
+    if (map.area == area_id::makeshift_camp)  // whose roads are tracks in the grass
+        return course::none;
+    return std::ranges::find(across, road) != across.end()  ? course::level
+        : std::ranges::find(upright, road) != upright.end() ? course::upright
+                                                            : course::none;
+}
+
+std::optional<place_on_way> way_at(const map_generator& map, point place)
+{
+    const cell way = cell_at(place, way_size);
+    const bool is_rail = map.layer_tileset_railroad->get(way.column, way.row) != 0;
+    const course own = course_of(map, way, is_rail);
+    if (own == course::none)
+        return {};
+    const bool is_level = own == course::level;
+    const cell step = is_level ? cell{1, 0} : cell{0, 1};
+    const point on_tile = place - point{double(way.column), double(way.row)} * way_size;
+    const double along = is_level ? on_tile.x : on_tile.y, aside = is_level ? on_tile.y : on_tile.x;
+    const bool goes_back = course_of(map, way + cell{-step.column, -step.row}, is_rail) == own,
+               goes_on = course_of(map, way + step, is_rail) == own;
+    return place_on_way{is_level, is_rail, is_level ? way.row : way.column, is_level ? place.x : place.y, aside - way_size / 2.0,
+        std::min(goes_back ? way_size : along, goes_on ? way_size : way_size - along)};
+}
+
+// Yards and car parks are swept, and people walk on the camp's dirt. Green only comes from wild land and from the wood.
+bool is_wild_beside(const map_generator& map, const place_on_way& way, double along, int side)
+{
+    constexpr double verge = 14;
+    const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
+    const point place = way.is_level ? point{along, across} : point{across, along};
+    const cell c = cell_at(place);
+    const bool is_trodden = map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
+    return !is_trodden && !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
+}
+
+constexpr double stretch = 6 * way_size;  // in which there is one thing to remember
+
+// Where land has closed over a way.
+struct meadow {
+    double middle, half_length;
+    bool has_brook;
+    int flowers;  // the first of their frames
+};
+
+// The works have little colour, so those on their roads needn't follow the land.
+int flowers_on(const map_generator& map, const place_on_way& way, double middle, random_source& looks)
+{
+    constexpr std::array by_the_works{3, 3, 6, 12};  // poppies, willowherb and tansy
+    const double across = (way.line + 0.5) * way_size;
+    return map.area == area_id::industrial_area
+        ? *looks.pick(by_the_works)
+        : flowers_that_lead(map, way.is_level ? point{middle, across} : point{across, middle});
+}
+
+std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)
+{
+    constexpr double for_a_brook = 25;
+    constexpr double share_on_roads = 80, share_on_rails = 75, share_of_brooks = 40;  // percent
+    constexpr int level_ways = 3000, upright_ways = 4000;                             // so that they differ
+    const int number = cell_of(way.along, stretch);
+    random_source looks = looks_of(way.is_level ? cell{number, level_ways + way.line} : cell{upright_ways + way.line, number});
+    meadow here{(number + looks.real(0.3, 0.7)) * stretch, looks.real(75, 110), looks.chance(share_of_brooks) && way.is_level, 0};
+    here.flowers = flowers_on(map, way, here.middle, looks);
+    if (here.has_brook)
+        here.half_length += for_a_brook;
+    const auto is_wild = [&](double share) {
+        const double along = here.middle + share * here.half_length;
+        return is_wild_beside(map, way, along, -1) && is_wild_beside(map, way, along, 1);
+    };
+    const bool is_there =
+        looks.chance(way.is_rail ? share_on_rails : share_on_roads) && std::ranges::all_of(std::array{-0.2, 0.0, 0.2}, is_wild);
+    return is_there ? std::optional(here) : std::nullopt;
+}
+
+// How far a meadow reaches inwards from the verges, in px. It crosses the way aslant.
+double reach_of(const meadow& here, const place_on_way& way)
+{
+    constexpr double widest = 80, slant = 0.7, ragged = 14;
+    const double off = way.along - here.middle - slant * way.aside + ragged * meander({way.aside * 2, way.along});
+    return widest * (1 - std::pow(off / here.half_length, 2));
+}
+
+// How far inside the green a place lies, in px. It is negative on bare asphalt. Green hangs over the verges in long waves.
+double depth_in_green(const map_generator& map, const place_on_way& way, const std::optional<meadow>& crossing)
+{
+    constexpr double fades_over = 40, long_wave = 17, short_wave = 5;
+    const int side = way.aside < 0 ? -1 : 1;
+    const double usual = map.area == area_id::makeshift_camp ? -30 : -5;  // where green along the hay would look like a hedge
+    double reach = crossing ? reach_of(*crossing, way) : -way_size;
+    if (is_wild_beside(map, way, way.along, side))
+        reach = std::max(reach,
+            usual + long_wave * meander({way.along * 0.4 + side * 150, way.line * 77.0 + side * 150})
+                + short_wave * meander({way.along * 1.2, way.line * 31.0 + side * 70}));
+    const double before_a_crossing = (1 - std::min(1.0, way.to_its_end / fades_over)) * way_size / 2;
+    return reach - before_a_crossing - way.to_the_verge();
+}
+
+land green_on(const map_generator& map, cell half)
+{
+    constexpr double heart = 24, over_a_kerb = 11, over_ballast = 6;  // farther out, the land has flowers and paths of its own
+    const std::optional<place_on_way> way = way_at(map, middle_of(half));
+    if (!way || way->to_the_verge() < -(way->is_rail ? over_ballast : over_a_kerb))
+        return {};
+    const double deep = depth_in_green(map, *way, meadow_on(map, *way));
+    return deep < 0 ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
+}
+
+// The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
+void let_the_sun_in(const map_generator& map, laid_picture& grass)
+{
+    constexpr colour sunny = rgb(255, 250, 214);
+    constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
+    const std::optional<place_on_way> way = way_at(map, grass.at);
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    if (here && red(grass.tint) > darkest)
+        grass.tint = mix_colours(grass.tint, sunny, std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0));
+}
+
+// Flowers of one colour stand where a meadow is thick. Between them lead the path that people have trodden along the road, and
+// the brook.
+void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& flowers)
+{
+    constexpr double thin = 14, thicker_from = 32, half_a_path = 13, bend = 12, bends = 40, from_a_brook = 44;
+    constexpr colour calm = rgb(206, 208, 204);
+    static const sprite_id field("s_floor_flower_field");
+    const std::optional<place_on_way> way = way_at(map, c.middle());
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    if (!here || std::abs(way->aside - bend * std::sin(way->along / bends)) < half_a_path)
+        return;
+    const double off = std::abs(way->along - here->middle),
+                 deep = depth_in_green(map, *way, here) + 12 * meander(c.middle() * 1.5);
+    if (deep < thin || off > here->half_length || (here->has_brook && off < from_a_brook))
+        return;
+    random_source looks = looks_of(c);
+    const point shift{looks.real(-6, 6), looks.real(-4, 4)};
+    flowers.push_back({field, double(here->flowers + (deep > thicker_from)), c.middle() + shift, either_way(looks), calm});
+}
+
+// Along the rim of a meadow lie plates of the asphalt that it has broken.
+void lay_plate(const map_generator& map, cell c, std::vector<laid_picture>& plates)
+{
+    constexpr double outside = -7, inside = 9, from_the_verge = 8;
+    constexpr int share = 75;  // percent
+    static const sprite_id plate("s_floor_road_plate");
+    random_source looks = looks_of(c + cell{0, 31});
+    const point place = c.middle() + point{looks.real(-7, 7), looks.real(-6, 6)};
+    const std::optional<place_on_way> way = way_at(map, place);
+    const std::optional<meadow> here = way && !way->is_rail ? meadow_on(map, *way) : std::nullopt;
+    if (!here || way->to_the_verge() < from_the_verge)
+        return;
+    const double deep = depth_in_green(map, *way, here);
+    if (deep > outside && deep < inside && looks.chance(share))
+        plates.push_back({plate, any_frame(plate, looks), place});
+}
+
+// Ferns lean out of the wood in groups, so that it doesn't end along a ruler.
+void plant_ferns(const map_generator& map, cell c, std::vector<laid_picture>& ferns)
+{
+    constexpr int kinds = 4, share = 70;  // percent
+    constexpr double in_groups = 0.05;
+    static const sprite_id fern("s_floor_scatter"), large_fern("s_floor_thicket_find");
+    const std::optional<place_on_way> way = way_at(map, c.middle());
+    if (!way || !is_rock(map, c + cell{0, 1}) || is_rock(map, c) || meander(c.middle() * 0.8) < in_groups)
+        return;
+    random_source looks = looks_of(c + cell{0, 47});
+    const point place = c.middle() + point{looks.real(-5, 5), looks.real(-6, 5)};
+    const bool is_large = looks.chance(50);
+    const double frame = double(looks.whole(0, is_large ? 1 : kinds - 1));
+    if (looks.chance(share))
+        ferns.push_back({is_large ? large_fern : fern, frame, place, either_way(looks)});
+}
+
+void dig_brook(const map_generator& map, cell way, std::vector<laid_picture>& brooks)
+{
+    static const sprite_id brook("s_floor_brook");
+    const point corner{double(way.column * way_size), double(way.row * way_size)};
+    const std::optional<place_on_way> here = way_at(map, corner + point{way_size / 2.0, way_size / 2.0});
+    const std::optional<meadow> crossing = here ? meadow_on(map, *here) : std::nullopt;
+    if (crossing && crossing->has_brook && cell_of(crossing->middle, way_size) == way.column)
+        brooks.push_back({brook, 0, {std::round(crossing->middle), corner.y}});
+}
+
+// Somebody has painted a word on some roads that no meadow crosses. Neighbours differ.
+void paint_word(const map_generator& map, cell way, std::vector<laid_picture>& words)
+{
+    constexpr int tiles = int(stretch) / way_size, share = 65;  // percent
+    static const sprite_id word("s_floor_road_word");
+    const int number = way.column / tiles;
+    random_source looks = looks_of({number + 50, way.row});
+    const bool has_its_turn = way.column % tiles == looks.whole(1, tiles - 2) && looks.chance(share);
+    const point middle{(way.column + 0.5) * way_size, (way.row + 0.5) * way_size};
+    const std::optional<place_on_way> here = has_its_turn ? way_at(map, middle) : std::nullopt;
+    if (here && here->is_level && !here->is_rail && here->to_its_end == way_size && !meadow_on(map, *here))
+        words.push_back({word, double((number + way.row) % sprite_info(word).frames), middle});
+}
+
+// In the order in which it is drawn. The rails run on through the grass and over the brooks.
+struct greenery {
+    std::vector<laid_picture> below_rails, above_rails;
+};
+
+greenery grown_in(const map_generator& map, const cell_area& view)
+{
+    constexpr int overhang = 2;
+    const cell_area seen = view.grown(overhang);
+    greenery grown;
+    const cell_area halves{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3};
+    add_carpets_of(
+        map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
+    for (laid_picture& grass : grown.below_rails)
+        let_the_sun_in(map, grass);
+    const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
+               last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
+        dig_brook(map, way, grown.below_rails);
+        paint_word(map, way, grown.below_rails);
+    });
+    each_cell(seen, [&](cell c) {
+        lay_plate(map, c, grown.above_rails);
+        plant_ferns(map, c, grown.above_rails);
+    });
+    each_cell(seen, [&](cell c) {
+        const bool has_its_turn = c.column % 2 == 0 && (c.row + c.column / 2) % 2 == 0;
+        if (has_its_turn)
+            plant_meadow(map, c, grown.above_rails);
+    });
+    return grown;
+}
+
+// Does a meadow cover the willowherb that is drawn with a track? None grows where a road crosses it.
+bool hides_willowherb(const map_generator& map, point on_track)
+{
+    constexpr double overhang = 40;
+    const std::optional<place_on_way> way = way_at(map, on_track);
+    const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
+    return !way || (here && std::abs(way->along - here->middle) < here->half_length + overhang);
+}
+
+void draw_rails(const map_generator& map)
+{
+    constexpr std::array rails{34, 55};
+    constexpr int thick = 4, plain_tiles = 3;
+    static const sprite_id tracks("ts_railroad");
+    each_cell(cells_in_view(map, 0), [&](cell c) {
+        const tile piece = map.layer_tileset_railroad->get(c.column / tiles_a_way, c.row / tiles_a_way);
+        const point corner = c.corner();
+        if (!piece || c.row % tiles_a_way
+            || (piece > plain_tiles && !hides_willowherb(map, corner + point{tile_size / 2.0, way_size / 2.0})))
+            return;
+        const double from = (1 + (piece - 1) % plain_tiles) * way_size + c.column % tiles_a_way * tile_size;
+        for (const int top : rails)
+            draw_sprite_part(tracks, 0, from, top, tile_size, thick, corner.x, corner.y + top);
+    });
+}
+
+void paint_ways(const map_generator& map)
+{
+    const greenery grown = grown_in(map, cells_in_view(map));
+    for (const laid_picture& one : grown.below_rails)
+        one.draw();
+    draw_rails(map);
+    for (const laid_picture& one : grown.above_rails)
+        one.draw();
+}
+
+struct painted_ways {
+    view_picture picture{half_a_word, [] { paint_ways(*raid_map()); }};
+
+    static constexpr double half_a_word = 64;  // the widest picture
+};
+room_state<painted_ways> ways;
+
+}
+
+void draw_overgrown_ways() { ways->picture.draw(); }

@@ -1,0 +1,5 @@
+#pragma once
+// Roads and railways through the wild. Green hangs over their edges in long waves, and here and there a meadow in flower has
+// crossed them.
+
+void draw_overgrown_ways();
