@@ -148,7 +148,7 @@ double waste_at(point place)
     const double broad = hills(turned(place, -0.35), 760, map_seed() + 20),
                  narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
                  little = hills(turned(place, -0.5), 22, map_seed() + 22);
-    return 0.9 * broad + 0.08 * narrow + 0.02 * little;
+    return 0.93 * broad + 0.05 * narrow + 0.02 * little;
 }
 
 double river_at(point place)

@@ -80,10 +80,7 @@ section dune_at(const map_generator& map, int line, double x)
     const double largest = looks.real(0.62, 1), lean = looks.real(0.7, 1.5);
     const double hump = std::sin(std::pow(along - number, lean) * std::numbers::pi);
     const double room = (distance_from_ways(map, {x, y}) - close_to_ways) / (far_from_ways - close_to_ways);
-    if (room <= 0)
-        return {0, y};
-    const double from_salt = (salt_from - waste_at({x, y})) / 0.1;
-    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(std::min(room, from_salt), 0.0, 1.0), y};
+    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(room, 0.0, 1.0), y};
 }
 
 void add_dunes(const map_generator& map, point first, point last, sweeps_in_view& seen)
@@ -92,9 +89,16 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
     const sprite_id dune("s_floor_dune");
     const int highest = int(std::floor((first.y - reach + rise * first.x) / between_dunes)),
               lowest = int(std::ceil((last.y + reach + rise * last.x) / between_dunes));
-    for (int line = highest; line <= lowest; ++line)
-        add_strips(
-            dune, first.x, last.x, [&](double x) { return dune_at(map, line, x); }, seen.strips);
+    for (int line = highest; line <= lowest; ++line) {
+        double largest = 1;  // beside salt, which is looked for every few pixels
+        const auto shape = [&](double x) {
+            const auto [size, y] = dune_at(map, line, x);
+            if (std::fmod(x, 8) == 0)
+                largest = (salt_from - waste_at({x, y})) / 0.1;
+            return section{std::min(size, largest), y};
+        };
+        add_strips(dune, first.x, last.x, shape, seen.strips);
+    }
 }
 
 void add_fault(const map_generator& map, point middle, random_source& looks, sweeps_in_view& seen)
