@@ -40,8 +40,11 @@ struct lie {
 lie lie_of(point place)
 {
     constexpr double half_a_river = 0.05, slope = 0.001;
-    const double region = waste_at(place), course = std::abs(river_at(place) - 0.5);
-    return {(region - salt_from) / slope, (red_grass_below - region) / slope, (half_a_river - course) / slope};
+    constexpr double far = 60;
+    const double region = waste_at(place), salt = (region - salt_from) / slope, grass = (red_grass_below - region) / slope;
+    if (salt > far || grass > far)  // where no river shows
+        return {salt, grass, -far};
+    return {salt, grass, (half_a_river - std::abs(river_at(place) - 0.5)) / slope};
 }
 
 std::size_t step_at(const lie& here)
