@@ -23,15 +23,15 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, -1000, 0, white},
-    step{wasteland::salt, 0, 1, rgb(116, 114, 138)},
-    step{wasteland::salt, 15, 2, rgb(138, 136, 154)},
-    step{wasteland::salt, 40, 3, rgb(160, 157, 168)},
+    step{wasteland::salt, 0, 1, rgb(112, 110, 128)},
+    step{wasteland::salt, 15, 2, rgb(134, 132, 144)},
+    step{wasteland::salt, 40, 3, rgb(156, 153, 156)},
     step{wasteland::red_grass, 0, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, 34, 1, rgb(232, 226, 226)},
     step{wasteland::river_bed, 0, -1, rgb(190, 184, 196)},
     step{wasteland::river_bed, 12, -2, rgb(232, 226, 222)},
 };
-constexpr colour lip = rgb(190, 185, 196), shade = rgb(74, 68, 100);
+constexpr colour lip = rgb(186, 181, 186), shade = rgb(74, 68, 100);
 
 // How far a place lies within each of the regions, more or less in pixels.
 struct lie {
