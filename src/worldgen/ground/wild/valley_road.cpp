@@ -1,0 +1,155 @@
+#include "worldgen/ground/wild/valley_road.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+room_state<std::optional<std::vector<laid_part>>> kept;
+
+// The valley's land is the same for every seed. The brook comes out below the wood on one side and vanishes on the other.
+struct reach_of_the_brook {
+    cell from, to;
+};
+constexpr std::array<reach_of_the_brook, 4> brook{{
+    {{81, 95}, {77, 113}},
+    {{119, 115}, {138, 120}},
+    {{84, 160}, {102, 155}},
+    {{46, 89}, {62, 86}},
+}};
+
+// The frames of `s_floor_valley_brook`, three of each.
+enum part_of_the_brook { wet_meadow, bank, shoal, shallows, deep, beds, glint = beds, stepping_stone, herbs };
+constexpr int variants = 3;
+
+void add_part(part_of_the_brook part, point at, random_source& looks, std::vector<laid_part>& laid)
+{
+    static const sprite_id picture("s_floor_valley_brook");
+    laid.push_back(whole_picture(picture, double(part * variants + looks.whole(0, variants - 1)), at));
+}
+
+// The step of a track that is nearest to any place of the brook.
+const step_of_track* ford_of(const std::vector<step_of_track>& steps, const std::vector<point>& course)
+{
+    constexpr double farthest = 12;
+    const step_of_track* ford = nullptr;
+    double least = farthest;
+    for (const step_of_track& step : steps)
+        for (const point at : course)
+            if (const double away = distance(step.place, at); away < least) {
+                least = away;
+                ford = &step;
+            }
+    return ford;
+}
+
+void add_brook(const map_generator& map, const reach_of_the_brook& reach, std::vector<laid_part>& laid)
+{
+    constexpr double stride = 3, swing = 15, between_glints = 27, between_herbs = 12, from_the_ford = 34;
+    random_source looks = looks_of(reach.from);
+    const point from = reach.from.middle(), way = reach.to.middle() - from;
+    const double length = std::hypot(way.x, way.y);
+    const point ahead = way * (1 / length), aside{-ahead.y, ahead.x};
+    std::vector<point> course;
+    for (double far = 0; far < length; far += stride)
+        course.push_back(from + ahead * far + aside * (swing * std::sin(far / 37) + 6 * std::sin(far / 16 + 1)));
+    for (int part = wet_meadow; part < beds; ++part)
+        for (const point at : course)
+            add_part(part_of_the_brook(part), at + point{0, part >= shoal ? 1.0 : 0.0}, looks, laid);
+    const step_of_track* ford = ford_of(tracks_on(map), course);
+    const auto is_at_the_ford = [&](point at) { return ford && distance(at, ford->place) < from_the_ford; };
+    const auto every = [&](double px, auto visit) {
+        for (double far = px; far < length - px; far += px)
+            visit(course[std::size_t(far / stride)]);
+    };
+    every(between_glints, [&](point at) {
+        if (!is_at_the_ford(at))
+            add_part(glint, at + point{double(looks.whole(-3, 3)), double(looks.whole(-1, 2))}, looks, laid);
+    });
+    every(between_herbs, [&](point at) {
+        const double side = looks.chance(50) ? 1 : -1;
+        const point place = at + aside * (side * double(looks.whole(15, 20)));
+        if (looks.chance(62) && !is_at_the_ford(place))
+            add_part(herbs, place, looks, laid);
+    });
+    if (ford)
+        for (int stone = -2; stone <= 2; ++stone)
+            add_part(stepping_stone, ford->place + ford->ahead * (stone * 12.0) + aside * double(looks.whole(-2, 2)), looks, laid);
+}
+
+// Each thing lies where there is most room around a place. They are in the order of `s_floor_wayside`.
+constexpr std::array<cell, 3> things{{{97, 185}, {93, 104}, {55, 78}}};
+
+void add_things(const map_generator& map, std::vector<laid_part>& laid)
+{
+    constexpr int around = 3;
+    constexpr std::array beddings{bedding::lawn};
+    const sprite_id picture("s_floor_wayside");
+    for (std::size_t thing = 0; thing < things.size(); ++thing) {
+        const centrepiece_sites::site where = centrepiece_sites::best_among(map, area_of(things[thing]).grown(around), beddings);
+        laid.push_back(whole_picture(picture, double(thing), where.middle.corner()));
+    }
+}
+
+// Flowers stand in long drifts, now on one side of the track and now on the other, in the colour of their meadow.
+void add_flowers(const map_generator& map, std::vector<laid_part>& laid)
+{
+    constexpr int apart = 7;  // steps
+    constexpr double from_the_track = 34, in_a_drift = 0.1, in_its_heart = 0.45;
+    constexpr int sizes = 3;
+    constexpr std::array kinds{0, 3, 4, 1};  // daisies, lupins, tansy, poppies
+    constexpr colour shaded = rgb(216, 212, 214);
+    const sprite_id picture("s_floor_flower_field");
+    for (const step_of_track& step : tracks_on(map)) {
+        if (step.number % apart != 0)
+            continue;
+        random_source looks = looks_of(cell_at(step.place));
+        const double drift = meander(step.place * 0.5);
+        const point at = step.beside((drift > 0 ? 1 : -1) * (from_the_track + double(looks.whole(-5, 9))));
+        const cell c = cell_at(at);
+        if (std::abs(drift) < in_a_drift || !map.is_walkable(c.column, c.row))
+            continue;
+        const int size = std::abs(drift) > in_its_heart ? 2 : int(looks.whole(0, 1));
+        const int kind = kinds[std::size_t(flowers_at(at).kind) % kinds.size()];
+        laid.push_back(whole_picture(picture, kind * sizes + size, at, shaded));
+    }
+}
+
+std::vector<laid_part> lay_the_road(const map_generator& map)
+{
+    std::vector<laid_part> laid;
+    add_flowers(map, laid);
+    for (const reach_of_the_brook& reach : brook)
+        add_brook(map, reach, laid);
+    add_things(map, laid);
+    return laid;
+}
+
+}
+
+void draw_valley_road(const map_generator& map)
+{
+    if (!*kept)
+        *kept = lay_the_road(map);
+    const cell_area view = cells_in_view(map, 0);
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    for (const laid_part& part : **kept)
+        if (part.at.x < to.x && part.at.y < to.y && part.at.x + part.width > from.x && part.at.y + part.height > from.y)
+            part.draw();
+}
