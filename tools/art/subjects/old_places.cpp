@@ -163,8 +163,8 @@ piece fountain(double u, double v)
     if (out < 12)
         return {mix(deep, earth[0], 0.3), 5};
     if (out < 38) {
-        const bool is_ripple = std::abs(out - 19 - 2 * hills(u, v, 9, 1103)) < 0.8 || std::abs(out - 28) < 0.7;
-        return {is_ripple && hills(u, v, 8, 1104) > 0.42 ? sky : out + 0.5 * v > 33 + 5 * hills(u, v, 6, 1105) ? shallow : deep, 5};
+        const bool is_lit = u + v < -14 + 9 * hills(u, v, 7, 1103) && out > 17 && out < 33;
+        return {is_lit && int(v + 200) % 3 ? sky : out > 32 - 0.12 * v ? shallow : deep, 5};
     }
     if (out < 50)
         return ring_of_stones(out, angle, 38, 50, 20, mix(sandstone, linen[4], 0.14));
@@ -293,21 +293,37 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
         }
 }
 
+void plant_lilies(canvas& c, double middle_x, double middle_y)
+{
+    for (const auto& [u, v] : {std::pair{-26, -9}, {-20, 13}, {-30, 3}, {-12, 21}, {-13, -20}}) {
+        const double x = middle_x + u, y = middle_y + v;
+        c.disk(x + 0.5, y + 1, 5, 3.5, mix(paint[1], blue[1], 0.5));
+        c.disk(x, y, 4.6, 3, moss[4]);
+        c.disk(x - 0.7, y - 0.7, 3, 1.7, birch[4]);
+        if (v > 0) {
+            c.box(int(x) - 2, int(y) - 2, 4, 3, mix(flesh[4], linen[4], 0.4));
+            c.box(int(x) - 1, int(y) - 3, 2, 2, linen[5]);
+        }
+    }
+}
+
 // Each ring of beds has a colour: gold around the hive, then blue, then white.
 void plant_honeycomb(canvas& c, double middle_x, double middle_y)
 {
     constexpr std::array<std::array<rgba, 2>, 3> petals{
         {{brass[4], brass[5]}, {mix(blue[4], violet[4], 0.4), mix(blue[5], violet[5], 0.3)}, {linen[4], linen[5]}}};
-    for (int y = 3; y < c.height(); y += 4)
-        for (int x = 2 + y % 8 / 4 * 2; x < c.width(); x += 5) {
+    for (int y = 2; y < c.height(); y += 3)
+        for (int column_of_plants = 0; column_of_plants < c.width(); column_of_plants += 4) {
+            const int x = column_of_plants + int(3 * speck(column_of_plants, y, 1113));
             const double u = x - middle_x, v = y - middle_y;
             const auto [column, row, in] = bed_at(u, v);
             const double out = std::hypot((column + 0.5 * std::abs(row % 2)) * 34, row * 25 / 0.86);
-            if (in < 7 || out < 5 || out > 74 || speck(x, y, 1112) < 0.12)
+            if (in < 6.5 || out < 5 || out > 74)
+                continue;
+            c.box(x - 1, y, 4, 3, speck(x, y, 1114) < 0.5 ? moss[3] : pine[3]);
+            if (hills(u, v, 7, 1112) < 0.36)
                 continue;
             const auto& [petal, lit] = petals[out < 40 ? 0 : out < 64 ? 1 : 2];
-            c.box(x - 1, y, 4, 3, moss[2]);
-            c.box(x - 1, y, 1, 2, moss[4]);
             c.box(x, y - 1, 3, 2, petal);
             c.box(x, y - 1, 2, 1, lit);
         }
@@ -497,6 +513,8 @@ void quarter(canvas& c, int frame)
         plant_heather(c, middle_x, middle_y);
     if (figure == turntable || figure == cooling_basin)
         plant_clumps(c, figure, middle_x, middle_y, figure == cooling_basin);
+    if (figure == fountain)
+        plant_lilies(c, middle_x, middle_y);
     if (figure == honeycomb)
         plant_honeycomb(c, middle_x, middle_y);
     if (figure == garden)

@@ -22,7 +22,7 @@ constexpr std::array<oval, 5> ovals{{
     {10.5, 7, mix(paint[3], khaki[3], 0.3)},
     {8, 5, mix(paint[3], blue[3], 0.45)},
 }};
-constexpr int variants = 3;
+constexpr int variants = 2;
 
 void bed_of_the_brook(canvas& c, const oval& own)
 {
@@ -97,18 +97,34 @@ void tuft(canvas& c, double x, double foot, rgba petal = clear)
     }
 }
 
-// The last furrows end where the plough was left.
+// Eight furrows, which go on from the right edge to the left one. Grass and seedlings have come up on their ridges.
+void furrows(canvas& c)
+{
+    constexpr rgba ridge = mix(mix(earth[3], bark[4], 0.4), moss[3], 0.2), soil = mix(mix(earth[2], bark[3], 0.5), moss[2], 0.15),
+                   furrow = mix(mix(earth[1], bark[2], 0.5), earth[2], 0.3);
+    constexpr int height = 8;
+    const double turns = 6.283185 / c.width();
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int row = y / height;
+        const double down = y % height + 0.9 * std::sin(x * turns * 3 + row) + 0.7 * std::sin(x * turns * 7 + row * 2);
+        return down < 2.2 ? ridge : down < 5.6 ? soil : furrow;
+    });
+    for (int row = 0; row < c.height() / height; ++row)
+        for (int x = 2; x < c.width() - 3; x += 5) {
+            const double grown = speck(x, row, 31);
+            if (grown < 0.45)
+                continue;
+            const int y = row * height + 2;
+            c.box(x, y, 3, 2, moss[2]);
+            c.box(x, y - 1, 1, 2, moss[4]);
+            c.box(x + 2, y - (grown > 0.7), 1, 2, birch[3]);
+            if (grown > 0.93)
+                c.box(x, y - 2, 2, 2, crimson[4]);
+        }
+}
+
 void plough(canvas& c)
 {
-    constexpr rgba soil = mix(earth[2], bark[3], 0.5), ridge = mix(earth[3], bark[4], 0.45), furrow = mix(earth[1], bark[1], 0.4);
-    for (int row = 0; row < 6; ++row) {
-        const double from = 3 + 12 * speck(row, 1, 7), to = 60 + 5 * row - 12 * speck(row, 2, 7);
-        c.each(0, 12 + row * 8, c.width(), 8, [&](int x, int y) {
-            const double bend = y - 12 - row * 8 + 1.5 * std::sin(x / 13.0);
-            const double end = 5 * hills(x, y, 4, 8);
-            return x < from + end || x > to - end ? clear : bend < 1.5 ? ridge : bend < 5 ? soil : furrow;
-        });
-    }
     beam(c, {44, 38}, {86, 24}, 3, faded(wood, khaki, 0.3));
     beam(c, {46, 37}, {28, 24}, 2, faded(wood, khaki, 0.3));
     beam(c, {50, 38}, {32, 34}, 2, faded(wood, khaki, 0.3));
@@ -116,7 +132,7 @@ void plough(canvas& c)
     c.polygon({{44, 35}, {57, 33}, {65, 42}, {52, 45}}, mix(steel[4], rust[4], 0.45));
     c.polygon({{45, 35}, {56, 34}, {58, 37}, {48, 39}}, mix(steel[5], rust[5], 0.4));
     for (const int radius : {7, 5})
-        c.disk(80, 29, radius, radius * 0.8, radius == 7 ? mix(rust[3], steel[3], 0.4) : soil);
+        c.disk(80, 29, radius, radius * 0.8, radius == 7 ? mix(rust[3], steel[3], 0.4) : mix(earth[2], bark[3], 0.5));
     c.line(74, 29, 86, 29, rust[4]);
     c.line(80, 24, 80, 34, rust[4]);
     for (const auto& [x, y] : {std::pair{88, 38}, {40, 50}, {71, 50}, {22, 22}})
@@ -129,9 +145,9 @@ void road_sign(canvas& c)
     beam(c, {10, 52}, {36, 40}, 3, faded(steel, rust, 0.4));
     beam(c, {30, 58}, {52, 44}, 3, faded(steel, rust, 0.4));
     c.polygon({{19, 24}, {73, 13}, {80, 38}, {26, 50}}, mix(steel[1], earth[1], 0.5));
-    c.polygon({{18, 21}, {72, 10}, {79, 35}, {25, 47}}, mix(linen[4], khaki[4], 0.4));
-    c.polygon({{20, 23}, {71, 12}, {77, 34}, {26, 45}}, mix(paint[3], blue[3], 0.5));
-    constexpr rgba letters = mix(linen[4], khaki[4], 0.3);
+    c.polygon({{18, 21}, {72, 10}, {79, 35}, {25, 47}}, mix(linen[3], khaki[4], 0.4));
+    c.polygon({{20, 23}, {71, 12}, {77, 34}, {26, 45}}, mix(mix(paint[3], blue[3], 0.5), earth[3], 0.2));
+    constexpr rgba letters = mix(linen[4], khaki[3], 0.4);
     canvas name(23, 5);
     name.text(0, 0, "MORVAY", letters);
     constexpr double slope = 0.2;
@@ -184,7 +200,7 @@ void valley_road(album& art)
 {
     art.draw("s_floor_valley_brook", brook);
     art.draw("s_floor_wayside", [](canvas& c, int frame) {
-        constexpr std::array things{plough, road_sign, grave};
+        constexpr std::array things{plough, road_sign, grave, furrows};
         things[std::size_t(frame)](c);
     });
 }

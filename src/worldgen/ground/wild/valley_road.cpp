@@ -34,9 +34,9 @@ constexpr std::array<reach_of_the_brook, 4> brook{{
     {{46, 89}, {62, 86}},
 }};
 
-// The frames of `s_floor_valley_brook`, three of each.
+// The frames of `s_floor_valley_brook`, two of each.
 enum part_of_the_brook { wet_meadow, bank, shoal, shallows, deep, beds, glint = beds, stepping_stone, herbs };
-constexpr int variants = 3;
+constexpr int variants = 2;
 
 void add_part(part_of_the_brook part, point at, random_source& looks, std::vector<laid_part>& laid)
 {
@@ -93,17 +93,43 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, std::v
             add_part(stepping_stone, ford->place + ford->ahead * (stone * 12.0) + aside * double(looks.whole(-2, 2)), looks, laid);
 }
 
-// Each thing lies where there is most room around a place. They are in the order of `s_floor_wayside`.
-constexpr std::array<cell, 3> things{{{97, 185}, {93, 104}, {55, 78}}};
+// The frames of `s_floor_wayside`. Each thing lies where there is most room around a place.
+enum thing { plough, road_sign, grave, furrows };
+constexpr std::array<cell, 3> things{{{64, 103}, {94, 105}, {49, 75}}};
+
+// The last field was never finished. Its furrows are cut out of one picture and end unevenly, the plough lies at the end of the
+// lowest one.
+void add_field(point end, std::vector<laid_part>& laid)
+{
+    constexpr int rows = 10, row_height = 8, rows_drawn = 8, longest = 168;
+    const sprite_id picture("s_floor_wayside");
+    const double length_of_picture = sprite_info(picture).width;
+    random_source looks = looks_of(cell_at(end));
+    for (int row = 0; row < rows; ++row) {
+        const double bulge = 26 * std::sin((row + 1.0) / (rows + 1) * 3.14159);
+        const double left = std::round(end.x - longest / 2.0 - bulge + double(looks.whole(0, 14))),
+                     right = std::round(end.x + longest / 2.0 + bulge - double(looks.whole(0, 22)));
+        const double y = end.y + (row - rows) * row_height;
+        for (double x = left; x < right;) {
+            const double from = x - std::floor(x / length_of_picture) * length_of_picture,
+                         width = std::min(length_of_picture - from, right - x);
+            laid.push_back({picture, double(furrows), from, double(row % rows_drawn * row_height), width, row_height, {x, y}});
+            x += width;
+        }
+    }
+}
 
 void add_things(const map_generator& map, std::vector<laid_part>& laid)
 {
-    constexpr int around = 3;
+    constexpr int around = 1;
     constexpr std::array beddings{bedding::lawn};
     const sprite_id picture("s_floor_wayside");
-    for (std::size_t thing = 0; thing < things.size(); ++thing) {
-        const centrepiece_sites::site where = centrepiece_sites::best_among(map, area_of(things[thing]).grown(around), beddings);
-        laid.push_back(whole_picture(picture, double(thing), where.middle.corner()));
+    for (const thing one : {plough, road_sign, grave}) {
+        const cell_area middles = area_of(things[one]).grown(around);
+        const point place = centrepiece_sites::best_among(map, middles, beddings).middle.corner();
+        if (one == plough)
+            add_field(place, laid);
+        laid.push_back(whole_picture(picture, one, place));
     }
 }
 

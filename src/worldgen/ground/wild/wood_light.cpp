@@ -73,6 +73,14 @@ double ways_around(const map_generator& map, cell c)
     return double(trodden) / (across * across);
 }
 
+// In the prologue the sun stands low. Its light comes through gaps in the wood and lies over the meadows in long bands, which lead
+// from the upper left to the lower right.
+double low_sun(point place)
+{
+    constexpr double across = 0.75, along = 0.12;
+    return meander({(place.x - 1.5 * place.y) * across * 0.5, (place.x + place.y) * along});
+}
+
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
 // room.
 double sun_between_trees(const map_generator& map, cell c)
@@ -82,6 +90,8 @@ double sun_between_trees(const map_generator& map, cell c)
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     sun += 0.45 * ways_around(map, c);
+    if (map.area == area_id::prologue)
+        sun += 0.2 * low_sun(c.corner());
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
         const point aside = c.corner() - where.middle.corner();
         sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
