@@ -64,7 +64,6 @@ old_place place_in_the_valley(cell c)
 // house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
-    constexpr double enough = 0.84;
     constexpr colour shaded = rgb(200, 196, 206);
     const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
         {"s_floor_flowers", 0, 3, 0.7, shaded}};  // willowherb, daisies
@@ -75,7 +74,7 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
-        if (where.room >= enough) {
+        if (where.room >= room_for_a_figure) {
             const int figure = map.area == area_id::prologue ? place_in_the_valley(where.middle) : house + kind;
             lay_figure(map, where, "s_floor_clearing", figure, laid.parts);
             let_carpets_creep(map, where, laid.parts);

@@ -100,8 +100,8 @@ void tuft(canvas& c, double x, double foot, rgba petal = clear)
 // Eight furrows, which go on from the right edge to the left one. Grass and seedlings have come up on their ridges.
 void furrows(canvas& c)
 {
-    constexpr rgba ridge = mix(mix(earth[3], bark[4], 0.4), moss[3], 0.2), soil = mix(mix(earth[2], bark[3], 0.5), moss[2], 0.15),
-                   furrow = mix(mix(earth[1], bark[2], 0.5), earth[2], 0.3);
+    constexpr rgba ridge = mix(mix(earth[4], wood[3], 0.35), moss[3], 0.25), soil = mix(mix(earth[3], wood[2], 0.3), moss[2], 0.12),
+                   furrow = mix(earth[2], wood[1], 0.3);
     constexpr int height = 8;
     const double turns = 6.283185 / c.width();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {

@@ -14,6 +14,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
+#include <numbers>
 #include <optional>
 #include <vector>
 
@@ -21,7 +23,11 @@ using namespace worldgen;
 
 namespace {
 
-room_state<std::optional<std::vector<laid_part>>> kept;
+struct valley_road {
+    std::vector<laid_part> parts;
+    std::vector<bare_spot> bare;
+};
+room_state<std::optional<valley_road>> kept;
 
 // The valley's land is the same for every seed. The brook comes out below the wood on one side and vanishes on the other.
 struct reach_of_the_brook {
@@ -59,8 +65,10 @@ const step_of_track* ford_of(const std::vector<step_of_track>& steps, const std:
     return ford;
 }
 
-void add_brook(const map_generator& map, const reach_of_the_brook& reach, std::vector<laid_part>& laid)
+void add_brook(const map_generator& map, const reach_of_the_brook& reach, valley_road& road)
 {
+    constexpr double half_of_the_water = 13, half_its_height = 10;
+    std::vector<laid_part>& laid = road.parts;
     constexpr double stride = 3, swing = 15, between_glints = 27, between_herbs = 12, from_the_ford = 34;
     random_source looks = looks_of(reach.from);
     const point from = reach.from.middle(), way = reach.to.middle() - from;
@@ -69,6 +77,8 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, std::v
     std::vector<point> course;
     for (double far = 0; far < length; far += stride)
         course.push_back(from + ahead * far + aside * (swing * std::sin(far / 37) + 6 * std::sin(far / 16 + 1)));
+    for (const point at : course)
+        road.bare.push_back({at, half_of_the_water, half_its_height});
     for (int part = wet_meadow; part < beds; ++part)
         for (const point at : course)
             add_part(part_of_the_brook(part), at + point{0, part >= shoal ? 1.0 : 0.0}, looks, laid);
@@ -99,37 +109,41 @@ constexpr std::array<cell, 3> things{{{64, 103}, {94, 105}, {49, 75}}};
 
 // The last field was never finished. Its furrows are cut out of one picture and end unevenly, the plough lies at the end of the
 // lowest one.
-void add_field(point end, std::vector<laid_part>& laid)
+void add_field(point end, valley_road& road)
 {
-    constexpr int rows = 10, row_height = 8, rows_drawn = 8, longest = 168;
+    constexpr int rows = 10, row_height = 8, rows_drawn = 8, shortest = 138;
     const sprite_id picture("s_floor_wayside");
     const double length_of_picture = sprite_info(picture).width;
     random_source looks = looks_of(cell_at(end));
     for (int row = 0; row < rows; ++row) {
-        const double bulge = 26 * std::sin((row + 1.0) / (rows + 1) * 3.14159);
-        const double left = std::round(end.x - longest / 2.0 - bulge + double(looks.whole(0, 14))),
-                     right = std::round(end.x + longest / 2.0 + bulge - double(looks.whole(0, 22)));
+        const double bulge = 20 * std::sin((row + 1.0) / (rows + 1) * std::numbers::pi);
+        const double left = std::round(end.x - shortest / 2.0 - bulge + double(looks.whole(0, 14))),
+                     right = std::round(end.x + shortest / 2.0 + bulge - double(looks.whole(0, 22)));
         const double y = end.y + (row - rows) * row_height;
         for (double x = left; x < right;) {
             const double from = x - std::floor(x / length_of_picture) * length_of_picture,
                          width = std::min(length_of_picture - from, right - x);
-            laid.push_back({picture, double(furrows), from, double(row % rows_drawn * row_height), width, row_height, {x, y}});
+            road.parts.push_back({picture, double(furrows), from, double(row % rows_drawn * row_height), width, row_height, {x, y}});
             x += width;
         }
     }
+    constexpr double half_across = 76, half_down = 42;
+    road.bare.push_back({end - point{0, rows * row_height / 2.0}, half_across, half_down});
 }
 
-void add_things(const map_generator& map, std::vector<laid_part>& laid)
+void add_things(const map_generator& map, valley_road& road)
 {
     constexpr int around = 1;
+    constexpr double half_across = 44, half_down = 32;
     constexpr std::array beddings{bedding::lawn};
     const sprite_id picture("s_floor_wayside");
     for (const thing one : {plough, road_sign, grave}) {
         const cell_area middles = area_of(things[one]).grown(around);
         const point place = centrepiece_sites::best_among(map, middles, beddings).middle.corner();
         if (one == plough)
-            add_field(place, laid);
-        laid.push_back(whole_picture(picture, one, place));
+            add_field(place, road);
+        road.parts.push_back(whole_picture(picture, one, place));
+        road.bare.push_back({place, half_across, half_down});
     }
 }
 
@@ -157,25 +171,50 @@ void add_flowers(const map_generator& map, std::vector<laid_part>& laid)
     }
 }
 
-std::vector<laid_part> lay_the_road(const map_generator& map)
+// The middle of each figure in a clearing shows, too.
+void keep_figures_bare(const map_generator& map, std::vector<bare_spot>& bare)
 {
-    std::vector<laid_part> laid;
-    add_flowers(map, laid);
-    for (const reach_of_the_brook& reach : brook)
-        add_brook(map, reach, laid);
-    add_things(map, laid);
-    return laid;
+    constexpr double half_across = 46, half_down = 38;
+    for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map))
+        if (where.room >= centrepiece_sites::room_for_a_figure)
+            bare.push_back({where.middle.corner() + where.shift, half_across, half_down});
 }
 
+const valley_road& road_through(const map_generator& map)
+{
+    if (*kept)
+        return **kept;
+    valley_road& road = kept->emplace();
+    add_flowers(map, road.parts);
+    for (const reach_of_the_brook& reach : brook)
+        add_brook(map, reach, road);
+    add_things(map, road);
+    keep_figures_bare(map, road.bare);
+    return road;
+}
+
+}
+
+bool bare_spot::covers(point at) const
+{
+    return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1;
+}
+
+std::vector<bare_spot> bare_spots_in(const map_generator& map, const rectangle& area)
+{
+    std::vector<bare_spot> found;
+    std::ranges::copy_if(road_through(map).bare, std::back_inserter(found), [&](const bare_spot& one) {
+        const auto& [middle, across, down] = one;
+        return rectangle{middle.x - across, middle.y - down, middle.x + across, middle.y + down}.overlaps(area);
+    });
+    return found;
 }
 
 void draw_valley_road(const map_generator& map)
 {
-    if (!*kept)
-        *kept = lay_the_road(map);
     const cell_area view = cells_in_view(map, 0);
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
-    for (const laid_part& part : **kept)
+    for (const laid_part& part : road_through(map).parts)
         if (part.at.x < to.x && part.at.y < to.y && part.at.x + part.width > from.x && part.at.y + part.height > from.y)
             part.draw();
 }
