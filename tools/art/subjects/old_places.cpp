@@ -1,6 +1,6 @@
 // What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, the
-// floor of a burnt house, a garden gone wild, a labyrinth, a fountain and a beekeeper's beds; and around the works a turntable for engines and a dry cooling
-// basin. The game mirrors the left half, as in centrepieces.cpp.
+// floor of a burnt house, a garden gone wild, a labyrinth, a fountain and a beekeeper's beds; and around the works a turntable
+// for engines and a dry cooling basin. The game mirrors the left half, as in centrepieces.cpp.
 
 #include "album.h"
 #include "weathering.h"

@@ -100,8 +100,8 @@ void tuft(canvas& c, double x, double foot, rgba petal = clear)
 // Eight furrows, which go on from the right edge to the left one. Grass and seedlings have come up on their ridges.
 void furrows(canvas& c)
 {
-    constexpr rgba ridge = mix(mix(earth[4], wood[3], 0.35), moss[3], 0.25), soil = mix(mix(earth[3], wood[2], 0.3), moss[2], 0.12),
-                   furrow = mix(earth[2], wood[1], 0.3);
+    constexpr rgba ridge = mix(mix(earth[3], khaki[4], 0.25), moss[3], 0.25),
+                   soil = mix(mix(earth[2], khaki[3], 0.35), moss[2], 0.2), furrow = mix(earth[2], moss[1], 0.3);
     constexpr int height = 8;
     const double turns = 6.283185 / c.width();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -110,16 +110,17 @@ void furrows(canvas& c)
         return down < 2.2 ? ridge : down < 5.6 ? soil : furrow;
     });
     for (int row = 0; row < c.height() / height; ++row)
-        for (int x = 2; x < c.width() - 3; x += 5) {
+        for (int x = 2; x < c.width() - 4; x += 5) {
             const double grown = speck(x, row, 31);
-            if (grown < 0.45)
+            if (hills(x + 40, row * 30, 17, 32) < 0.36)
                 continue;
-            const int y = row * height + 2;
-            c.box(x, y, 3, 2, moss[2]);
-            c.box(x, y - 1, 1, 2, moss[4]);
-            c.box(x + 2, y - (grown > 0.7), 1, 2, birch[3]);
-            if (grown > 0.93)
-                c.box(x, y - 2, 2, 2, crimson[4]);
+            const int y = row * height + 2, left = x + int(2 * grown);
+            c.box(left - 1, y + 1, 4, 2, moss[1]);
+            c.box(left - 1, y - 1, 1, 3, moss[4]);
+            c.box(left, y, 2, 2, moss[3]);
+            c.box(left + 1, y - 1 - (grown > 0.6), 1, 3, birch[3]);
+            if (grown > 0.9)
+                c.box(left, y - 2, 2, 2, crimson[4]);
         }
 }
 
@@ -156,9 +157,8 @@ void road_sign(canvas& c)
             if (name.filled(x / 2, y / 2))
                 c.set(26 + x + y / 4, 29 + y - int(slope * x), letters);
     c.line(27, 41, 71, 15, mix(crimson[4], rust[4], 0.3), 2);
-    c.each(18, 10, 62, 38, [&](int x, int y) {
-        return c.filled(x, y) && clouds(x, y, 9, 12) > 0.68 ? mix(rust[3], earth[3], 0.3) : clear;
-    });
+    c.each(18, 10, 62, 38,
+        [&](int x, int y) { return c.filled(x, y) && clouds(x, y, 9, 12) > 0.68 ? mix(rust[3], earth[3], 0.3) : clear; });
     for (const auto& [x, y] : {std::pair{22, 50}, {36, 49}, {66, 43}, {82, 38}})
         tuft(c, x, y, brass[4]);
 }

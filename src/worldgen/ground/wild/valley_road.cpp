@@ -4,8 +4,8 @@
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/wild/cart_tracks.h"
@@ -100,20 +100,21 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, valley
     });
     if (ford)
         for (int stone = -2; stone <= 2; ++stone)
-            add_part(stepping_stone, ford->place + ford->ahead * (stone * 12.0) + aside * double(looks.whole(-2, 2)), looks, laid);
+            add_part(
+                stepping_stone, ford->place + ford->ahead * (stone * 12.0) + aside * double(looks.whole(-2, 2)), looks, laid);
 }
 
 // The frames of `s_floor_wayside`. Each thing lies where there is most room around a place.
 enum thing { plough, road_sign, grave, furrows };
 constexpr std::array<cell, 3> things{{{64, 103}, {94, 105}, {49, 75}}};
 
-// The last field was never finished. Its furrows are cut out of one picture and end unevenly, the plough lies at the end of the
-// lowest one.
+// The last field was never finished. Its furrows bend with the slope and end unevenly. They are cut out of one picture, and the
+// plough lies before the lowest one.
 void add_field(point end, valley_road& road)
 {
     constexpr int rows = 10, row_height = 8, rows_drawn = 8, shortest = 138;
     const sprite_id picture("s_floor_wayside");
-    const double length_of_picture = sprite_info(picture).width;
+    const double length_of_picture = sprite_info(picture).width, widest = 6;
     random_source looks = looks_of(cell_at(end));
     for (int row = 0; row < rows; ++row) {
         const double bulge = 20 * std::sin((row + 1.0) / (rows + 1) * std::numbers::pi);
@@ -122,8 +123,10 @@ void add_field(point end, valley_road& road)
         const double y = end.y + (row - rows) * row_height;
         for (double x = left; x < right;) {
             const double from = x - std::floor(x / length_of_picture) * length_of_picture,
-                         width = std::min(length_of_picture - from, right - x);
-            road.parts.push_back({picture, double(furrows), from, double(row % rows_drawn * row_height), width, row_height, {x, y}});
+                         width = std::min({widest, length_of_picture - from, right - x});
+            const double bend = std::round(9 * std::sin((x - end.x) / 58 + 0.6));
+            road.parts.push_back(
+                {picture, double(furrows), from, double(row % rows_drawn * row_height), width, row_height, {x, y + bend}});
             x += width;
         }
     }
@@ -148,10 +151,10 @@ void add_things(const map_generator& map, valley_road& road)
 }
 
 // Flowers stand in long drifts, now on one side of the track and now on the other, in the colour of their meadow.
-void add_flowers(const map_generator& map, std::vector<laid_part>& laid)
+void add_flowers(const map_generator& map, valley_road& road)
 {
     constexpr int apart = 7;  // steps
-    constexpr double from_the_track = 34, in_a_drift = 0.1, in_its_heart = 0.45;
+    constexpr double from_the_track = 34, in_a_drift = 0.1, in_its_heart = 0.45, half_a_picture = 24, half_its_height = 15;
     constexpr int sizes = 3;
     constexpr std::array kinds{0, 3, 4, 1};  // daisies, lupins, tansy, poppies
     constexpr colour shaded = rgb(216, 212, 214);
@@ -163,11 +166,14 @@ void add_flowers(const map_generator& map, std::vector<laid_part>& laid)
         const double drift = meander(step.place * 0.5);
         const point at = step.beside((drift > 0 ? 1 : -1) * (from_the_track + double(looks.whole(-5, 9))));
         const cell c = cell_at(at);
-        if (std::abs(drift) < in_a_drift || !map.is_walkable(c.column, c.row))
+        const bool hides_something = std::ranges::any_of(road.bare, [&](const bare_spot& one) {
+            return bare_spot{one.middle, one.half_across + half_a_picture, one.half_down + half_its_height}.covers(at);
+        });
+        if (std::abs(drift) < in_a_drift || hides_something || !map.is_walkable(c.column, c.row))
             continue;
         const int size = std::abs(drift) > in_its_heart ? 2 : int(looks.whole(0, 1));
         const int kind = kinds[std::size_t(flowers_at(at).kind) % kinds.size()];
-        laid.push_back(whole_picture(picture, kind * sizes + size, at, shaded));
+        road.parts.push_back(whole_picture(picture, kind * sizes + size, at, shaded));
     }
 }
 
@@ -185,20 +191,17 @@ const valley_road& road_through(const map_generator& map)
     if (*kept)
         return **kept;
     valley_road& road = kept->emplace();
-    add_flowers(map, road.parts);
+    keep_figures_bare(map, road.bare);
+    add_flowers(map, road);
     for (const reach_of_the_brook& reach : brook)
         add_brook(map, reach, road);
     add_things(map, road);
-    keep_figures_bare(map, road.bare);
     return road;
 }
 
 }
 
-bool bare_spot::covers(point at) const
-{
-    return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1;
-}
+bool bare_spot::covers(point at) const { return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1; }
 
 std::vector<bare_spot> bare_spots_in(const map_generator& map, const rectangle& area)
 {

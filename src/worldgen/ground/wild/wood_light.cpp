@@ -73,8 +73,8 @@ double ways_around(const map_generator& map, cell c)
     return double(trodden) / (across * across);
 }
 
-// In the prologue the sun stands low. Its light comes through gaps in the wood and lies over the meadows in long bands, which lead
-// from the upper left to the lower right.
+// In the prologue the sun stands low. Its light comes through gaps in the wood and lies over the meadows in long bands, which
+// lead from the upper left to the lower right.
 double low_sun(point place)
 {
     constexpr double across = 0.75, along = 0.12;
