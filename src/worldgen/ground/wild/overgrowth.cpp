@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -66,6 +67,14 @@ bool is_car_sized(sprite_id sprite)
 // From here on, things have sunk into the grass.
 double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
+// The forest's clearings are calm, so that logs have sunk into their grass.
+bool is_log_in_a_clearing(point place, sprite_id sprite)
+{
+    static const sprite_id log("s_tree_distrutto");
+    constexpr double sunny = 0.6;
+    return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -75,6 +84,8 @@ look look_at(point left_foot, sprite_id sprite)
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
+    if (is_log_in_a_clearing(middle, sprite))
+        return in_a_meadow;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -155,6 +166,9 @@ int blossom_at(point place)
                                                               : elder;
 }
 
+// One kind blossoms in each scene of the forest.
+int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
+
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
 
@@ -195,6 +209,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
+    if (is_log_in_a_clearing(middle, sprite))
+        return light_on_high_grass(middle);
     if (!has_glades())
         return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
     const bool warns = has_a_crystal(sprite, frame);
@@ -263,6 +279,10 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int high_grass_at(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
+        return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
+    if (map_is(area_id::forest) && !hides_a_hazard(foot))
+        return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
@@ -271,6 +291,10 @@ colour light_on_high_grass(point foot)
 {
     constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
     constexpr double sunniest = 0.7;
+    if (trees_of_scene(foot) == scene_trees::blossom)
+        return rgb(255, 255, 255);
+    if (map_is(area_id::forest))
+        return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
