@@ -100,8 +100,9 @@ void tuft(canvas& c, double x, double foot, rgba petal = clear)
 // Eight furrows, which go on from the right edge to the left one. Grass and seedlings have come up on their ridges.
 void furrows(canvas& c)
 {
-    constexpr rgba ridge = mix(mix(earth[3], khaki[4], 0.25), moss[3], 0.25),
-                   soil = mix(mix(earth[2], khaki[3], 0.35), moss[2], 0.2), furrow = mix(earth[2], moss[1], 0.3);
+    constexpr rgba ridge = mix(mix(earth[4], khaki[4], 0.2), moss[3], 0.3),
+                   soil = mix(mix(earth[3], wood[3], 0.25), moss[2], 0.2),
+                   furrow = mix(mix(earth[2], wood[2], 0.3), moss[1], 0.1);
     constexpr int height = 8;
     const double turns = 6.283185 / c.width();
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {

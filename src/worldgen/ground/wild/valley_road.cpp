@@ -106,7 +106,7 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, valley
 
 // The frames of `s_floor_wayside`. Each thing lies where there is most room around a place.
 enum thing { plough, road_sign, grave, furrows };
-constexpr std::array<cell, 3> things{{{64, 103}, {94, 105}, {49, 75}}};
+constexpr std::array<cell, 3> things{{{64, 103}, {94, 105}, {48, 77}}};
 
 // The last field was never finished. Its furrows bend with the slope and end unevenly. They are cut out of one picture, and the
 // plough lies before the lowest one.
@@ -136,7 +136,7 @@ void add_field(point end, valley_road& road)
 
 void add_things(const map_generator& map, valley_road& road)
 {
-    constexpr int around = 1;
+    constexpr int around = 2;
     constexpr double half_across = 44, half_down = 32;
     constexpr std::array beddings{bedding::lawn};
     const sprite_id picture("s_floor_wayside");

@@ -24,10 +24,11 @@ using namespace worldgen;
 namespace {
 
 // From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and takes a share of each colour
-// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people.
+// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people. Under the low sun of
+// the prologue they turn golden.
 struct light_step {
     double from;
-    colour taken;
+    colour taken, taken_by_low_sun = taken;
 };
 constexpr std::array<light_step, 7> steps{{
     {-1, rgb(122, 92, 66)},
@@ -35,8 +36,8 @@ constexpr std::array<light_step, 7> steps{{
     {0.24, rgb(70, 50, 34)},
     {0.36, rgb(36, 26, 16)},
     {0.48, black},
-    {0.7, rgb(0, 2, 14)},
-    {0.82, rgb(0, 4, 28)},
+    {0.7, rgb(0, 2, 14), rgb(0, 8, 26)},
+    {0.82, rgb(0, 4, 28), rgb(0, 15, 44)},
 }};
 
 std::size_t step_at(double sun)
@@ -202,7 +203,7 @@ void draw_wood_light(const map_generator& map)
     for (std::size_t step = 0; step < steps.size(); ++step) {
         if (steps[step].taken == black)
             continue;
-        drawing().colour = steps[step].taken;
+        drawing().colour = map.area == area_id::prologue ? steps[step].taken_by_low_sun : steps[step].taken;
         for (const rectangle& strip : strips[step])
             draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
     }
