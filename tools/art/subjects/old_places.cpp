@@ -163,8 +163,8 @@ piece fountain(double u, double v)
     if (out < 12)
         return {mix(deep, earth[0], 0.3), 5};
     if (out < 38) {
-        const bool is_lit = u + v < -14 + 9 * hills(u, v, 7, 1103) && out > 17 && out < 33;
-        return {is_lit && int(v + 200) % 3 ? sky : out > 32 - 0.12 * v ? shallow : deep, 5};
+        const bool is_lit = v > -6 && out > 17 && out < 33 && hills(u * 0.6, v * 1.6, 7, 1103) > 0.56;
+        return {is_lit ? sky : out > 32 - 0.12 * v ? shallow : deep, 5};
     }
     if (out < 50)
         return ring_of_stones(out, angle, 38, 50, 20, mix(sandstone, linen[4], 0.14));
@@ -295,12 +295,12 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
 
 void plant_lilies(canvas& c, double middle_x, double middle_y)
 {
-    for (const auto& [u, v] : {std::pair{-26, -9}, {-20, 13}, {-30, 3}, {-12, 21}, {-13, -20}}) {
+    for (const auto& [u, v] : {std::pair{-31, -8}, {-24, -13}, {-32, -1}, {-25, -5}}) {
         const double x = middle_x + u, y = middle_y + v;
         c.disk(x + 0.5, y + 1, 5, 3.5, mix(paint[1], blue[1], 0.5));
         c.disk(x, y, 4.6, 3, moss[4]);
         c.disk(x - 0.7, y - 0.7, 3, 1.7, birch[4]);
-        if (v > 0) {
+        if (u % 2 == 0) {
             c.box(int(x) - 2, int(y) - 2, 4, 3, mix(flesh[4], linen[4], 0.4));
             c.box(int(x) - 1, int(y) - 3, 2, 2, linen[5]);
         }

@@ -133,10 +133,13 @@ void plough(canvas& c)
     c.polygon({{44, 36}, {57, 35}, {66, 44}, {52, 47}}, rust[1]);
     c.polygon({{44, 35}, {57, 33}, {65, 42}, {52, 45}}, mix(steel[4], rust[4], 0.45));
     c.polygon({{45, 35}, {56, 34}, {58, 37}, {48, 39}}, mix(steel[5], rust[5], 0.4));
-    for (const int radius : {7, 5})
-        c.disk(80, 29, radius, radius * 0.8, radius == 7 ? mix(rust[3], steel[3], 0.4) : mix(earth[2], bark[3], 0.5));
-    c.line(74, 29, 86, 29, rust[4]);
-    c.line(80, 24, 80, 34, rust[4]);
+    constexpr rgba tyre = mix(steel[4], rust[3], 0.45);
+    c.disk(81, 30.5, 9, 7.5, earth[1]);
+    c.disk(80, 29, 9, 7.5, tyre);
+    c.disk(80, 29, 6.5, 5, mix(earth[2], moss[2], 0.5));
+    c.line(74, 29, 86, 29, tyre);
+    c.line(80, 24, 80, 34, tyre);
+    c.disk(80, 29, 2, 2, rust[4]);
     for (const auto& [x, y] : {std::pair{88, 38}, {40, 50}, {71, 50}, {22, 22}})
         tuft(c, x, y, crimson[4]);
 }
