@@ -60,6 +60,20 @@ old_place place_in_the_valley(cell c)
     })->what;
 }
 
+// Irises stand on one side of the fountain, and light glints on the other, as nothing of that is mirrored.
+void fill_the_fountain(point middle, std::vector<laid_part>& parts)
+{
+    struct find {
+        double frame;  // of `s_floor_valley_brook`
+        point aside;
+    };
+    constexpr double glint = 10, irises = 14;
+    constexpr std::array<find, 7> finds{{{glint, {16, -14}}, {glint + 1, {22, -7}}, {glint, {13, 16}}, {glint + 1, {-12, -18}},
+        {irises, {-27, 3}}, {irises + 1, {-21, 10}}, {irises, {-14, 18}}}};
+    for (const auto& [frame, aside] : finds)
+        parts.push_back(whole_picture("s_floor_valley_brook", frame, middle + aside));
+}
+
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
 // house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
@@ -77,6 +91,8 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
         if (where.room >= room_for_a_figure) {
             const int figure = map.area == area_id::prologue ? place_in_the_valley(where.middle) : house + kind;
             lay_figure(map, where, "s_floor_clearing", figure, laid.parts);
+            if (figure == fountain)
+                fill_the_fountain(where.middle.corner() + where.shift, laid.parts);
             let_carpets_creep(map, where, laid.parts);
         } else
             lay_field(map, where, fields[std::size_t(kind)], laid.parts);

@@ -148,7 +148,7 @@ piece labyrinth(double u, double v)
 // Broad steps lead up to a round basin, in which rain has gathered.
 piece fountain(double u, double v)
 {
-    constexpr rgba deep = mix(paint[2], blue[3], 0.5), shallow = mix(paint[3], blue[4], 0.35), sky = mix(paint[4], blue[4], 0.5);
+    constexpr rgba deep = mix(paint[2], blue[3], 0.5), shallow = mix(paint[3], blue[4], 0.35);
     const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
     if (std::abs(u) < 36 && v > 41 && v < 77) {
         const int step = int((v - 41) / 9), stone = int((u + 200 + 9 * (step % 2)) / 18);
@@ -162,10 +162,8 @@ piece fountain(double u, double v)
         return stone_at(0, 66, mix(sandstone, linen[4], 0.2), 1102);
     if (out < 12)
         return {mix(deep, earth[0], 0.3), 5};
-    if (out < 38) {
-        const bool is_lit = v > -6 && out > 17 && out < 33 && hills(u * 0.6, v * 1.6, 7, 1103) > 0.56;
-        return {is_lit ? sky : out > 32 - 0.12 * v ? shallow : deep, 5};
-    }
+    if (out < 38)
+        return {out > 31 + 3 * hills(u, v, 8, 1103) - 0.1 * v ? shallow : deep, 5};
     if (out < 50)
         return ring_of_stones(out, angle, 38, 50, 20, mix(sandstone, linen[4], 0.14));
     if (out < 62)
@@ -291,20 +289,6 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
             c.box(x - 1, y - tall - 1, are_reeds ? 2 : 3, are_reeds ? 4 : 2, are_reeds ? mix(rust[3], wood[3], 0.5) : brass[4]);
             c.box(x - 1, y - tall - 1, are_reeds ? 1 : 2, 1, are_reeds ? wood[5] : brass[5]);
         }
-}
-
-void plant_lilies(canvas& c, double middle_x, double middle_y)
-{
-    for (const auto& [u, v] : {std::pair{-31, -8}, {-24, -13}, {-32, -1}, {-25, -5}}) {
-        const double x = middle_x + u, y = middle_y + v;
-        c.disk(x + 0.5, y + 1, 5, 3.5, mix(paint[1], blue[1], 0.5));
-        c.disk(x, y, 4.6, 3, moss[4]);
-        c.disk(x - 0.7, y - 0.7, 3, 1.7, birch[4]);
-        if (u % 2 == 0) {
-            c.box(int(x) - 2, int(y) - 2, 4, 3, mix(flesh[4], linen[4], 0.4));
-            c.box(int(x) - 1, int(y) - 3, 2, 2, linen[5]);
-        }
-    }
 }
 
 // Each ring of beds has a colour: gold around the hive, then blue, then white.
@@ -513,8 +497,6 @@ void quarter(canvas& c, int frame)
         plant_heather(c, middle_x, middle_y);
     if (figure == turntable || figure == cooling_basin)
         plant_clumps(c, figure, middle_x, middle_y, figure == cooling_basin);
-    if (figure == fountain)
-        plant_lilies(c, middle_x, middle_y);
     if (figure == honeycomb)
         plant_honeycomb(c, middle_x, middle_y);
     if (figure == garden)
