@@ -6,6 +6,7 @@
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/wood_light.h"
+#include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
@@ -147,6 +148,23 @@ int tree_of_stand(int frame, int living, point place)
         return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
     const int grown = of_its_kind(frame, drawn, living, place);
     return stands_in_crystals(grown) ? grown - 1 : grown;
+}
+
+bool is_in_blossom(point place)
+{
+    const stand where = stand_at(place);
+    return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::withered
+        && !stands_beside_a_hazard(place);
+}
+
+bool stands_on_an_avenue(point place)
+{
+    constexpr double near = 5 * tile_size;
+    const map_generator* map = raid_map();
+    return map && map->area == area_id::city && std::ranges::any_of(headings, [&](cell way) {
+        const cell there = cell_at(place + point{double(way.column), double(way.row)} * near, way_size);
+        return map->is_road(there.column, there.row);
+    });
 }
 
 bool is_lost_in_grass(point place)
