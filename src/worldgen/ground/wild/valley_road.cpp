@@ -26,6 +26,7 @@ namespace {
 struct valley_road {
     std::vector<laid_part> parts;
     std::vector<bare_spot> bare;
+    std::vector<point> sunny;
 };
 room_state<std::optional<valley_road>> kept;
 
@@ -98,10 +99,12 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, valley
         if (looks.chance(62) && !is_at_the_ford(place))
             add_part(herbs, place, looks, laid);
     });
-    if (ford)
+    if (ford) {
+        road.sunny.push_back(ford->place);
         for (int stone = -2; stone <= 2; ++stone)
             add_part(
                 stepping_stone, ford->place + ford->ahead * (stone * 12.0) + aside * double(looks.whole(-2, 2)), looks, laid);
+    }
 }
 
 // The frames of `s_floor_wayside`. Each thing lies where there is most room around a place.
@@ -131,7 +134,9 @@ void add_field(point end, valley_road& road)
         }
     }
     constexpr double half_across = 76, half_down = 42;
-    road.bare.push_back({end - point{0, rows * row_height / 2.0}, half_across, half_down});
+    const point middle = end - point{0, rows * row_height / 2.0};
+    road.bare.push_back({middle, half_across, half_down});
+    road.sunny.push_back(middle);
 }
 
 void add_things(const map_generator& map, valley_road& road)
@@ -147,6 +152,7 @@ void add_things(const map_generator& map, valley_road& road)
             add_field(place, road);
         road.parts.push_back(whole_picture(picture, one, place));
         road.bare.push_back({place, half_across, half_down});
+        road.sunny.push_back(place);
     }
 }
 
@@ -202,6 +208,8 @@ const valley_road& road_through(const map_generator& map)
 }
 
 bool bare_spot::covers(point at) const { return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1; }
+
+const std::vector<point>& sunny_places_on_the_road(const map_generator& map) { return road_through(map).sunny; }
 
 std::vector<bare_spot> bare_spots_in(const map_generator& map, const rectangle& area)
 {

@@ -10,6 +10,9 @@ class map_generator;
 
 void draw_valley_road(const map_generator& map);
 
+// The middles of fords, of the field and of what was left, on which the sun falls.
+const std::vector<point>& sunny_places_on_the_road(const map_generator& map);
+
 // No grass stands in the brook, nor before what one remembers.
 struct bare_spot {
     point middle;

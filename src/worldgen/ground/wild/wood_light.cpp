@@ -10,6 +10,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -102,19 +103,22 @@ bool is_among_yards(const map_generator& map, cell c)
 // room.
 double sun_between_trees(const map_generator& map, cell c)
 {
-    constexpr point reach{150, 120}, reach_of_scene{130, 100};
+    constexpr point reach{150, 120}, reach_of_scene{130, 100}, reach_on_the_road{105, 80};
     constexpr double full = 0.85, in_a_yard = 0.78;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
     if (is_among_yards(map, c))
         return in_a_yard;
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     sun += 0.45 * ways_around(map, c);
-    if (map.area == area_id::prologue)
-        sun += 0.28 * low_sun(c.corner());
     const auto let_in_sun = [&](point middle, point far) {
         const point aside = c.corner() - middle;
         sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / far.x, aside.y / far.y)));
     };
+    if (map.area == area_id::prologue) {
+        sun += 0.28 * low_sun(c.corner());
+        for (const point place : sunny_places_on_the_road(map))
+            let_in_sun(place, reach_on_the_road);
+    }
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map))
         let_in_sun(where.middle.corner(), reach);
     if (const meadow_scene& scene = nearest_scene(c.corner()); map.area == area_id::forest && scene.is_there)
