@@ -102,21 +102,38 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
 }
 
+// The kind that leads at a place. At the mall, that is the same one for several views.
+bloom bloom_that_leads(const map_generator& map, point place)
+{
+    constexpr double stretched = 0.5;
+    return blooms_on(map.area)[std::size_t(flowers_at(map.area == area_id::mall ? place * stretched : place).kind)];
+}
+
+// Calm grass parts the stretches of two kinds, so that one sees them one after the other.
+bool lies_between_two_kinds(const map_generator& map, point place)
+{
+    constexpr double half_a_gap = 120;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point aside{way.column * half_a_gap, way.row * half_a_gap};
+        return bloom_that_leads(map, place + aside) != bloom_that_leads(map, place);
+    });
+}
+
 // The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.3, full = 0.8;
+    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.4;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
-    return thickness <= 0 || draws_the_eye(place) ? 0 : std::min(0.4 + thickness, inside);
+    return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
 }
 
 // The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
 // around.
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
-    constexpr double stray = 6;  // percent
+    const double stray = map.area == area_id::mall ? 2 : 6;  // percent
     constexpr double fullness = 1.4, bare_rim = 0.24;
     const carpet lies = carpet_at(map, c);
     if (map.area == area_id::makeshift_camp)
@@ -126,8 +143,10 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
         return tansy * sizes + sizes - 1;
     if (!is_glade)
         return {};
-    const auto [around, kind] = flowers_at(c.middle());
-    const bloom own = blooms_on(map.area)[std::size_t(kind)];
+    const bloom own = bloom_that_leads(map, c.middle());
+    if (map.area == area_id::mall && (own == poppies || lies_between_two_kinds(map, c.middle())))  // red keeps to its fields
+        return {};
+    const double around = flowers_at(c.middle()).thickness;
     const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
     const double thickness =
         map.area == area_id::mall ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
@@ -153,7 +172,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 int flowers_that_lead(const map_generator& map, point place)
 {
     const bloom own = map.area == area_id::makeshift_camp ? fields[std::size_t(nearest_scene(place).flowers)].kind
-                                                          : blooms_on(map.area)[std::size_t(flowers_at(place).kind)];
+                                                          : bloom_that_leads(map, place);
     return own * sizes;
 }
 

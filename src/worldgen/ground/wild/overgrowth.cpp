@@ -67,6 +67,13 @@ bool is_car_sized(sprite_id sprite)
 // From here on, things have sunk into the grass.
 double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
 
+// The mall's thickets are groups of shrubs with bays between them, where one sees people.
+bool lies_in_a_bay(point foot)
+{
+    constexpr double group_from = 0.7;
+    return map_is(area_id::mall) && stature_at(foot) < group_from && !blossoms(foot);
+}
+
 // The forest's clearings are calm, so that logs have sunk into their grass.
 bool is_log_in_a_clearing(point place, sprite_id sprite)
 {
@@ -94,7 +101,7 @@ look look_at(point left_foot, sprite_id sprite)
         return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
-    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
     return shrub;
 }
@@ -123,37 +130,61 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
+// car that has pulled it.
+int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
+{
+    constexpr int wide = 400, high = 260;
+    const point place = wandering(left_foot);
+    const int column = cell_of(place.x, wide), row = cell_of(place.y, high);
+    const int half = pictures / 2, shown = half + half / 2, first = looks_of(cell{column, row}).whole(0, shown - 1);
+    return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
+}
+
 // In glades, the first half of the cars stands in green grass, the others in straw.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    if (pictures == 2 * distinct)
+        return (shown == in_a_meadow && is_withered ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
     if (shown != in_a_meadow)
-        return turn_in_wild_land(left_foot, sprite, std::min(pictures, distinct));
+        return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
                        : turn_in_wild_land(left_foot, sprite, green);
 }
 
-// What was painted once keeps more of its own colour than stone does.
-bool has_paint(sprite_id sprite)
+// In glades, boats, tractors, beehives and their like stand where other land has wrecked cargo boxes.
+bool is_lost_thing(sprite_id sprite)
 {
-    static const std::array<sprite_id, 2> painted{"s_container_distrutto_big", "s_container_distrutto_small"};
-    return is_car(sprite) || std::ranges::find(painted, sprite) != painted.end();
+    static const std::array<sprite_id, 2> things{"s_container_distrutto_big", "s_container_distrutto_small"};
+    return std::ranges::find(things, sprite) != things.end();
 }
 
 // What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
-// that is brightest in the middle of the glade and around what draws the eye.
+// that is brightest in the middle of the glade and around what draws the eye. Lost things keep their paint.
 colour light_on_sunken_things(point place, sprite_id sprite)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), paint_in_hay = rgb(226, 208, 178), at_the_works = rgb(146, 148, 142),
-                     paint_at_the_works = rgb(186, 188, 180), at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176), painted = rgb(224, 220, 204);
     constexpr double sunniest = 0.7;
-    if (map_is(area_id::makeshift_camp))
-        return has_paint(sprite) ? paint_in_hay : in_hay;
+    if (is_lost_thing(sprite))
+        return painted;
     if (!map_is(area_id::mall))
-        return has_paint(sprite) ? paint_at_the_works : at_the_works;
+        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in five ways,
+// so that equal ones which lie close together differ.
+colour light_on_car(point left_foot, sprite_id sprite)
+{
+    constexpr std::array<colour, 5> faded{
+        rgb(240, 240, 232), rgb(252, 220, 194), rgb(208, 228, 246), rgb(252, 214, 212), rgb(228, 224, 246)};
+    const sprite_facts& picture = sprite_info(sprite);
+    const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height), ways = int(faded.size());
+    return faded[std::size_t((turn % ways + ways) % ways)];
 }
 
 // Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
@@ -204,20 +235,21 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180), in_a_park = rgb(230, 232, 222);
+                     among_lichen = rgb(168, 196, 180);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
+    if (is_car(sprite) && shown != look::whole)
+        return light_on_car(left_foot, sprite);
     if (is_log_in_a_clearing(middle, sprite))
         return light_on_high_grass(middle);
     if (!has_glades())
-        return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
+        return unchanged;
     const bool warns = has_a_crystal(sprite, frame);
-    const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
-    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !has_paint(sprite) && !warns)
+    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !is_lost_thing(sprite) && !warns)
         return light_on_high_grass(middle);
-    if (shown == in_a_meadow && !keeps_its_paint && !warns)
+    if (shown == in_a_meadow && !warns)
         return light_on_sunken_things(middle, sprite);
     if (draws_the_eye(middle))
         return unchanged;
@@ -283,7 +315,8 @@ int high_grass_at(point foot, int frame, int variants)
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
     if (map_is(area_id::forest) && !hides_a_hazard(foot))
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
-    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
@@ -295,6 +328,8 @@ colour light_on_high_grass(point foot)
         return rgb(255, 255, 255);
     if (map_is(area_id::forest))
         return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
+    if (map_is(area_id::mall))
+        return light_on_sunken_things(foot, dead_tree());
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
