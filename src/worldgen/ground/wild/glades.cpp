@@ -143,6 +143,13 @@ double stage_at(const map_generator& map, point place)
     return map.area == area_id::industrial_area ? 0 : std::clamp(inside / fades_over, 0.0, 1.0);
 }
 
+// The camp's hay stays green along the thickets, however near the middle of a scene is, or it would end there in a hard edge.
+double sun_in_hay(area_id area, carpet lies, double openness)
+{
+    constexpr double green_belt = 0.14;
+    return area == area_id::makeshift_camp && lies >= glade ? std::clamp((openness - meadow_from()) / green_belt, 0.0, 1.0) : 1;
+}
+
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
@@ -177,10 +184,10 @@ public:
         const tone_of_land tone = has_tones
             ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4))
             : tone_of_land{};
-        const colour shade = has_tones
-            ? mix_colours(tone.tint, sunlit, stage_at(map_, middle))
-            : mix_colours(shade_on(map_.area, what.lies, ground, lie),
-                map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
+        const colour shade = has_tones ? mix_colours(tone.tint, sunlit, stage_at(map_, middle))
+                                       : mix_colours(shade_on(map_.area, what.lies, ground, lie),
+                                           map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light,
+                                           stage_at(map_, middle) * sun_in_hay(map_.area, what.lies, ground.openness));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
