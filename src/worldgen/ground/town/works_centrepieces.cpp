@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -82,11 +83,11 @@ std::vector<figure> figures_at(area_id area, point middle)
     enum { house = 1, turntable = 4, basin };
     const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
     const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
-    const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12),
-                            yarrow = flowers(15);
+    const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12);
     if (area == area_id::mall)
         return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
-    return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
+    const plants_of_a_field& leading = nearest_scene(middle).flowers == leading_colour::pink ? willowherb : tansy;
+    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading}};
 }
 
 }
@@ -110,6 +111,8 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         const std::vector<figure> figures = figures_at(map.area, middle);
         const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
         laid.middles.push_back(where.middle);
+        if (!has_figure && has_scenes())  // whose flowers are enough
+            continue;
         if (!has_figure || !own.quarters) {
             lay_field(map, where, own.flowers, laid.parts);
             continue;

@@ -86,7 +86,7 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(138, 176, 158), rgb(226, 226, 210)},
     of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
@@ -104,16 +104,21 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
-// At the mall and in the camp, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208);
+// The ground is calm and bright around what draws the eye.
+constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(255, 246, 214);
+
+colour sunlight_on(area_id area)
+{
+    return area == area_id::makeshift_camp ? in_sunny_hay : area == area_id::mall ? in_the_light : in_sunny_grass;
+}
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
-double stage_at(const map_generator& map, point place)
+double stage_at(point place)
 {
     constexpr double fades_over = 45;
     const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
-    return map.area == area_id::industrial_area ? 0 : std::clamp(inside / fades_over, 0.0, 1.0);
+    return std::clamp(inside / fades_over, 0.0, 1.0);
 }
 
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
@@ -125,7 +130,7 @@ double fullness_of(const map_generator& map, land what, point place)
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
     const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
-    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(map, place));
+    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
@@ -144,7 +149,7 @@ public:
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
         const colour shade = mix_colours(shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie),
-            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
+            sunlight_on(map_.area), stage_at(middle));
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
@@ -178,11 +183,11 @@ public:
     }
 
 private:
-    // The camp's hay is still green at its rim, which would glow like gold along the thickets otherwise.
+    // Hay and pale grass are still green at their rim, which would glow along the thickets otherwise.
     colour rim_of(carpet kind) const
     {
         constexpr colour green_hay = rgb(152, 186, 156);
-        return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
+        return kind >= glade && has_scenes() ? green_hay : lit_rim.tints[kind >= glade];
     }
 
     double frame_of(carpet kind, int variant, int variants) const

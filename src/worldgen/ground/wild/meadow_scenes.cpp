@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/meadow_scenes.h"
 
 #include "core/lifetime.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
@@ -30,9 +31,11 @@ double room_at(const map_generator& map, point place)
     return 1 - 3.0 * taken / ((2 * reach + 1) * (2 * reach + 1));
 }
 
-// White flowers also stand on poisoned soil.
+// In the camp, white flowers also stand on poisoned soil. Those of the works thrive on any.
 leading_colour colour_at(point place)
 {
+    if (map_is(area_id::industrial_area))
+        return region_at(place) < 0.5 ? leading_colour::pink : leading_colour::yellow;
     if (poison_around(place) >= blight::withered)
         return leading_colour::white;
     constexpr double white_from = 0.42, red_from = 0.58;

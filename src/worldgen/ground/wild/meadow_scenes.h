@@ -1,13 +1,13 @@
 #pragma once
-// The camp's meadows have a scene in each view: an old tree in calm grass, and around it flowers of the one colour that leads in
-// that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
+// The meadows of the camp and of the works have a scene in each view: an old tree in calm grass, and around it flowers of the one
+// colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
 
 #include "core/geometry.h"
 
 #include <vector>
 
-// The order is that in which the colours take turns across the map.
-enum class leading_colour { blue, white, red };
+// Blue, white and red take turns across the camp, yellow and pink around the works.
+enum class leading_colour { blue, white, red, yellow, pink };
 
 struct meadow_scene {
     point middle;

@@ -97,7 +97,7 @@ int flowers_on(const map_generator& map, const place_on_way& way, double middle,
     const double across = (way.line + 0.5) * way_size;
     return map.area == area_id::industrial_area
         ? *looks.pick(by_the_works)
-        : flowers_that_lead(map, way.is_level ? point{middle, across} : point{across, middle});
+        : flowers_that_lead(way.is_level ? point{middle, across} : point{across, middle});
 }
 
 std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)

@@ -38,7 +38,7 @@ const kind_of_tree* kind_in(stand where)
 bool stands_in_a_scene(point place)
 {
     constexpr double reach = 40;
-    return map_is(area_id::makeshift_camp) && distance_to_scene(place) < reach;
+    return has_scenes() && distance_to_scene(place) < reach;
 }
 
 // The camp's woods are old, so that their crowns close above the ferns.
@@ -46,7 +46,7 @@ double stature_in_stand(point place)
 {
     constexpr double youngest = 0.42, older = 0.14;
     const double stature = stature_at(place);
-    return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
+    return has_scenes() ? std::max(stature, youngest) + older : stature;
 }
 
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
@@ -73,7 +73,7 @@ bool is_low_ground(int frame, point place)
 // Spruces rust only where they are poisoned in the camp.
 bool turns_golden(const kind_of_tree& kind)
 {
-    return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
+    return &kind == &broadleaves || (&kind == &spruces && !has_scenes());
 }
 
 // Violet crystals have grown around the feet of two poisoned old trees.
@@ -125,7 +125,7 @@ int tree_of_stand(int frame, int living, point place)
 bool is_lost_in_grass(point place)
 {
     constexpr double open_from = 0.465, old_from = 0.54;
-    return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
+    return has_scenes() && openness_at(place) > open_from
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 
