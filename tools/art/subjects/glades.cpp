@@ -33,7 +33,7 @@ constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0
                sunny_straw = mix(mix(mix(khaki[4], brass[4], 0.3), birch[4], 0.22), moss[4], 0.1);
 
 // The feather grass around the works is pale and cool.
-constexpr rgba silver_grass = mix(mix(khaki[4], stone[5], 0.3), moss[4], 0.4);
+constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
 
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
@@ -50,7 +50,7 @@ const std::array<carpet_look, 12> looks{{
     {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
     {mix(mix(moss[4], khaki[4], 0.36), olive[4], 0.2), litter, mix(brass[4], rust[4], 0.4), false},
     {silver_grass, faded(khaki, stone, 0.35), linen[5], true},
-    {mix(silver_grass, khaki[4], 0.45), faded(khaki, stone, 0.25), clear, true},
+    {mix(silver_grass, khaki[4], 0.5), faded(khaki, stone, 0.25), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;

@@ -86,7 +86,7 @@ std::vector<figure> figures_at(area_id area, point middle)
     const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12);
     if (area == area_id::mall)
         return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
-    const plants_of_a_field& leading = nearest_scene(middle).flowers == leading_colour::pink ? willowherb : tansy;
+    const plants_of_a_field& leading = flowers_around(middle) == leading_colour::pink ? willowherb : tansy;
     return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading}};
 }
 

@@ -131,7 +131,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 
 int flowers_that_lead(point place)
 {
-    const bloom own = has_scenes() ? fields[std::size_t(nearest_scene(place).flowers)].kind
+    const bloom own = has_scenes() ? fields[std::size_t(flowers_around(place))].kind
                                    : of_drifts[std::size_t(flowers_at(place).kind)];
     return own * sizes;
 }
@@ -140,6 +140,6 @@ laid_picture single_herb(carpet lies, point place, random_source& looks)
 {
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
     const bool is_fern = lies == thicket;
-    const double frame = is_fern ? double(looks.whole(0, ferns - 1)) : tansy * sizes;
+    const double frame = is_fern ? double(looks.whole(0, ferns - 1)) : double(flowers_that_lead(place));
     return {is_fern ? scatter : field, frame, place, either_way(looks)};
 }

@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -86,7 +87,7 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(138, 176, 158), rgb(226, 226, 210)},
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(184, 208, 190), rgb(236, 238, 220)},
     of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
@@ -105,7 +106,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 }
 
 // The ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(255, 246, 214);
+constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(238, 236, 222);
 
 colour sunlight_on(area_id area)
 {
@@ -328,4 +329,6 @@ void add_glades(const map_generator& map, const cell_area& view, std::vector<lai
 {
     add_carpets(map, view, laid);
     add_glade_plants(map, view, laid);
+    if (map.area == area_id::industrial_area)
+        add_field_railways(map, view, laid);
 }

@@ -34,13 +34,16 @@ double room_at(const map_generator& map, point place)
 // In the camp, white flowers also stand on poisoned soil. Those of the works thrive on any.
 leading_colour colour_at(point place)
 {
-    if (map_is(area_id::industrial_area))
-        return region_at(place) < 0.5 ? leading_colour::pink : leading_colour::yellow;
-    if (poison_around(place) >= blight::withered)
+    const bool is_by_the_works = map_is(area_id::industrial_area);
+    if (!is_by_the_works && poison_around(place) >= blight::withered)
         return leading_colour::white;
-    constexpr double white_from = 0.42, red_from = 0.58;
+    const double half_as_white = is_by_the_works ? 0.03 : 0.08, white_from = 0.5 - half_as_white, red_from = 0.5 + half_as_white;
     const double region = region_at(place);
-    return region < white_from ? leading_colour::blue : region < red_from ? leading_colour::white : leading_colour::red;
+    if (region >= white_from && region < red_from)
+        return leading_colour::white;
+    if (region < white_from)
+        return is_by_the_works ? leading_colour::pink : leading_colour::blue;
+    return is_by_the_works ? leading_colour::yellow : leading_colour::red;
 }
 
 meadow_scene scene_in(const map_generator& map, cell box)
@@ -104,6 +107,12 @@ std::vector<point> middles_of_scenes()
         if (one.is_there)
             middles.push_back(one.middle);
     return middles;
+}
+
+leading_colour flowers_around(point place)
+{
+    const meadow_scene& nearest = nearest_scene(place);
+    return nearest.is_there ? nearest.flowers : colour_at(place);
 }
 
 double distance_to_scene(point place)

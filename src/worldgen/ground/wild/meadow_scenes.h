@@ -6,7 +6,7 @@
 
 #include <vector>
 
-// Blue, white and red take turns across the camp, yellow and pink around the works.
+// Blue, white and red take turns across the camp, pink, white and yellow around the works.
 enum class leading_colour { blue, white, red, yellow, pink };
 
 struct meadow_scene {
@@ -16,6 +16,9 @@ struct meadow_scene {
 };
 const meadow_scene& nearest_scene(point place);
 std::vector<point> middles_of_scenes();
+
+// The colour that leads at a place, whether there is a scene or not.
+leading_colour flowers_around(point place);
 
 // How far a place is from the middle of the nearest scene, in px. It is more than any scene is wide where there is none.
 double distance_to_scene(point place);

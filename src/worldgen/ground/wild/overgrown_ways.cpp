@@ -90,13 +90,14 @@ struct meadow {
     int flowers;  // the first of their frames
 };
 
-// The works have little colour, so those on their roads needn't follow the land.
+// Where poppies don't glow on a road of the works, its flowers follow the land, as they do elsewhere.
 int flowers_on(const map_generator& map, const place_on_way& way, double middle, random_source& looks)
 {
-    constexpr std::array by_the_works{3, 3, 6, 12};  // poppies, willowherb and tansy
+    constexpr int poppies = 3;
+    constexpr double with_poppies = 40;  // percent
     const double across = (way.line + 0.5) * way_size;
-    return map.area == area_id::industrial_area
-        ? *looks.pick(by_the_works)
+    return map.area == area_id::industrial_area && looks.chance(with_poppies)
+        ? poppies
         : flowers_that_lead(way.is_level ? point{middle, across} : point{across, middle});
 }
 

@@ -21,10 +21,14 @@ struct kind_of_tree {
     std::array<int, 2> young;      // places in the order
     int golden_old, golden_young;  // those of the poisoned frames that still have their leaves
 };
-constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13};
+constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13},
+    birches{{5, 6, 5}, {1, 1}, 5, 13};
 
+// Birches lead around the works.
 const kind_of_tree* kind_in(stand where)
 {
+    if (map_is(area_id::industrial_area) && (where == stand::broadleaves || where == stand::mixed))
+        return &birches;
     switch (where) {
     case stand::spruces: return &spruces;
     case stand::pines: return &pines;
@@ -73,7 +77,7 @@ bool is_low_ground(int frame, point place)
 // Spruces rust only where they are poisoned in the camp.
 bool turns_golden(const kind_of_tree& kind)
 {
-    return &kind == &broadleaves || (&kind == &spruces && !has_scenes());
+    return &kind == &broadleaves || &kind == &birches || (&kind == &spruces && !has_scenes());
 }
 
 // Violet crystals have grown around the feet of two poisoned old trees.
