@@ -13,7 +13,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr double lines_apart = 430, swing = 46;
+constexpr double lines_apart = 430, swing = 36;
 
 double height_of(int line, double x)
 {
