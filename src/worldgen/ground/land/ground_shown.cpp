@@ -118,7 +118,7 @@ bool is_among_yards(const map_generator& map, cell c)
 double openness_of_beds(const map_generator& map, cell c, double open)
 {
     constexpr int around = 4, share = 3;
-    constexpr double meadow = 0.6;
+    constexpr double meadow = 0.5;
     if (map.area != area_id::industrial_area || open > meadow)
         return open;
     int paved = 0, all = 0;

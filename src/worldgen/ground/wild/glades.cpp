@@ -257,6 +257,13 @@ bool lies_among_slabs(const map_generator& map, cell c)
     return paved > half;
 }
 
+// Tongues lie on top of water, too, where they would look like hedges.
+bool lies_at_water(const map_generator& map, cell c)
+{
+    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+    return map.is_water(c.column, c.row) || wet.any();
+}
+
 // A tongue of a half cell's carpet reaches `far` px over its edge. It begins on the land itself, so that no rim shows where it
 // leaves it.
 void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer& layer, random_source& looks)
@@ -286,7 +293,8 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
     each_cell(halves_around(view), [&](cell half) {
         const land what = land_on(map, half);
         const point middle = middle_of(half);
-        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle)))
+        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle))
+            || lies_at_water(map, cell_at(middle)))
             return;
         for (const cell way : headings) {
             const point outwards{double(way.column), double(way.row)};
