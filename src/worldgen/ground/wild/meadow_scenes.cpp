@@ -121,6 +121,21 @@ double distance_to_scene(point place)
     return nearest.is_there ? distance(place, nearest.middle) : far_away;
 }
 
+namespace {
+
+// Around the works, flowers stand on one side of a scene, so that the meadow is calm on the other. Their share goes from 0 to 1.
+double share_of_side(point scene, point aside)
+{
+    constexpr double widest = -0.25, full = 0.3;
+    if (!map_is(area_id::industrial_area))
+        return 1;
+    const point way = step_towards(looks_of(cell_at(scene) + cell{8, 0}).real(360), 1);
+    const double length = std::max(1.0, std::hypot(aside.x, aside.y)), turn = (aside.x * way.x + aside.y * way.y) / length;
+    return std::clamp((turn - widest) / (full - widest), 0.0, 1.0);
+}
+
+}
+
 double flowers_of_scene(point place)
 {
     constexpr double calm_within = 34, thick_from = 56, thick_to = 72, fades_until = 130;
@@ -130,6 +145,6 @@ double flowers_of_scene(point place)
         return 0;
     const point aside = place - nearest.middle;
     const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
-    return std::clamp(
-        std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to)), 0.0, 1.0);
+    const double ring = std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
+    return std::clamp(ring, 0.0, 1.0) * share_of_side(nearest.middle, aside);
 }
