@@ -20,7 +20,8 @@ namespace {
 void lay_siding(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id sleeper("s_floor_siding");
-    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 70;
+    constexpr colour sunk_in = rgb(186, 186, 172);
+    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 25;
     random_source looks = looks_of(where.middle + cell{2, 0});
     for (const double side : {-1.0, 1.0}) {
         const double far = looks.real(10, 34), bend = far * either_way(looks);
@@ -30,7 +31,7 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
             const double frame = any_frame(sleeper, looks);
             const bool is_lost = looks.chance(lost_at_the_end * along * along);
             if (!is_lost && is_natural_soil(map, cell_at(at)) && is_bedding(map, cell_at(at), where.below))
-                parts.push_back(whole_picture(sleeper, frame, at));
+                parts.push_back(whole_picture(sleeper, frame, at, sunk_in));
         }
     }
 }

@@ -87,7 +87,7 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(184, 208, 190), rgb(236, 238, 220)},
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(188, 208, 192), rgb(218, 222, 204)},
     of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
@@ -106,7 +106,7 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 }
 
 // The ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(238, 236, 222);
+constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(220, 218, 204);
 
 colour sunlight_on(area_id area)
 {

@@ -45,10 +45,10 @@ bool stands_in_a_scene(point place)
     return has_scenes() && distance_to_scene(place) < reach;
 }
 
-// The camp's woods are old, so that their crowns close above the ferns.
+// Woods between meadows are old, so that their crowns close above the ferns. Those of the works are the oldest.
 double stature_in_stand(point place)
 {
-    constexpr double youngest = 0.42, older = 0.14;
+    const double youngest = map_is(area_id::industrial_area) ? 0.46 : 0.42, older = 0.14;
     const double stature = stature_at(place);
     return has_scenes() ? std::max(stature, youngest) + older : stature;
 }
