@@ -27,13 +27,19 @@ struct sunken_land {
 };
 room_state<sunken_land> land;
 
+// Most pieces are too far away in one direction alone, which is quick to find out.
+bool lies_within(double reach, point a, point b)
+{
+    return std::abs(a.x - b.x) < reach && std::abs(a.y - b.y) < reach && distance(a, b) < reach;
+}
+
 int look_at(point place) { return std::abs(int(place.x) * 7 + int(place.y) * 13) / 5; }
 
 // Land that has sunk already needs no other piece.
 void sink(point place, sunken_land& sunken)
 {
     constexpr double apart = 15;
-    const auto is_close = [&](const piece& other) { return distance(place, other.place) < apart; };
+    const auto is_close = [&](const piece& other) { return lies_within(apart, place, other.place); };
     if (std::ranges::none_of(sunken.around_vents, is_close) && std::ranges::none_of(sunken.between_vents, is_close)
         && hazard_land_has_room(place))
         sunken.between_vents.push_back({place, look_at(place)});
@@ -58,7 +64,7 @@ void reach_out(const piece& vent, sunken_land& sunken)
     constexpr int a_group = 4;
     constexpr point arms[][2] = {
         {{20, 7}, {30, -2}}, {{-19, -7}, {-22, 8}}, {{-17, 9}, {16, -6}}, {{18, -8}, {25, 6}}, {{-21, 4}, {}}};
-    const auto is_close = [&](const piece& other) { return distance(vent.place, other.place) < lonely; };
+    const auto is_close = [&](const piece& other) { return lies_within(lonely, vent.place, other.place); };
     if (std::ranges::count_if(sunken.around_vents, is_close) >= a_group)
         return;
     for (const point& arm : arms[std::size_t(vent.look) % std::size(arms)])
@@ -72,7 +78,7 @@ bool grows_sulphur(point vent, const sunken_land& sunken)
     const auto is_behind = [&](const piece& other) {
         return std::abs(other.place.x - vent.x) < aside && other.place.y < vent.y - 2 && other.place.y > vent.y - behind;
     };
-    const auto is_close = [&](const piece& crystals) { return distance(crystals.place, vent) < apart; };
+    const auto is_close = [&](const piece& crystals) { return lies_within(apart, crystals.place, vent); };
     return std::ranges::none_of(sunken.around_vents, is_behind) && std::ranges::none_of(sunken.sulphur, is_close);
 }
 
@@ -88,7 +94,7 @@ std::vector<piece> tufts_along_edge(const std::vector<piece>& sunken)
             const point edge = one.place + point{wide * std::cos(angle), high * std::sin(angle)};
             const bool is_within = std::ranges::any_of(sunken, [&](const piece& other) {
                 const point away = edge - other.place;
-                return std::hypot(away.x / wide, away.y / high) < 0.98;
+                return std::abs(away.x) < wide && std::abs(away.y) < high && std::hypot(away.x / wide, away.y / high) < 0.98;
             });
             if (!is_within && (one.look + way / 3) % 5 < 3)
                 tufts.push_back({edge, look_at(edge)});

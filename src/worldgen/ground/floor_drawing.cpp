@@ -367,7 +367,7 @@ void draw_land(const map_generator& map)
         {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
-        {{swamp}, [](const map_generator&, const cell_area&) { draw_foxfire(); }},
+        {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},

@@ -75,16 +75,20 @@ struct pond_look {
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
     sprite_id crust = no_sprite;    // has set along the bank, in shelves
+    sprite_id mat = no_sprite;      // floats along the bank
+    sprite_id village = no_sprite;  // has drowned far out
     sprite_id stain = no_sprite;    // of rust, which the water has left on its bank
 };
 
 const pond_look& look_of_ponds()
 {
     static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
-    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16};
+    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16,
+        no_sprite, "s_bog_mat", "s_bog_village"};
     static const pond_look plant{
         "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
-    static const pond_look works{.murk = "s_pool_deep", .deep = "s_pool_deeper", .deepest = "s_pool_deepest", .stain = "s_bog_rim"};
+    static const pond_look works{
+        .murk = "s_pool_deep", .deep = "s_pool_deeper", .deepest = "s_pool_deepest", .stain = "s_bog_rim"};
     const map_generator* map = raid_map();
     if (!map)
         return plain;
@@ -146,15 +150,23 @@ public:
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (is_frozen_)
             draw_ice();
-        std::vector<point> middles;  // the swamp's deep water has bays of its own
+        struct patch {
+            std::uint32_t looks;
+            point middle;
+        };
+        std::vector<patch> deepest;
         for (const cell c : open_) {
-            const double bay = look_.rim && is_open_around(area_of(c).grown(1)) ? meander(c.middle() * 0.8) : 0;
-            middles.push_back(c.middle() + point{std::round(10 * bay), std::round(-7 * bay)});
-            draw_still(look_.deep, looks_at(c), middles.back());
+            const bool is_far_out = is_open_around(area_of(c).grown(1));
+            const double bay = look_.rim && is_far_out ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
+            const patch own{looks_at(c), c.middle() + point{std::round(10 * bay), std::round(-7 * bay)}};
+            const int shoal = shoal_at(c);
+            if (shoal == 0 || (is_far_out && (shoal == 1 || is_open_around(area_of(c).grown(shoal)))))
+                draw_still(look_.deep, own.looks, own.middle);
+            if (is_far_out && (shoal == 0 || is_open_around(area_of(c).grown(shoal + 1))))
+                deepest.push_back(own);
         }
-        for (std::size_t i = 0; i < open_.size(); ++i)
-            if (is_open_around(area_of(open_[i]).grown(1)))
-                draw_still(look_.deepest, looks_at(open_[i]), middles[i], look_.darkest);
+        for (const patch& one : deepest)
+            draw_still(look_.deepest, one.looks, one.middle, look_.darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -221,6 +233,62 @@ public:
         }
     }
 
+    // Far out in the swamp's lakes, something is left of a drowned village.
+    void draw_village() const
+    {
+        if (!look_.village)
+            return;
+        constexpr int across = 26, down = 17, tries = 8;  // there is one piece at most in a box of so many cells
+        const cell_area near = view_.grown(3);
+        each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
+            [&](cell box) {
+                random_source looks = looks_of({box.column * across, box.row * down});
+                for (int i = 0; i < tries; ++i) {
+                    const cell at{
+                        box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
+                    if (is_open(water_.get(at.column, at.row))
+                        && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
+                        return draw_still(look_.village, looks_at(at), at.middle());
+                }
+            });
+    }
+
+    // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
+    void draw_mats() const
+    {
+        if (!look_.mat || is_frozen_)
+            return;
+        constexpr unsigned large_ones = 3, small_ones = 2;
+        struct part {
+            double out, aside;  // from the bank, and along it
+            bool is_large;
+        };
+        constexpr part tongue[] = {{2, -16, true}, {6, 12, true}, {17, 2, true}, {29, 12, false}, {42, 22, false}};
+        struct piece {
+            point at;
+            double frame;
+        };
+        std::vector<piece> pieces;
+        for (const pool& p : banks_) {
+            constexpr double lake = 64;
+            const cell beyond = cell_at(p.bank - p.outwards * lake);
+            if (p.outwards == point{} || p.looks / 128 % 100 >= 12 || !is_open_around(area_of(beyond).grown(1)))
+                continue;
+            const double side = p.looks % 2 ? 1 : -1;
+            const auto length = std::size(tongue) - p.looks / 16 % 3;
+            for (std::size_t i = 0; i < length; ++i) {
+                const auto& [out, aside, is_large] = tongue[i];
+                const std::size_t shape = p.looks / 32 + i;
+                const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
+                pieces.push_back({{std::round(at.x), std::round(at.y)},
+                    double(is_large ? shape % large_ones : large_ones + shape % small_ones)});
+            }
+        }
+        std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });
+        for (const piece& one : pieces)
+            draw_sprite(look_.mat, one.frame, one.at.x, one.at.y);
+    }
+
     // Lumps of crust lie close together on a third of the bank, with one underside.
     void draw_crust() const
     {
@@ -258,11 +326,20 @@ public:
     }
 
 private:
+    // How many cells wide the shallows are before the bank, so that they don't end in a straight line.
+    int shoal_at(cell c) const
+    {
+        const double wide = look_.mat ? meander(c.middle() * 1.05 + point{50, 20}) : -1;
+        return wide < -0.2 ? 0 : wide < 0.25 ? 1 : wide < 0.6 ? 2 : 3;
+    }
+
     bool is_open_around(const cell_area& area) const
     {
-        bool open = true;
-        each_cell(area, [&](cell c) { open = open && is_open(water_.get(c.column, c.row)); });
-        return open;
+        for (int row = area.top; row <= area.bottom; ++row)
+            for (int column = area.left; column <= area.right; ++column)
+                if (!is_open(water_.get(column, row)))
+                    return false;
+        return true;
     }
 
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
@@ -296,6 +373,8 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
+    ponds.draw_village();
+    ponds.draw_mats();
     ponds.draw_bank_growth();
 }
 

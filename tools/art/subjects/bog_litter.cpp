@@ -165,8 +165,8 @@ struct flower {
 };
 constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
                                          mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
-    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[2], 0.3), mix(mix(brass[3], olive[4], 0.3), rust[3], 0.15),
-        mix(brass[4], olive[4], 0.2), 5, 2},
+    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25), mix(mix(brass[3], brass[4], 0.2), olive[4], 0.2),
+        mix(brass[5], olive[4], 0.3), 5, 2},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
         mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
 
@@ -213,14 +213,16 @@ void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// Leaves grow in soft cushions, over which white tufts sway, most of them along the upper edge.
+// Leaves grow in low cushions that hardly stand out from the moss. Over them sway white tufts, which one sees from afar.
 void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 {
-    dome_of_blossom(c, kind, {d.across, d.down + 1.5, d.rx, d.ry - 1.5});
-    const int tufts = int(d.rx * 0.42);
+    const ramp& leaves = kind.leaves;
+    draw_dome(c, {d.across, d.down + 1.5, d.rx, d.ry - 1.5},
+        {mix(leaves[1], leaves[2], 0.6), leaves[2], mix(leaves[2], leaves[3], 0.4), mix(leaves[2], leaves[3], 0.8), leaves[3]});
+    const int tufts = int(d.rx * 0.54);
     for (int i = 0; i < tufts; ++i) {
         const double u = 1.7 * (i + c.random(0.2, 0.8)) / tufts - 0.9, rim = d.down + 1.5 - (d.ry - 1.5) * std::sqrt(1 - u * u);
-        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, 4));
+        const int x = int(d.across + u * d.rx), y = int(rim + c.random(-1.5, d.ry));
         c.box(x, y, 1, 4, kind.leaves[4]);
         c.box(x - 1, y - 1, 3, 2, kind.head);
         c.box(x - 1, y - 1, 2, 1, mix(kind.lit, linen[5], 0.4));

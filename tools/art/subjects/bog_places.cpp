@@ -1,5 +1,5 @@
 // What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, and toadstools, of which the game makes rings.
+// spiral of stones, a stone face, a drowned church, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
@@ -10,17 +10,18 @@
 
 namespace {
 
-constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, khaki, 0.45), moss, 0.1);
-constexpr rgba bed = mix(lush[3], moss[3], 0.4), bright_bed = mix(lush[3], lush[4], 0.35), dark_bed = mix(lush[2], pine[2], 0.35);
+constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, bark, 0.45), moss, 0.18);
+constexpr rgba dark_bed = mix(lush[2], pine[2], 0.35), bed = mix(mix(lush[3], moss[3], 0.5), dark_bed, 0.4),
+               bright_bed = mix(mix(lush[3], moss[3], 0.4), dark_bed, 0.1);
 
-// A bed of moss in cushions, each with a lit top. `out` goes from 0 in its middle to 1 at its edge.
+// A bed of moss in cushions, each with a lit top, which stand singly at its edge. `out` goes from 0 in its middle to 1 there.
 rgba moss_bed(double out, int x, int y)
 {
     const double ragged = out + 0.22 * (hills(x, y, 8, 971) - 0.5) + 0.1 * (hills(x, y, 3, 973) - 0.5);
     const double here = hills(x, 1.5 * y, 6, 972), above = hills(x, 1.5 * (y - 2), 6, 972);
-    if (ragged > 0.92)
+    if (here < 2.2 * (ragged - 0.62))
         return clear;
-    return ragged > 0.88 || here < above - 0.14 ? dark_bed : here > 0.6 ? bright_bed : bed;
+    return here < above - 0.14 ? dark_bed : here > 0.6 ? bright_bed : bed;
 }
 
 void marigold(canvas& c, int x, int y)
@@ -34,7 +35,7 @@ void marigold(canvas& c, int x, int y)
 // One sees its sandy bottom. The water wells up at two places, and its rill seeps away to the lower right.
 void spring(canvas& c)
 {
-    constexpr rgba sand = mix(mix(khaki[4], brass[4], 0.2), moss[3], 0.25), shallow = mix(sand, lamp[4], 0.24),
+    constexpr rgba sand = mix(mix(khaki[3], brass[3], 0.15), moss[3], 0.3), shallow = mix(sand, lamp[4], 0.24),
                    deep = mix(lamp[3], sand, 0.4), well = mix(lamp[3], lamp[2], 0.3);
     const auto out = [](double x, double y) {
         const double one = std::hypot((x - 44) / 33, (y - 34) / 22), other = std::hypot((x - 72) / 25, (y - 46) / 17);
@@ -87,53 +88,217 @@ void sunken_punt(canvas& c)
         const double in = std::min(side - std::abs(v), u + 42);
         if (side <= 0 || in < 0)
             return moss_bed(std::hypot(u / 58, v / 29), x, y);
+        const bool is_far = v < 0, is_stern = u + 42 < side - std::abs(v), is_stove_in = !is_far && u > 20 && u < 31;
+        const bool is_mossy = clouds(x, y, 8, 992) > 0.6, is_rib = std::fmod(u + 100, 9) < 2;
+        if (is_stove_in && in < 6 - 3 * speck(x / 2, 1, 993))
+            return in < 2 ? dark_bed : mix(water, ink, 0.3);
         if (in < 1)
             return bark[1];
-        if (in < 4)
-            return clouds(x, y, 7, 992) > 0.66 ? lush[in < 2 ? 4 : 3] : boards[in < 2 ? 5 : in < 3 ? 4 : 2];
+        if (is_far || is_stern ? in < 3 : in > 2.5 && in < 5.5)  // the gunwale
+            return is_mossy ? bright_bed : boards[in < 2 || (!is_far && in < 4) ? 5 : 4];
+        if (!is_far && !is_stern && in < 2.6)  // the near side's outer planks
+            return is_mossy ? bed : boards[2];
+        if (is_far && in < 8)  // the far side's inner planks
+            return boards[is_rib ? 3 : in < 3.8 || in > 7 ? 1 : 2];
         if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
-            return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 3 : u < -18 || (u > 0 && u < 16) ? 5 : 4];
-        if (v < 0 && in < 6.5)
-            return mix(water, ink, 0.45);
+            return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 2 : u < -18 || (u > 0 && u < 16) ? 4 : 3];
+        if (in < (is_far ? 9.5 : 6.5))
+            return mix(water, ink, 0.4);
         return hills(x * 0.35, y, 3, 991) > 0.66 ? lit_water : water;
     });
-    constexpr std::array<std::array<int, 3>, 10> lilies{{{-33, -6, 0}, {-29, 2, 1}, {-36, 7, 0}, {-9, -7, 0}, {-2, -2, 1},
-        {-10, 5, 0}, {4, 6, 0}, {24, -5, 1}, {31, 1, 0}, {23, 6, 0}}};
+    constexpr std::array<std::array<int, 3>, 10> lilies{{{-33, -3, 0}, {-29, 3, 1}, {-35, 7, 0}, {-9, -4, 0}, {-2, 0, 1},
+        {-10, 5, 0}, {4, 6, 0}, {24, -3, 1}, {31, 1, 0}, {23, 6, 0}}};
     for (const auto& [u, v, blooms] : lilies)
         lily(c, 56 + u, int(40 + v + slope * u), blooms != 0);
 }
 
-// A spiral of pale stones that leads to a slab in its middle. Heather has grown between its turns.
+// A spiral of flat stones that leads to an eye of still water.
 void spiral_of_stones(canvas& c)
 {
-    constexpr ramp pale = faded(faded(stone, khaki, 0.55), moss, 0.25);
-    constexpr double middle_x = 56, middle_y = 40, widening = 2.05, squashed = 0.72, apart = 8.2;
-    c.each(0, 0, c.width(), c.height(),
-        [&](int x, int y) { return moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y); });
-    std::vector<std::array<double, 3>> stones{{0, 0, 6.5}};
-    for (double angle = 4.4; angle < 22; angle += apart / (widening * angle)) {
-        const double out = widening * angle, size = 3.7 + 0.9 * speck(int(angle * 10), 1, 996);
-        if (speck(int(angle * 10), 2, 996) > 0.06)
-            stones.push_back({out * std::cos(angle), squashed * out * std::sin(angle), size});
-        const double between = out + 3.14 * widening;
-        const int x = int(middle_x + between * std::cos(angle)), y = int(middle_y + squashed * between * std::sin(angle));
-        if (angle < 17 && hills(x, y, 9, 997) > 0.42) {
-            c.disk(x + 0.5, y + 1, 3, 2, dark_bed);
-            c.disk(x, y, 2.6, 1.7, mix(violet[2], crimson[3], 0.5));
-            c.box(x - 1, y - 1, 2, 1, mix(violet[4], flesh[4], 0.6));
-        }
+    constexpr ramp pale = faded(faded(stone, khaki, 0.45), moss, 0.25);
+    constexpr rgba water = mix(lamp[2], moss[2], 0.3), sky = mix(lamp[4], water, 0.45);
+    constexpr double middle_x = 56, middle_y = 40, widening = 2.9, squashed = 0.72, apart = 12.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const rgba moss_there = moss_bed(std::hypot((x - middle_x) / 56, (y - middle_y) / 39), x, y);
+        return moss_there.a ? mix(moss_there, dark_bed, 0.45) : clear;
+    });
+    std::vector<std::array<double, 3>> stones;
+    for (double angle = 6.1; angle < 17.4; angle += apart / (widening * angle)) {
+        const double out = widening * angle, chance = speck(int(angle * 10), 2, 996);
+        if (chance > 0.08)
+            stones.push_back(
+                {out * std::cos(angle), squashed * out * std::sin(angle), 4.4 + 1.7 * speck(int(angle * 10), 1, 996)});
     }
     std::ranges::sort(stones, {}, [](const auto& one) { return one[1]; });
     for (const auto& [u, v, size] : stones) {
         const double x = middle_x + u, y = middle_y + v;
-        c.disk(x + 0.5, y + 1, size + 0.4, size * 0.68 + 0.3, mix(dark_bed, earth[1], 0.5));
-        c.disk(x, y, size, size * 0.66, pale[3]);
-        c.disk(x - 0.4, y - 0.5, size * 0.86, size * 0.48, pale[4]);
-        c.box(int(x - size * 0.5), int(y - size * 0.45), int(size * 0.8), 1, pale[5]);
+        c.disk(x + 0.5, y + 1.2, size + 0.5, size * 0.66 + 0.5, mix(dark_bed, earth[1], 0.6));
+        c.each(int(x - size), int(y - size), int(2 * size) + 2, int(2 * size) + 2, [&](int i, int j) {
+            const double across = (i + 0.5 - x) / size, down = (j + 0.5 - y) / (size * 0.64);
+            if (std::hypot(across, down) > 1.05 - 0.3 * hills(i, j, 4, 998))
+                return clear;
+            return hills(i, j, 5, 999) > 0.68 ? bed : pale[across + down > 0.6 ? 3 : across + down < -0.5 ? 5 : 4];
+        });
     }
+    c.disk(middle_x, middle_y, 12, 8.4, mix(dark_bed, earth[1], 0.6));
+    c.disk(middle_x, middle_y + 0.7, 10.6, 7, water);
+    c.disk(middle_x - 1.5, middle_y + 0.5, 6, 3, mix(water, sky, 0.5));
+    c.box(int(middle_x) - 5, int(middle_y) - 1, 6, 1, sky);
+    c.box(int(middle_x) - 1, int(middle_y) + 2, 5, 1, sky);
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones};  // see `kind` in the game's bog_places.cpp
+double bump(double across, double down) { return std::exp(-across * across - down * down); }
+
+// How high a sleeping face rises. Its chin lies towards positive `v`, and it is -1 beside the head.
+double height_of_face(double u, double v)
+{
+    const double side = std::abs(u), cheek = 26 - 0.11 * std::max(0.0, v),
+                 head = 1 - std::pow(side / cheek, 3) - std::pow(std::abs(v) / 36, 3);
+    if (head < 0)
+        return -1;
+    const double nose = v < -9 || v > 11 ? 0 : 0.45 + 0.55 * (v + 9) / 20;
+    const double brow = bump((side - 11) / 8, (v + 12 - 0.02 * (side - 11) * (side - 11)) / 2.4),
+                 socket = bump((side - 11) / 7, (v + 6.5) / 3);
+    const double lid = bump((side - 11) / 6, (v + 2.6) / 2.4);
+    return 9 * std::sqrt(std::min(1.0, 1.8 * head)) + 5 * brow - 4 * socket + 5 * lid + 9 * nose * bump(u / (2.4 + 3 * nose), 0)
+        + 5 * bump(u / 10, (v - 17.4) / 1.8) - 3 * bump(u / 11, (v - 20) / 0.9) + 5 * bump(u / 8, (v - 22.8) / 2)
+        + 3 * bump(u / 6, (v - 31) / 2.4);
+}
+
+// A giant's face of stone that has sunk into the moss and sleeps.
+void stone_face(canvas& c)
+{
+    constexpr ramp pale = faded(faded(stone, earth, 0.3), moss, 0.25);
+    constexpr double turned = -0.36;
+    const auto height = [&](double x, double y) {
+        const double across = x - 56, down = (y - 39) * 1.04;
+        return height_of_face(
+            across * std::cos(turned) - down * std::sin(turned), across * std::sin(turned) + down * std::cos(turned));
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = height(x, y), grown = hills(x, y, 11, 1001) + 0.011 * (x - 56) + 0.007 * (y - 40);
+        if (here < 1 || (here < 9 && grown > 0.62) || grown > 0.98)
+            return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5
+                ? dark_bed
+                : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
+        const double rise = height(x + 1, y) - height(x - 1, y) + height(x, y + 1) - height(x, y - 1);
+        return pale[std::clamp(int(3.4 + 0.6 * rise), 1, 5)];
+    });
+}
+
+// An onion dome with its cross, on a drum whose foot is lost in deep water.
+void dome(canvas& c, double middle, double top, double half, const ramp& gold, const ramp& wall)
+{
+    const double tall = 1.75 * half, foot = top + tall, cross = 0.95 * half;
+    c.each(0, int(top), c.width(), int(c.height() - top), [&](int x, int y) {
+        const double t = (y + 0.5 - top) / tall, u = x + 0.5 - middle;
+        if (t > 1) {
+            const double around = u / (0.62 * half);
+            const bool is_window = std::abs(std::abs(around) - 0.45) < 0.17 && y > foot + 0.3 * half && y < foot + 0.95 * half;
+            return std::abs(around) > 1 ? clear
+                : is_window             ? wall[0]
+                                        : wall[y < foot + 2     ? 5
+                                                : around < -0.2 ? 4
+                                                : around < 0.5  ? 3
+                                                                : 2];
+        }
+        const double reach =
+            t < 0.62 ? 0.06 + 0.94 * std::pow(std::sin(t / 0.62 * 1.5708), 2.1) : 1 - 0.36 * std::pow((t - 0.62) / 0.38, 2);
+        const double around = u / (half * reach);
+        if (std::abs(around) > 1)
+            return clear;
+        const bool is_rib = std::abs(std::fmod(std::asin(around) * 2.2 + 8.5, 1.0) - 0.5) > 0.36;
+        return gold[std::clamp(int(5.3 - 2 * std::abs(around + 0.35) - 1.2 * (around > 0.2) - is_rib), 1, 6)];
+    });
+    const auto bar = [&](double up, double reach) { c.box(int(middle - reach), int(top - up), int(2 * reach), 2, gold[5]); };
+    c.box(int(middle) - 1, int(top - cross), 2, int(cross) + 3, gold[5]);
+    bar(0.84 * cross, 0.16 * half + 1);
+    bar(0.62 * cross, 0.34 * half + 1);
+    c.line(middle - 0.2 * half, top - 0.36 * cross, middle + 0.2 * half, top - 0.2 * cross, gold[5]);
+}
+
+// A clear pool in which a church has drowned. One sees its golden domes.
+void drowned_church(canvas& c)
+{
+    constexpr rgba sand = mix(khaki[3], moss[3], 0.4), deep = mix(lamp[2], moss[2], 0.2), shallow = mix(deep, sand, 0.4);
+    constexpr ramp gold = faded(brass, lamp, 0.16), wall = faded(faded(linen, lamp, 0.45), moss, 0.2);
+    canvas drowned(c.width(), c.height(), c.seed());
+    dome(drowned, 32, 36, 9, faded(gold, lamp, 0.3), wall);
+    dome(drowned, 81, 38, 9, faded(gold, lamp, 0.3), wall);
+    drowned.layer(mix(deep, ink, 0.5), [&](canvas& own) { dome(own, 57, 25, 16, gold, wall); });
+    const auto out = [](double x, double y) {
+        return std::hypot((x - 56) / 51, (y - 40) / 36) + 0.2 * (hills(x, y, 13, 1011) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = out(x, y);
+        if (here > 0.96)
+            return moss_bed(std::hypot((x - 56) / 58.0, (y - 40) / 42.0), x, y);
+        if (here > 0.91)
+            return out(x, y - 2) > 0.96 ? mix(dark_bed, earth[1], 0.5) : sand;
+        const rgba water = here > 0.82 ? shallow : deep, below = drowned.get(x + (y % 7 == 3), y);
+        const bool is_ripple = hills(x * 0.3, y, 3, 1012) > 0.74;
+        const double depth = std::clamp((y - 44) / 26.0, 0.24, 1.0);
+        return mix(below.a ? mix(below, water, depth) : water, lamp[5], is_ripple ? 0.2 : 0);
+    });
+    for (const auto& [x, y, blooms] : {std::array{17, 30, 0}, {21, 23, 1}, {91, 58, 0}, {83, 63, 1}, {74, 67, 0}, {28, 62, 0}})
+        lily(c, x, y, blooms != 0);
+}
+
+// A small aeroplane from above. It has lain in the moss for decades, with one wing broken off.
+void sunken_aeroplane(canvas& c)
+{
+    constexpr ramp skin = faded(faded(stone, paint, 0.3), moss, 0.3), star = faded(faded(crimson, rust, 0.3), moss, 0.15);
+    constexpr double turned = -1.15;
+    const auto flown = [](double x, double y) {  // along the hull from its nose, and across it
+        const double across = x - 55, down = (y - 45) * 1.12;
+        return spot{across * std::cos(turned) + down * std::sin(turned), -across * std::sin(turned) + down * std::cos(turned)};
+    };
+    const auto hull = [](double u) { return u < -30 ? 6 * std::sqrt(std::max(0.0, (u + 37) / 7)) : u < 0 ? 6 : 6 - u * 0.1; };
+    const auto height = [&](double x, double y) {  // 0 beside it
+        const auto [u, v] = flown(x, y);
+        const double side = std::abs(v), torn = 1.6 * std::sin(u * 1.3);
+        if (u > -37 && u < 43 && side < hull(u))
+            return 3 + 3.5 * std::sqrt(1 - std::pow(side / hull(u), 2));
+        const bool has_broken_off = v > 24 + torn && v < 29 + torn;
+        const double shift = v > 26 ? 4 : 0, tip = side > 43 ? 0.12 * std::pow(side - 43, 2) : 0;
+        if (side < 50 && u > -22 + shift + tip && u < -4 + shift - tip - 0.05 * side && !has_broken_off)
+            return 2 + 0.06 * (u + 22);
+        return side < 16 && u > 32 + 0.25 * side && u < 42 ? 2.0 : 0.0;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = height(x, y), grown = hills(x, y, 12, 1021) + 0.1 * hills(x, y, 4, 1022);
+        const rgba moss_there = moss_bed(std::hypot((x - 56) / 56.0, (y - 40) / 40.0), x, y);
+        if (here == 0 || grown > 0.79)
+            return here == 0 && height(x - 1, y - 2) > 0 && grown < 0.79 ? dark_bed : here == 0 ? moss_there : bed;
+        const auto [u, v] = flown(x, y);
+        const bool is_hull = here >= 3, is_edge = height(x - 1, y - 1) == 0, is_shaded = height(x + 1, y + 1) == 0;
+        if (is_hull && u > -24 && u < -12 && std::abs(v) < 4.4)
+            return std::abs(u + 18) < 0.7 || std::abs(v) < 0.6 ? skin[2]
+                : v < 0                                        ? mix(lamp[3], ink, 0.25)
+                                                               : mix(lamp[2], ink, 0.4);
+        if (is_hull && u < -32)
+            return star[u < -35 ? 2 : 3];
+        if (!is_hull && std::abs(std::abs(v) - 36) < 7) {  // a star on each wing
+            const double across = std::abs(v) - 36, along = u + 12.5 - (v > 0 ? 4 : 0), angle = std::atan2(across, along);
+            const double point_of_star = std::abs(std::fmod(angle * 5 / 6.2832 + 10.5, 1.0) - 0.5) * 2;
+            if (std::hypot(across, along) < 6.5 - 3.8 * point_of_star)
+                return star[4];
+        }
+        const bool is_seam = is_hull ? std::fmod(u + 80, 13) < 1 : std::fmod(std::abs(v), 9) < 0.8;
+        const int light = is_hull ? (v < -2 ? 5 : v < 2 ? 4 : 2) : hills(x, y, 9, 1023) > 0.5 ? 3 : 4;
+        return skin[light + is_edge - is_shaded - is_seam];
+    });
+    for (const int side : {-1, 1})  // its propeller
+        for (int i = 1; i < 11; ++i) {
+            const double u = -38.5 + 0.1 * i, v = side * i;
+            const double x = 55 + u * std::cos(turned) - v * std::sin(turned),
+                         y = 45 + (u * std::sin(turned) + v * std::cos(turned)) / 1.12;
+            c.box(int(x), int(y), 2, 2, i > 8 ? brass[4] : bark[3]);
+        }
+}
+
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church,
+    sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

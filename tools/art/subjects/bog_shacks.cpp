@@ -1,6 +1,7 @@
-// What fishermen have left on the swamp's land: beehives, a hay rick, a stack of peat, a well, fish on a rack, traps, boats, logs
-// and sheaves. Each is as small in life as it is here, has an outline of its own and a lit side, and moss only grows on its foot.
-// They stand where other maps have wrecked cargo boxes, have the same sizes, and are as many.
+// What fishermen have left on the swamp's land: nets on a pole, traps, boats, beehives, a hay rick, a heap of peat, a well,
+// trunks and sheaves. Each is as small in life as it is here, has an outline of its own and a lit side. It stands crooked, moss
+// has grown on it, and sedge in front of its foot. They stand where other maps have wrecked cargo boxes, have the same sizes, and
+// are as many.
 
 #include "album.h"
 #include "clutter.h"
@@ -8,177 +9,212 @@
 
 namespace {
 
-constexpr ramp boards = faded(bark, wool, 0.35), thatch = faded(khaki, moss, 0.2);
-constexpr ramp cut_wood = faded(khaki, wood, 0.3), red_tin = faded(rust, bark, 0.25), green_tin = faded(paint, wool, 0.3),
-               gold_reed = faded(khaki, brass, 0.22);
-constexpr ramp red_hull = faded(faded(crimson, rust, 0.5), wool, 0.35);
-constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, pine, 0.3);
+constexpr ramp boards = faded(faded(bark, stone, 0.35), moss, 0.12), straw = faded(faded(khaki, bark, 0.42), moss, 0.12);
+constexpr ramp shingles = faded(faded(rust, bark, 0.55), stone, 0.2), red_hull = faded(faded(rust, bark, 0.4), stone, 0.3),
+               green_hull = faded(faded(paint, bark, 0.35), moss, 0.25);
+constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, birch, 0.2);
 
-// It has sunk into the soil, whose damp has risen in it. Its lower edge is uneven, and blades of grass stand before its ends.
-void stand_in_mud(canvas& c)
+// One end has sunk deeper than the other, and the middle sags.
+void sink_askew(canvas& c)
+{
+    const canvas upright = c;
+    c = canvas(upright.width(), upright.height(), upright.seed());
+    const double deepest = upright.width() / 10.0 * (0.6 + 0.6 * speck(1, 1, c.seed()));
+    const bool is_left_lower = speck(2, 1, c.seed()) < 0.5;
+    for (int x = 0; x < c.width(); ++x) {
+        const double along = (x + 0.5) / c.width(),
+                     down = deepest * (is_left_lower ? 1 - along : along) + 1.4 * hills(x, 0, 9, c.seed());
+        for (int y = int(down); y < c.height(); ++y)
+            c.set(x, y, upright.get(x, y - int(down)));
+    }
+}
+
+// Moss lies in cushions on what faces the sky.
+void grow_moss(canvas& c)
+{
+    const canvas bare = c;
+    for (int x = 0; x < c.width(); ++x)
+        for (int y = 0, below_sky = 0; y < c.height() - 4; ++y) {
+            below_sky = bare.filled(x, y) ? below_sky + 1 : 0;
+            const double thick = 9 * (hills(x, y / 9, 8, c.seed() + 11) - 0.5);
+            if (below_sky > 0 && below_sky < thick && bare.filled(x - 1, y + 1) && bare.filled(x + 1, y + 1))
+                c.set(x, y, cushion[below_sky == 1 ? 4 : below_sky + 1 < thick ? 3 : 2]);
+        }
+}
+
+// Damp has risen in it, and sedge stands before it in a few clumps that lean apart.
+void stand_in_sedge(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
-    recede(c, 0.24);
-    c.outline(bark[0]);
     for (int x = 0; x < width; ++x) {
-        const int damp = 5 + int(3 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
+        const int damp = 6 + int(4 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
         for (int up = 0; up < damp; ++up)
-            c.tint(x, foot - up, mix(bark[1], moss[1], 0.5), 0.7 - 0.6 * up / damp);
+            c.tint(x, foot - up, mix(bark[1], moss[1], 0.6), 0.8 - 0.7 * up / damp);
         for (int up = 0; up < sunk; ++up)
             c.set(x, foot - up, clear);
     }
-    for (int x = 1; x < width - 1; ++x) {
-        const double to_end = std::abs(2.0 * x / width - 1),
-                     tall = 12 * hills(x, 0, 4, c.seed() + 6) * (0.15 + 0.85 * to_end * to_end) - 1.5;
-        const int top = foot - int(tall * (0.6 + 0.4 * speck(x, 1, c.seed()))),
-                  lean = (x * 2 < width ? -1 : 1) * (foot - top) / 5;
-        if (top >= foot)
+    for (int x = 0; x < width; ++x) {
+        const double to_end = std::abs(2.0 * x / width - 1), thick = hills(x, 9, 6, c.seed() + 8) + 0.3 * to_end;
+        const double up = (4 + 8 * speck(x, 1, c.seed() + 8)) * std::clamp(4 * thick - 2, 0.0, 1.0);
+        if (up < 2)
             continue;
-        c.line(x, foot, x + lean, top, reed[x % 3 ? 3 : 2]);
-        if (foot - top > 3 && x % 2)
-            c.box(x + lean, top, 1, 2, reed[4]);
+        const double tip = x + (speck(x, 2, c.seed() + 8) - 0.5) * up * 0.6;
+        c.line(x, foot, tip, foot - up, reed[x % 3 ? 2 : 3]);
+        if (x % 3 == 0)
+            c.line((x + tip) / 2, foot - up / 2, tip, foot - up, reed[4]);
     }
 }
 
-// Hives of coiled straw on a bench, under which one sees through.
+// Coiled straw that the rain has turned grey. `way` is where its entrance lies, from -1 to 1.
+void hive(canvas& c, double middle, double top, double half, double foot, double way)
+{
+    c.layer(straw[0], [&](canvas& own) {
+        own.each(int(middle - half) - 1, int(top), int(2 * half) + 3, int(foot - top), [&](int x, int y) {
+            const double down = (y + 0.5 - top) / (foot - top),
+                         bulge = std::sqrt(std::clamp(2.1 * down, 0.0, 1.0)) - 0.16 * down * down;
+            const double u = (x + 0.5 - middle - 1.5 * way * (1 - down)) / half;
+            if (std::abs(u) > bulge)
+                return clear;
+            if (std::hypot((u - 0.35 * way) * half, y - foot + 4) < 1.8)
+                return bark[0];
+            const bool is_joint = (y + int(1.5 * u * u)) % 3 == 2;
+            return straw[std::clamp(int(5.2 - 1.9 * (u + 0.4) - 0.9 * down - is_joint), 1, 5)];
+        });
+    });
+}
+
+// Hives of three sizes on a plank over stones. One has fallen, and lies open beside them.
 void draw_beehives(canvas& c)
 {
-    const int w = c.width(), h = c.height(), count = w > 40 ? 3 : 2, bench = int(h * 0.74);
-    for (int x = 3; x < w - 4; x += (w - 8) / 2)
-        c.box(x, bench, 3, h - 1 - bench, boards[3]);
-    c.box(1, bench - 1, w - 2, 2, boards[5]);
-    c.box(1, bench + 1, w - 2, 2, boards[2]);
-    for (int i = 0; i < count; ++i) {
-        const double middle = w * (i + 0.5) / count, half = w * 0.45 / count, top = 1 + 3 * speck(i, 2, c.seed());
-        c.each(int(middle - half), int(top), int(2 * half) + 1, bench - 1 - int(top), [&](int x, int y) {
-            const double down = (y - top) / (bench - 1 - top), u = (x + 0.5 - middle) / half;
-            if (std::abs(u) > std::sqrt(std::min(1.0, 0.08 + 1.9 * down)))
-                return clear;
-            if (std::hypot(u * half, y - bench + 3.5) < 1.9)
-                return ink;
-            const bool is_joint = y % 3 == 2;
-            return gold_reed[std::clamp(int(5.4 - 1.7 * (u + 0.4) - 0.8 * down - is_joint), 1, 6)];
-        });
-        c.box(int(middle) - 1, int(top) - 1, 2, 2, gold_reed[5]);
-    }
+    const double w = c.width(), h = c.height(), bench = h * 0.8, unit = w > 40 ? 1 : 0.72;
+    for (const double x : {0.1, 0.5})
+        c.ball(w * x + 3, bench + 4, 4.5 * unit, 4, stone, 0.25, 0.7);
+    c.box(1, int(bench) - 1, int(w * 0.66), 2, boards[5]);
+    c.box(2, int(bench) + 1, int(w * 0.66) - 2, 2, boards[2]);
+    hive(c, w * 0.46, h * 0.26, 7 * unit, bench - 1, 0.5);
+    hive(c, w * 0.19, h * 0.04, 8.4 * unit, bench - 1, -0.3);
+    c.layer(straw[0], [&](canvas& own) {
+        own.ball(w * 0.83, h * 0.72, 8 * unit, 6.4 * unit, straw, 0.2, 0.75);
+        for (double x = w * 0.83 - 1; x < w; x += 3)
+            own.each(int(x), 0, 1, int(h), [&](int i, int j) { return own.filled(i, j) ? straw[2] : clear; });
+        own.disk(w * 0.83 - 4.5 * unit, h * 0.73, 3.4 * unit, 5.4 * unit, straw[4]);
+        own.disk(w * 0.83 - 4.2 * unit, h * 0.73, 2.3 * unit, 4.2 * unit, bark[0]);
+    });
 }
 
-// Hay around a pole. The wind has combed it downwards, and someone has cut a piece out of its foot.
+// Hay that has slid down its pole to one side. The wind has combed it, and somebody has cut a piece out of its foot.
 void draw_hay_rick(canvas& c)
 {
-    const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.1;
-    c.line(w * 0.48, 0, w * 0.5, h * 0.3, boards[5], 2);
+    const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.16, ridge = w * 0.38;
+    c.line(ridge + 4, 0, ridge + 1, h * 0.4, boards[5], 2);
     c.each(0, 0, int(w), int(foot), [&](int x, int y) {
-        const double down = (y - top) / (foot - top), u = (x + 0.5 - w / 2) / (w / 2 - 1);
-        const double reach = down < 0.62 ? std::pow(std::max(0.0, down / 0.62), 0.62) : 1 - 0.16 * (down - 0.62) / 0.38;
-        if (down < 0 || std::abs(u) > reach - 0.07 * speck(y / 2, x > w / 2, c.seed()))
+        const double down = (y - top) / (foot - top), aside = x + 0.5 - ridge,
+                     u = aside / (aside < 0 ? ridge - 1 : w - 2 - ridge);
+        const double slope = aside < 0 ? 0.5 : 0.8, reach = std::pow(std::clamp(down * 1.15, 0.0, 1.0), slope);
+        if (down < 0 || std::abs(u) > reach - 0.1 * speck(y / 2, x > ridge, c.seed()))
             return clear;
-        const bool is_under_the_eaves = down > 0.62 && down < 0.7,
-                   is_strand = speck(x + int(3 * u * down), y / 5, c.seed()) < 0.3;
-        if (u > 0.25 && u < 0.62 && down > 0.72)
-            return thatch[speck(x / 3, y, c.seed()) < 0.4 ? 1 : 2];
-        return gold_reed[std::clamp(int(5.5 - 1.8 * (u + 0.5) - 0.9 * down - is_strand - 1.4 * is_under_the_eaves), 1, 6)];
+        const bool is_strand = speck(int(aside / (0.35 + 0.65 * down)) + 50, y / 6, c.seed()) < 0.36;
+        const bool is_cut = u > 0.2 && u < 0.62 && down > 0.68 + 0.1 * u;
+        return straw[std::clamp(int(5.3 - 1.7 * (u + 0.5) - 1.1 * down - is_strand - 1.5 * is_cut), 1, 5)];
     });
-    for (const double side : {-0.5, 0.45})  // stones on ropes hold it down
-        c.line(w / 2, top + 1, w / 2 + side * w * 0.62, h * 0.6, boards[2]);
 }
 
-// Turves in rows, with gaps through which the wind dries them, under a lid of reeds.
+// Turves that were piled up to dry, and have slumped to a heap on which grass grows.
 void draw_peat(canvas& c)
 {
-    constexpr ramp peat = faded(bark, rust, 0.3);
-    const int w = c.width(), h = c.height(), foot = h - 1, eaves = h * 2 / 5;
-    c.each(2, eaves, w - 4, foot - eaves, [&](int x, int y) {
-        const int row = (y - eaves) / 4, along = x + row % 2 * 3, turf = along / 7;
-        if (along % 7 == 6 || (y - eaves) % 4 == 3)
-            return ink;
-        return peat[(x < w / 3 ? 4 : 3) + ((y - eaves) % 4 == 0) - (speck(turf, row, c.seed()) < 0.3)];
-    });
-    c.each(0, 0, w, eaves + 4, [&](int x, int y) {
-        const double ridge = 2 + 1.5 * hills(x, 0, 9, c.seed()), inset = (1 - (y - ridge) / (eaves - ridge)) * w * 0.12;
-        if (y < ridge || x < inset || x > w - 1 - inset || y > eaves + 3 * speck(x / 2, 3, c.seed()))
-            return clear;
-        const int step = (y < ridge + 2 ? 6 : y < eaves - 3 ? 5 : 4) - (speck(x, y / 4, c.seed()) < 0.3) - (x > w * 0.7);
-        return hills(x, y, 6, c.seed() + 2) > 0.74 ? cushion[step - 1] : thatch[step];
-    });
+    constexpr ramp peat = faded(faded(bark, rust, 0.16), earth, 0.3);
+    const double w = c.width(), h = c.height();
+    constexpr int course = 4;
+    for (int row = 0; row * course < h * 0.8; ++row) {
+        const double up = row * course / (h * 0.8), inset = w * 0.46 * std::pow(up, 1.7);
+        for (double x = 1 + inset * 0.7 + 3 * speck(row, 1, c.seed()); x < w - 5 - inset * 1.2;) {
+            const double wide = 5 + 4 * speck(row, int(x), c.seed()),
+                         y = h - 6 - row * course + 1.6 * speck(int(x), row, c.seed() + 1);
+            const int light = (x < w * 0.4) + (speck(int(x), row, c.seed() + 2) < 0.4);
+            c.box(int(x), int(y), int(wide), course + 1, peat[0]);
+            c.box(int(x), int(y), int(wide) - 1, course - 1, peat[2 + light]);
+            c.box(int(x), int(y), int(wide) - 2, 1, peat[4 + light]);
+            x += wide;
+        }
+    }
 }
 
-// A ring of stones with a winch under a shingled roof, and a bucket beside it.
+// A ring of stones with a winch, under a roof that has lost shingles.
 void draw_well(canvas& c)
 {
-    constexpr ramp stones = faded(stone, khaki, 0.35);
-    const double w = c.width(), h = c.height();
-    const int foot = int(h) - 1, left = int(w * 0.2), right = int(w * 0.8), rim = int(h * 0.64);
-    c.box(left + 2, int(h * 0.3), right - left - 3, rim - int(h * 0.3), clear);
-    c.each(left - 3, rim, right - left + 7, foot - rim, [&](int x, int y) {
-        const int row = (y - rim) / 4, along = x + row % 2 * 3;
-        const bool is_joint = along % 6 == 5 || (y - rim) % 4 == 3;
-        if (is_joint)
+    constexpr ramp stones = faded(stone, moss, 0.3);
+    const double w = c.width(), h = c.height(), middle = w * 0.5, half = w * 0.34, rim = h * 0.58;
+    const int eaves = int(h * 0.34);
+    for (const double x : {middle - half + 1, middle + half - 4})
+        c.tube(int(x), eaves - 3, 3, int(rim) - eaves + 4, boards, 2, 5);
+    c.tube(int(middle - half) + 3, int(h * 0.5), int(2 * half) - 5, 2, boards, 2, 5, false);
+    c.line(middle + 2, h * 0.5, middle + 2, rim, linen[2]);
+    c.each(int(middle - half) - 2, int(rim) - 2, int(2 * half) + 5, int(h - rim) + 2, [&](int x, int y) {
+        const double u = (x + 0.5 - middle) / (half + 2), bend = 3 * std::sqrt(std::max(0.0, 1 - u * u));
+        if (y < rim + bend)
+            return y < rim - bend ? clear : y > rim + bend - 2 || std::abs(u) > 0.84 ? stones[u < 0.1 ? 5 : 4] : bark[0];
+        const int row = int(y - rim - bend) / 4, along = x + row % 2 * 3 + int(2 * speck(row, 3, c.seed()));
+        if (along % 7 == 6 || int(y - rim - bend) % 4 == 3)
             return stones[1];
-        const int light = 3 + (x < w * 0.42) + (x < w * 0.66);
-        return stones[light - (speck(along / 6, row, c.seed()) < 0.35)];
+        return stones[(u < -0.2 ? 4 : u < 0.5 ? 3 : 2) - (speck(along / 7, row, c.seed()) < 0.35)];
     });
-    c.box(left - 2, rim - 2, right - left + 5, 3, stones[5]);
-    c.box(left + 1, rim - 1, right - left - 1, 2, ink);
-    for (const int x : {left, right - 2})
-        c.tube(x, int(h * 0.3), 3, rim - int(h * 0.3) + 1, boards, 2, 6);
-    c.tube(left + 2, int(h * 0.46), right - left - 3, 3, boards, 2, 5, false);
-    c.line(w / 2, h * 0.5, w / 2, rim - 1, linen[3]);
-    for (int y = 0; y < h * 0.38; ++y) {
-        const double half = w * (0.34 + 0.14 * y / (h * 0.38));
-        for (int x = int(w / 2 - half); x < w / 2 + half; ++x) {
-            const bool is_joint = y % 4 == 3 || (x + y / 4 * 3) % 6 == 5;
-            const int light = y < 1 ? 6 : x < w * 0.6 ? 5 : 4;
-            c.set(x, y, red_tin[light - is_joint - (speck(x / 6, y / 4, c.seed()) < 0.3)]);
+    for (int y = 0; y < eaves; ++y)
+        for (int x = int(w * 0.14 * (1 - double(y) / eaves)); x < w - w * 0.14 * (1 - double(y) / eaves); ++x) {
+            const int course = y / 4, shingle = (x + course * 3) / 5;
+            const double lost = speck(shingle, course, c.seed() + 3);
+            if (lost < 0.09 || (course == (eaves - 1) / 4 && lost < 0.3))
+                continue;
+            const bool is_joint = y % 4 == 3 || (x + course * 3) % 5 == 4;
+            c.set(x, y, shingles[(x < w * 0.55 ? 4 : 3) + (y % 4 == 0) - is_joint * 2 - (lost > 0.75)]);
         }
-    }
-    c.tube(int(w) - 7, foot - 8, 6, 8, boards, 2, 5);
-    c.box(int(w) - 7, foot - 9, 6, 2, ink);
 }
 
-// Fish hang from poles to dry, in a row that the gulls have thinned out.
-void draw_fish_rack(canvas& c)
+// A net that was hung up to dry, with corks along its edge. It has torn and hangs down to the ground.
+void draw_net(canvas& c)
 {
-    constexpr ramp scales = faded(steel, khaki, 0.3);
-    const int w = c.width(), h = c.height(), foot = h - 1;
-    for (const int x : {4, w - 6}) {
-        c.line(x + 4, 1, x - 3, foot, boards[4], 2);
-        c.line(x - 2, 1, x + 4, foot, boards[3], 2);
+    constexpr ramp twine = faded(faded(bark, lamp, 0.25), moss, 0.25);
+    const double w = c.width(), h = c.height();
+    const auto pole = [&](double x) { return h * 0.13 + 0.06 * x; };
+    for (const double x : {0.1, 0.88})
+        c.line(w * x + 2, 0, w * x - 1, h - 1, boards[4], 3);
+    for (int x = 2; x < w - 2; ++x) {
+        const double bay = std::abs(std::sin(x * 7.2 / w)), torn = x > w * 0.6 && x < w * 0.72 ? 0.4 : 1;
+        const int top = int(pole(x)) + 2, tall = int((h * 0.36 + h * 0.34 * bay) * torn);
+        c.each(x, top, 1, tall, [&](int, int y) {
+            const bool is_fold = std::sin(x * 0.9 + 0.12 * y * (x < w / 2 ? 1 : -1)) > 0.5;
+            const bool is_mesh = (x + y) % 4 == 0 || (x - y + 64) % 4 == 0;
+            return is_fold ? twine[4] : is_mesh ? twine[3] : y > top + tall - 3 ? clear : twine[1];
+        });
+        if (x % 6 == 2 && torn == 1)
+            c.box(x, top + tall - 1, 3, 2, rust[4]);
     }
-    for (const auto& [pole, length] : {std::pair{h / 6, 7}, {h / 2, 8}}) {
-        for (int x = 8; x < w - 9; x += 4) {
-            const int tall = length + x % 3 - 1;
-            if (speck(x, pole, c.seed()) < 0.14)
-                continue;
-            c.box(x, pole + 2, 3, tall - 2, scales[x < w / 2 ? 4 : 3]);
-            c.box(x, pole + 2, 1, tall - 3, scales[6]);
-            c.box(x + 1, pole + tall, 1, 1, scales[3]);
-            c.box(x, pole + tall + 1, 3, 1, scales[4]);
-        }
-        c.tube(1, pole, w - 2, 2, boards, 3, 6, false);
+    for (int x = 0; x < w; ++x) {
+        c.set(x, int(pole(x)), boards[5]);
+        c.set(x, int(pole(x)) + 1, boards[3]);
     }
-    c.box(7, foot - 4, w - 14, 4, boards[1]);  // a trough below
-    c.box(7, foot - 5, w - 14, 1, boards[5]);
 }
 
 // Baskets of willow that taper to a closed end. Fish find their way in, but not out.
 void draw_traps(canvas& c)
 {
-    constexpr ramp willow = faded(wood, khaki, 0.5);
+    constexpr ramp willow = faded(faded(wood, bark, 0.4), moss, 0.15);
     const double w = c.width(), h = c.height();
-    for (const auto& [left, middle] : {std::pair{0.1, 0.27}, {0.02, 0.72}}) {
-        const double from = w * left, length = w * 0.88, radius = h * 0.25;
-        c.each(int(from), 0, int(length), int(h), [&](int x, int y) {
-            const double along = (x - from) / length, half = radius * (along < 0.12 ? 1.0 : 1 - 0.72 * std::pow(along, 1.8));
-            const double v = (y + 0.5 - middle * h) / half;
-            if (std::abs(v) > 1)
-                return clear;
-            if (std::hypot((along - 0.07) / 0.07, v / 0.85) < 1)
-                return ink;
-            const bool is_hoop = x % 7 < 2, is_gap = !is_hoop && (y + x / 7) % 3 == 2;
-            return is_gap ? willow[1] : willow[std::clamp(int(4.6 - 1.7 * v + is_hoop), 2, 6)];
+    for (const auto& [left, middle, size] : {std::array{0.16, 0.3, 0.8}, {0.0, 0.7, 1.0}})
+        c.layer(willow[0], [&](canvas& own) {
+            const double from = w * left, length = w * 0.88 * size, radius = h * 0.27 * size;
+            own.each(int(std::ceil(from)), 0, int(length), int(h), [&](int x, int y) {
+                const double along = (x - from) / length, half = radius * (1 - 0.8 * std::pow(along, 1.6));
+                const double v = (y + 0.5 - middle * h - 3 * along) / half;
+                if (std::abs(v) > (along < 0.12 ? std::sqrt(std::max(0.0, 1 - std::pow(1 - along / 0.12, 2))) : 1))
+                    return clear;
+                if (std::hypot((along - 0.11) / 0.09, v / 0.78) < 1)
+                    return bark[0];
+                const bool is_hoop =
+                    std::abs(along - 0.14) < 0.03 || std::abs(along - 0.42) < 0.025 || std::abs(along - 0.7) < 0.025;
+                const bool is_gap = !is_hoop && int((v + 1) * 3.5) % 2 == 1;
+                return willow[std::clamp(int(4.2 - 1.5 * v + is_hoop - 1.5 * is_gap), 1, 5)];
+            });
         });
-    }
 }
 
 // It lies keel up, with its pointed bow to the right.
@@ -194,7 +230,7 @@ void draw_boat(canvas& c, const ramp& hull)
             if (down > 0.7 - 0.2 * hills(x, 0, 8, c.seed()) && hills(x, y, 6, c.seed() + 1) > 0.5 && !is_keel)
                 return cushion[down < 0.8 ? 3 : 2];
             if (std::hypot((t - 0.2) / 0.2, (down - 0.66) / 0.16) < 0.7 + 0.5 * hills(x, y, 3, c.seed()))
-                return ink;  // stove in
+                return bark[0];  // stove in
             if (is_keel)
                 return hull[5];
             const int step = (down < 0.55 ? 4 : 3) - (strake - int(strake) < 0.3) - (t > 0.6);
@@ -214,7 +250,7 @@ void draw_ribs(canvas& c)
         c.each(x, int(gunwale(t)), 1, int(keel(t) - gunwale(t)), [&](int, int y) {
             const bool is_rib = x % std::max(4, w / 9) < 2;
             if (y > planks_from)
-                return red_tin[y % 4 == 0 ? 2 : t < 0.2 ? 4 : 3];
+                return red_hull[y % 4 == 0 ? 2 : t < 0.2 ? 4 : 3];
             return is_rib ? boards[x % std::max(4, w / 9) ? 3 : 6] : y > planks_from - 4 ? boards[0] : clear;
         });
     }
@@ -223,51 +259,68 @@ void draw_ribs(canvas& c)
     c.line(w - 4, h * 0.05, w - 3, h * 0.5, boards[5], 2);
 }
 
-// Trunks that nobody has fetched, with their cut ends towards us.
+// Trunks that nobody has fetched. They have slid apart, and their cut ends face the light.
 void draw_logs(canvas& c)
 {
-    const double w = c.width(), h = c.height(), radius = h * 0.17;
-    const int rows = 3, lowest = int(w / (2 * radius)) - 1;
-    for (int row = 0; row < rows; ++row)
-        for (int i = 0; i < lowest - row; ++i) {
-            const double x = w / 2 + (i - (lowest - row - 1) / 2.0) * 2 * radius, y = h - 1 - radius - row * 1.7 * radius;
-            c.disk(x, y, radius + 0.3, radius + 0.3, bark[1]);
-            c.disk(x - 0.3, y - 0.3, radius - 0.8, radius - 0.8, cut_wood[row == rows - 1 ? 5 : 4]);
-            c.disk(x + 0.4, y + 0.4, radius * 0.5, radius * 0.5, cut_wood[3]);
-            c.set(int(x), int(y), bark[2]);
-        }
-    for (const double x : {0.06, 0.9})
-        c.tube(int(w * x), int(h * 0.2), 3, int(h * 0.8), boards, 2, 6);
+    constexpr ramp rind = faded(faded(bark, stone, 0.2), moss, 0.2), cut = faded(faded(khaki, wood, 0.35), bark, 0.3);
+    const double w = c.width(), h = c.height();
+    struct trunk {
+        double from, to, height, thick, slope;  // in shares of the picture
+    };
+    for (const trunk& own : {trunk{0.22, 0.84, 0.24, 0.15, 0.05}, {0.1, 0.98, 0.48, 0.17, -0.05}, {0.02, 0.8, 0.76, 0.19, 0.04}})
+        c.layer(rind[0], [&](canvas& wood_alone) {
+            const double thick = own.thick * h, end = own.from * w + thick * 0.6;
+            const auto axis = [&](double x) { return h * (own.height + own.slope * (x - end) / w * 3); };
+            wood_alone.each(int(end), 0, int(own.to * w - end), int(h), [&](int x, int y) {
+                const double v = (y + 0.5 - axis(x)) / (thick * (1 - 0.15 * x / w));
+                if (std::abs(v) > 1 || x > own.to * w - 3 * speck(y, 1, c.seed()))
+                    return clear;
+                const bool is_furrow = hills(x * 0.3, y, 2, c.seed() + 4) < 0.42;
+                return rind[std::clamp(int(4.3 - 2.3 * v - 1.2 * is_furrow), 1, 5)];
+            });
+            wood_alone.disk(end, axis(end), thick * 0.72, thick, cut[2]);
+            wood_alone.disk(end - 0.3, axis(end) - 0.3, thick * 0.6, thick * 0.85, cut[5]);
+            wood_alone.disk(end, axis(end), thick * 0.34, thick * 0.5, cut[3]);
+            wood_alone.set(int(end), int(axis(end)), cut[1]);
+        });
 }
 
-// Reeds that were cut and tied, and lean against each other.
+// Reeds that were cut and tied. Two still lean against each other, and the third has come undone.
 void draw_sheaves(canvas& c)
 {
     const double w = c.width(), h = c.height(), foot = h - 1;
-    for (const double middle : {0.76, 0.24, 0.5}) {
-        const double waist = h * 0.36, half = w * 0.2;
-        c.each(int((middle - 0.24) * w), 0, int(0.48 * w) + 1, int(foot), [&](int x, int y) {
-            const double top = h * (middle == 0.5 ? 0.02 : 0.12) + 4 * speck(x, 1, c.seed());
-            const double spread = y < waist ? 0.45 + 0.35 * (waist - y) / waist : 0.45 + 0.6 * (y - waist) / (foot - waist);
-            const double u = (x + 0.5 - middle * w) / (half * spread);
-            if (y < top || std::abs(u) > 1)
-                return clear;
-            if (std::abs(y - waist) < 1.2)
-                return bark[2];
-            return gold_reed[std::clamp(
-                int(4.7 - 1.5 * u - 1.2 * speck(x, y / 6, c.seed()) - (y > waist && y < waist + 4)), 1, 6)];
+    struct sheaf {
+        double middle, top, lean;
+    };
+    for (const sheaf& own : {sheaf{0.26, 0.14, 0.22}, {0.56, 0.0, -0.16}, {0.78, 0.4, 0.3}})
+        c.layer(straw[0], [&](canvas& alone) {
+            const double waist = foot - (1 - own.top) * h * 0.6, half = w * 0.2;
+            alone.each(0, 0, int(w), int(foot), [&](int x, int y) {
+                const double top = h * own.top + 5 * speck(x, 1, c.seed()), axis = own.middle * w + own.lean * (foot - y);
+                const double spread = y < waist ? 0.5 + 0.6 * (waist - y) / waist : 0.5 + 0.6 * (y - waist) / (foot - waist);
+                const double u = (x + 0.5 - axis) / (half * spread);
+                if (y < top || std::abs(u) > 1)
+                    return clear;
+                if (std::abs(y - waist) < 1.2)
+                    return bark[1];
+                const bool is_stalk = hills(3 * u * half, y * 0.2, 3, c.seed()) < 0.45;
+                return straw[std::clamp(int(4.9 - 1.6 * u - 1.5 * is_stalk - (y > waist && y < waist + 4)), 1, 5)];
+            });
         });
-    }
 }
 
 // The first five also stand in water (see decor.cpp).
-constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, red_hull); }, draw_traps, draw_fish_rack,
-    [](canvas& c) { draw_boat(c, green_tin); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
+constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, red_hull); }, draw_traps, draw_net,
+    [](canvas& c) { draw_boat(c, green_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
 
 void leftover(canvas& c, int frame)
 {
     leftovers[frame](c);
-    stand_in_mud(c);
+    sink_askew(c);
+    grow_moss(c);
+    recede(c, 0.2);
+    soft_edge(c);
+    stand_in_sedge(c);
 }
 
 }

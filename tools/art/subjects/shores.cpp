@@ -122,13 +122,14 @@ void draw_block(canvas& set, int first, int frame, const banks& b)
 }
 
 // One layer of a pool of about 16 px radius. `colour` gets a pixel's place and how far it lies outside the edge of the land. The
-// water lies `below` that edge, so that one sees the face of the far bank.
+// water lies `below` that edge, so that one sees the face of the far bank. Pictures of layers that cover less are smaller.
 template <typename Colour> void pool_layer(album& art, const char* name, bool laps, double below, Colour colour)
 {
     art.draw(name, [=](canvas& c, int frame) {
-        const int shape = laps ? frame / phases : frame, phase = laps ? frame % phases : 0;
-        c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
-            const int x = i + shape * c.width();
+        constexpr int whole = 48;
+        const int shape = laps ? frame / phases : frame, phase = laps ? frame % phases : 0, inset = (whole - c.width()) / 2;
+        c.each(0, 0, c.width(), c.height(), [&](int column, int row) {
+            const int i = column + inset, j = row + inset, x = i + shape * whole;
             const double outside = std::hypot(i - 23.5, j - 23.5 - below) - 16.5 + 4 * (clouds(x, j, 12, 41) - 0.5);
             const double lap = 0.8 * std::sin(6.2832 * (double(phase) / phases + hills(x, j, 16, 45)));
             return colour(x, j, outside + (laps ? lap : 0));

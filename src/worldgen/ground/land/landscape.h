@@ -15,7 +15,8 @@ blight blight_at(point place);
 // Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
-// The same for what grows on wild land. Where meadows have scenes, neither healthy nor poisoned plants stand as islands among the others.
+// The same for what grows on wild land. Where meadows have scenes, neither healthy nor poisoned plants stand as islands among the
+// others.
 blight poison_around(point place);
 
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
@@ -51,8 +52,8 @@ stand stand_at(point place);
 // Do glades and thickets take turns on this map? In glades, what lies about has sunk into tall grass.
 bool has_glades();
 
-// Do the meadows of those glades have scenes (`meadow_scenes.h`), with calm grass up to the thickets around them? They have in the
-// camp and around the works.
+// Do the meadows of those glades have scenes (`meadow_scenes.h`), with calm grass up to the thickets around them? They have in
+// the camp and around the works.
 bool has_scenes();
 
 // How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.

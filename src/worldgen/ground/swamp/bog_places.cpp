@@ -69,11 +69,21 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, toadstools, kinds };  // the first three are frames of `s_floor_bog_place`
+enum kind {
+    spring,
+    punt,
+    spiral,
+    face,
+    church,
+    aeroplane,
+    toadstools,
+    kinds
+};  // all but toadstools are frames of `s_floor_bog_place`
 
-// Each place is of the kind whose next one lies farthest away.
+// Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
+    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.6, 0.4, 1};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;
@@ -82,6 +92,8 @@ std::vector<int> kinds_of(const std::vector<site>& places)
             double& next = nearest[std::size_t(chosen[i])];
             next = std::min(next, distance(places[i].middle.corner(), own.middle.corner()));
         }
+        for (std::size_t i = 0; i < kinds; ++i)
+            nearest[i] *= commonness[i];
         std::ranges::rotate(nearest, nearest.begin() + map_seed() % kinds);  // so that maps begin with different ones
         const auto farthest = std::size_t(std::ranges::max_element(nearest) - nearest.begin());
         chosen.push_back(int((farthest + map_seed()) % kinds));
@@ -109,6 +121,24 @@ std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
     return parts;
 }
 
+}
+
+bool lies_on_bog_place(point at, point middle)
+{
+    constexpr double half_across = 52, half_down = 38;
+    return std::hypot((at.x - middle.x) / half_across, (at.y - middle.y) / half_down) < 1;
+}
+
+std::vector<point> bog_places_in(const map_generator& map, const rectangle& area)
+{
+    constexpr double reach = 60;
+    std::vector<point> found;
+    for (const site& place : clearings_on(map)) {
+        const point middle = place.middle.corner();
+        if (rectangle{middle.x - reach, middle.y - reach, middle.x + reach, middle.y + reach}.overlaps(area))
+            found.push_back(middle);
+    }
+    return found;
 }
 
 void draw_bog_places(const map_generator& map, const cell_area& view)

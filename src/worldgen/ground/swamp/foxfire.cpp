@@ -3,8 +3,11 @@
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
+
+#include <algorithm>
 
 using namespace worldgen;
 
@@ -30,14 +33,17 @@ std::vector<point> foxfire_around(const rectangle& area)
     return found;
 }
 
-void draw_foxfire()
+void draw_foxfire(const map_generator& map)
 {
     static const sprite_id fungi("s_floor_foxfire");
+    const std::vector<point> places = bog_places_in(map, visible_area());
     for (const point place : foxfire_around(visible_area())) {
         random_source looks = looks_of(cell_at(place));
         for (const point aside : {point{-22, -15}, point{25, -9}, point{0, 0}, point{-13, 16}}) {  // the far ones first
             const double down = double(looks.whole(-3, 3)), across = double(looks.whole(-4, 4)), frame = any_frame(fungi, looks);
-            draw_sprite(fungi, frame, place.x + aside.x + across, place.y + aside.y + down);
+            const point at = place + aside + point{across, down};
+            if (std::ranges::none_of(places, [&](point middle) { return lies_on_bog_place(at, middle); }))
+                draw_sprite(fungi, frame, at.x, at.y);
         }
     }
 }

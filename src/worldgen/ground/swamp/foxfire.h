@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class map_generator;
+
 std::vector<point> foxfire_around(const rectangle& area);  // none on other maps
 
-void draw_foxfire();
+void draw_foxfire(const map_generator& map);

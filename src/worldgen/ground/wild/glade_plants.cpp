@@ -131,8 +131,8 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 
 int flowers_that_lead(point place)
 {
-    const bloom own = has_scenes() ? fields[std::size_t(flowers_around(place))].kind
-                                   : of_drifts[std::size_t(flowers_at(place).kind)];
+    const bloom own =
+        has_scenes() ? fields[std::size_t(flowers_around(place))].kind : of_drifts[std::size_t(flowers_at(place).kind)];
     return own * sizes;
 }
 

@@ -63,18 +63,52 @@ double grass_on_lawns(point place)
     return high > 0 && !draws_the_eye(place) ? high : 0;
 }
 
+// The grass on lawns, worked out once for each corner of a cell. Between the corners it changes evenly.
+class lawns {
+public:
+    explicit lawns(const map_generator& map) : corners_(map.grid_tile_w + 1, map.grid_tile_h + 1, unknown, 0) {}
+
+    bool grow_on(cell c)
+    {
+        return at_corner(c) + at_corner(c + cell{1, 0}) + at_corner(c + cell{0, 1}) + at_corner(c + cell{1, 1}) > 0;
+    }
+
+    double at(point foot)
+    {
+        const cell c = cell_at(foot);
+        const double across = foot.x / tile_size - c.column, down = foot.y / tile_size - c.row;
+        const double above = mix(at_corner(c), at_corner(c + cell{1, 0}), across);
+        return mix(above, mix(at_corner(c + cell{0, 1}), at_corner(c + cell{1, 1}), across), down);
+    }
+
+private:
+    static constexpr double unknown = -1;
+
+    double at_corner(cell c)
+    {
+        double high = corners_.get(c.column, c.row);
+        if (high == unknown) {
+            high = grass_on_lawns(c.corner());
+            corners_.set(c.column, c.row, high);
+        }
+        return high;
+    }
+
+    grid<double> corners_;
+};
+
 }
 
 std::vector<high_tuft> high_grass_on(const map_generator& map)
 {
-    constexpr double across = 8, down = 5, ragged = 0.35, deep_in_a_thicket = 0.42;
+    constexpr double across = 8, down = 5, ragged = 0.35;
     constexpr int phases = 6;  // the second half of the frames is straw
     const grid<bool> clear = kept_clear(map), paths = paths_on(map);
+    lawns grass(map);
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
         const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
-        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row)
-            || (!is_car_park && openness_at(wandering(c.middle())) < deep_in_a_thicket))
+        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || (!is_car_park && !grass.grow_on(c)))
             return;
         const std::size_t first = grown.size();
         random_source looks = looks_of(c);
@@ -82,7 +116,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
             for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
                 const double shift = std::fmod(y, 2 * down) / down * across / 2;
                 const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
-                const double all = is_car_park ? grass_on_car_parks(map, foot) : grass_on_lawns(foot);
+                const double all = is_car_park ? grass_on_car_parks(map, foot) : grass.at(foot);
                 const double high = all - looks.real(0, ragged);
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;

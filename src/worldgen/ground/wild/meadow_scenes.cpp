@@ -145,6 +145,7 @@ double flowers_of_scene(point place)
         return 0;
     const point aside = place - nearest.middle;
     const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
-    const double ring = std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
+    const double ring =
+        std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
     return std::clamp(ring, 0.0, 1.0) * share_of_side(nearest.middle, aside);
 }
