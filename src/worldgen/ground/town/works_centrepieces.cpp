@@ -64,7 +64,7 @@ struct figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
-    bool has_siding = false;
+    bool has_siding = false, is_whole = false;  // a whole picture has no quarters
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
@@ -88,7 +88,8 @@ std::vector<figure> figures_at(area_id area, point middle)
     if (area == area_id::mall)
         return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
     const plants_of_a_field& leading = flowers_around(middle) == leading_colour::pink ? willowherb : tansy;
-    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading}};
+    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading},
+        {"s_floor_pylon", 0, leading, false, true}};
 }
 
 }
@@ -116,6 +117,10 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
             continue;
         if (!has_figure || !own.quarters) {
             lay_field(map, where, own.flowers, laid.parts);
+            continue;
+        }
+        if (own.is_whole) {
+            laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
             continue;
         }
         lay_figure(map, where, own.quarters, own.number, laid.parts);
