@@ -5,11 +5,25 @@
 #include "ironwork.h"
 #include "weathering.h"
 
-void set_down(canvas& c)
+void set_down(canvas& c, double dull)
 {
     c.erase(0, c.height() - 1, c.width(), 1);
-    recede(c, 0.34);
+    recede(c, dull);
+    light_roof_edge(c);
     sink_in(c, 8);
+}
+
+void light_roof_edge(canvas& c)
+{
+    constexpr int painted = 270;  // the sum of red, green and blue, below which it is a pane, a tyre or moss
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height() * 2 / 3, [&](int x, int y) {
+        const rgba there = bare.get(x, y);
+        if (!bare.filled(x, y) || there.r + there.g + there.b < painted)
+            return clear;
+        const bool faces_the_sky = !bare.filled(x, y - 1), faces_left = !bare.filled(x - 1, y);
+        return faces_the_sky || faces_left ? mix(there, linen[6], 3 * x < 2 * c.width() ? 0.42 : 0.2) : clear;
+    });
 }
 
 namespace {
@@ -219,7 +233,7 @@ void overgrow(canvas& c, int tree)
         clumps.push_back({x, top + thick * 0.8, thick * 1.25, thick});
     }
     canvas leaves(c.width(), c.height(), c.seed() + 9);
-    foliage(leaves, clumps, ivy, 0.16, 0.7);
+    foliage(leaves, clumps, ivy, 0.3, 0.84);
     leaves.outline(pine[0]);
     c.draw(leaves, 0, 0);
     if (speck(tree, 1, c.seed()) > 0.6)

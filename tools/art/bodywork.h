@@ -5,9 +5,12 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: cuts off what would stick in the ground, draws the edge, and lets grass grow at both ends,
-// since no wheel has turned for years.
-void set_down(canvas& c);
+// The last step of every drawing: cuts off what would stick in the ground, makes it as `dull` as its surroundings (0 to 0.5),
+// draws the edge, and lets grass grow at both ends, since no wheel has turned for years.
+constexpr double as_dull_as_a_street = 0.34;
+void set_down(canvas& c, double dull = as_dull_as_a_street);
+// The sky lies on the upper and left edge of what is painted, so that one knows its outline in the shade and at dusk.
+void light_roof_edge(canvas& c);
 
 // Sheet metal that faces the viewer: light above, dark and eaten by rust below.
 void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, wear how);
@@ -38,14 +41,14 @@ void blacken(canvas& c);
 void overgrow(canvas& c, int tree);
 
 // Draws what has happened to a vehicle `since` it stopped, and sets it down.
-template <typename Look> void finish(canvas& c, const Look& look)
+template <typename Look> void finish(canvas& c, const Look& look, double dull = as_dull_as_a_street)
 {
     for (const auto happened : look.since)
         if (happened)
             happened(c, look);
     if (look.how == wear::burnt)
         blacken(c);
-    set_down(c);
+    set_down(c, dull);
 }
 
 // Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.

@@ -110,14 +110,12 @@ void fir_in_the_boot(canvas& c, const season& now)
     c.layer(leaves[0], [&](canvas& tree) { boughs(tree, 9, 1, 25, 6.5, 0, leaves, 0.05); });
 }
 
-// A briar has come over from behind: it lies on the roof, hangs down at the tail and sends one shoot across a door.
+// A briar has come over from behind: one arch of it lies on the corner of the roof.
 void roses_on_the_roof(canvas& c, const season& now)
 {
-    lay_leaves(c,
-        {{5, 22, 3.4, 3}, {5, 16, 4, 3.4}, {31, 7, 3.6, 2.2}, {25, 8, 4.6, 3}, {10, 10, 5, 3.6}, {17, 8, 6, 4},
-            {20, 15, 2.6, 2.6}},
-        now.leaves);
-    bloom(c, {{3, 15}, {6, 21}, {8, 8}, {12, 11}, {14, 5}, {18, 9}, {22, 6}, {20, 15}, {27, 8}, {31, 6}}, now.blossoms);
+    lay_leaves(
+        c, {{3, 27, 2.6, 3}, {4, 21, 2.6, 3.4}, {6, 14, 3, 3.6}, {10, 8, 4, 3}, {17, 5, 4.4, 2.4}}, now.leaves, 0.34, 0.86);
+    bloom(c, {{2, 24}, {4, 18}, {5, 12}, {9, 7}, {13, 5}, {18, 3}}, now.blossoms);
 }
 
 // Wild vine in its autumn colours on the bare frame of what has burnt.
@@ -132,11 +130,8 @@ void creeper_on_the_frame(canvas& c, const season&)
 
 void bindweed_at_the_tail(canvas& c, const season& now)
 {
-    lay_leaves(c,
-        {{4, 27, 3, 3}, {5, 21, 3.8, 3.6}, {11, 18, 3, 3.4}, {6, 14, 4.4, 3.8}, {18, 13, 2.8, 3.4}, {24, 7, 4, 2},
-            {9, 8, 5.4, 3.6}, {17, 7, 5, 3}},
-        now.leaves);
-    bloom(c, {{4, 20}, {6, 13}, {11, 18}, {9, 7}, {15, 6}, {18, 14}, {24, 6}}, linen);
+    lay_leaves(c, {{4, 28, 3, 2.6}, {4, 22, 2.4, 3.4}, {5, 16, 2.6, 3.2}, {9, 27, 3.4, 2.4}}, now.leaves, 0.34, 0.86);
+    bloom(c, {{3, 14}, {5, 19}, {2, 23}, {6, 26}, {10, 25}}, linen);
 }
 
 // Storks have built on it, and two eggs were left.
@@ -161,7 +156,7 @@ void nest_on_the_roof(canvas& c, const season&)
 
 void moss_and_mushrooms(canvas& c, const season& now)
 {
-    cushions(c, 2, 54, 4, 25, now.meadow ? olive : moss, 0.5);
+    cushions(c, 2, 54, 4, 20, now.meadow ? olive : hedge, 0.36);
     c.layer(bark[0], [&](canvas& caps) {
         mushroom(caps, 15, 10, 7, now.meadow ? wood : crimson);
         mushroom(caps, 23, 10, 5, now.meadow ? wood : crimson);
@@ -204,7 +199,7 @@ void pond_in_the_cabin(canvas& c, const season& now)
         if (!pool.filled(x, y - 1) || !pool.filled(x - 1, y))
             return water[0];
         const int glint = (x + 2 * y) % 23;
-        return glint < 3 && y < 21 ? lamp[4] : blue[y < 17 ? 3 : 2];
+        return glint < 4 && y < 21 ? lamp[5] : blue[y < 18 ? 4 : 3];
     });
     for (const auto& [x, y] : {spot{18, 17}, {25, 21}, {32, 17}, {16, 22}}) {
         c.disk(x, y, 3, 1.6, moss[3]);

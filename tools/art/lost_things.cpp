@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr ramp old_red = faded(faded(crimson, rust, 0.4), khaki, 0.3), old_teal = faded(lamp, paint, 0.65),
+constexpr ramp old_red = faded(faded(crimson, rust, 0.3), flesh, 0.4), old_mint = faded(faded(lamp, paint, 0.5), linen, 0.4),
                ivory = faded(linen, khaki, 0.35), old_wood = faded(wood, stone, 0.35), dry_hay = faded(khaki, brass, 0.35);
 
 // An upright wheel of a cart, with spokes between which one sees through.
@@ -70,7 +70,7 @@ void tractor(canvas& c, const ramp& colours)
 }
 
 void red_tractor(canvas& c) { tractor(c, old_red); }
-void teal_tractor(canvas& c) { tractor(c, old_teal); }
+void mint_tractor(canvas& c) { tractor(c, old_mint); }
 
 // Nobody came back for the hay. One wheel has come off.
 void hay_cart(canvas& c)
@@ -94,7 +94,7 @@ void caravan(canvas& c)
     c.box(45, 24, 1, 6, steel[3]);
     hood(c, 3, 3, 38, 9, ivory, wear::abandoned);
     flank(c, 3, 12, 38, 14, ivory, wear::abandoned);
-    c.box(3, 20, 38, 2, old_teal[3]);
+    c.box(3, 20, 38, 2, old_mint[3]);
     glass(c, 6, 13, 10, 6, wear::abandoned);
     glass(c, 19, 13, 7, 6, wear::abandoned);
     c.box(30, 13, 7, 13, ivory[3]);
@@ -118,7 +118,7 @@ void boat(canvas& c)
             return clear;
         if (hold.filled(x, y - 1) || hold.filled(x, y + 1) || !hull.filled(x, y - 1))
             return ivory[6];
-        return y > 22 ? old_red[y % 3 ? 3 : 2] : old_teal[y % 3 ? 4 : 2];
+        return y > 22 ? old_red[y % 3 ? 3 : 2] : old_mint[y % 3 ? 4 : 2];
     });
     c.box(19, 12, 4, 6, old_wood[4]);
     c.box(19, 12, 4, 1, old_wood[6]);
@@ -214,8 +214,8 @@ void wheelbarrow(canvas& c)
 {
     c.line(1, 9, 20, 18, old_wood[4], 2);
     c.box(6, 14, 2, 9, old_wood[2]);
-    c.polygon({{5, 8}, {25, 6}, {21, 18}, {9, 18}}, old_teal[3]);
-    c.line(5, 8, 25, 6, old_teal[6]);
+    c.polygon({{5, 8}, {25, 6}, {21, 18}, {9, 18}}, old_mint[3]);
+    c.line(5, 8, 25, 6, old_mint[6]);
     c.polygon({{7, 9}, {23, 8}, {21, 11}, {9, 11}}, earth[2]);
     foliage(c, {{11, 7, 4, 2.6}, {18, 6, 5, 3}}, moss, 0.2, 0.85);
     tyre(c, 22, 23, 4, false);
@@ -245,7 +245,7 @@ constexpr ramp old_rose = faded(flesh, linen, 0.3), old_ochre = faded(faded(bras
 void beehives(canvas& c)
 {
     const int foot = c.height() - 1;
-    hive(c, 2, foot - 2, 10, 15, old_teal);
+    hive(c, 2, foot - 2, 10, 15, old_mint);
     hive(c, 14, foot - 1, 10, 20, old_ochre);
     hive(c, 26, foot - 3, 9, 13, ivory);
     hive(c, 37, foot - 1, 10, 17, old_rose);
@@ -295,7 +295,7 @@ void milk_tank(canvas& c)
     c.disk(4, 15, 2.6, 9, ivory[3]);
     c.box(15, 6, 1, 18, ivory[2]);
     c.box(29, 6, 1, 18, ivory[2]);
-    c.box(3, 15, 38, 2, old_teal[3]);
+    c.box(3, 15, 38, 2, old_mint[3]);
     c.box(19, 3, 7, 4, steel[4]);
     c.box(19, 3, 7, 1, steel[5]);
     corrode(c, 3, 6, 38, 18, 0.3);
@@ -347,7 +347,7 @@ void armchair(canvas& c)
 void two_hives(canvas& c)
 {
     hive(c, 3, 21, 10, 13, old_ochre);
-    hive(c, 16, 22, 10, 15, old_teal);
+    hive(c, 16, 22, 10, 15, old_mint);
 }
 
 void pram(canvas& c)
@@ -357,7 +357,7 @@ void pram(canvas& c)
         const double u = (x + 0.5 - 16) / 10, v = (y + 0.5 - 10) / 8;
         if (u * u + v * v > 1 || (y < 10 && x < 15))
             return clear;
-        return y == 10 ? old_teal[1] : y < 10 ? old_teal[(x + y) % 5 == 0 ? 2 : 4] : old_teal[y < 13 ? 4 : 3];
+        return y == 10 ? old_mint[1] : y < 10 ? old_mint[(x + y) % 5 == 0 ? 2 : 4] : old_mint[y < 13 ? 4 : 3];
     });
     spoked_wheel(c, 11, 23, 4);
     spoked_wheel(c, 22, 23, 4);
@@ -365,7 +365,7 @@ void pram(canvas& c)
 
 using thing = void (*)(canvas&);
 constexpr thing large_things[] = {
-    boat, red_tractor, cable_drums, beehives, pile_of_logs, caravan, piano, hay_cart, milk_tank, teal_tractor, upturned_boat};
+    boat, red_tractor, cable_drums, beehives, pile_of_logs, caravan, piano, hay_cart, milk_tank, mint_tractor, upturned_boat};
 constexpr thing small_things[] = {
     tub, stack_of_tyres, armchair, few_logs, milk_cans, kennel, wheelbarrow, two_hives, one_drum, stove, pram};
 
@@ -374,7 +374,8 @@ void set_into_grass(canvas& c, thing draw)
     constexpr int sunk = 1;
     canvas whole(c.width(), c.height(), c.seed());
     draw(whole);
-    recede(whole, 0.3);
+    recede(whole, 0.16);
+    light_roof_edge(whole);
     c.draw(whole, 0, sunk);
     soft_edge(c);
     draw_grass_before(c, blades_of_any_meadow());

@@ -57,10 +57,11 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead");
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
-    return sprite == remains_of_trees ? 0 : length_in_grass;
+    const bool is_flat = sprite == remains_of_trees || (sprite == log && map_is(area_id::forest));
+    return is_flat ? 0 : length_in_grass;
 }
 
 // True for things without a static shadow: trains and the solids of mods move away from it, and anomalies glow.

@@ -1,6 +1,7 @@
 #include "worldgen/ground/centrepiece_parts.h"
 
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
 
 #include <cmath>
 #include <numbers>
@@ -28,12 +29,15 @@ void lay_field(
 {
     constexpr point whole_field{92, 70};
     constexpr double heart = 0.6, edge = 0.86, ragged = 0.35;
+    constexpr double half_a_path = 0.15;              // people have trodden one through the fields of the forest
     constexpr int in_the_heart = 96, around_it = 78;  // percent
     random_source looks = looks_of(where.middle);
     each_plant(plants, where.middle.corner(), whole_field * size, looks, [&](point place, point aside, int frame) {
         const double out = std::hypot(aside.x, aside.y) + ragged * meander(place * 2.2);
+        const bool is_trodden =
+            map.area == area_id::forest && std::abs(aside.y + 0.35 * aside.x + 0.12 * std::sin(5 * aside.x)) < half_a_path;
         const bool stands = looks.chance(out < heart ? in_the_heart : around_it);
-        if (out < edge && stands && is_bedding(map, cell_at(place), where.below))
+        if (out < edge && stands && !is_trodden && is_bedding(map, cell_at(place), where.below))
             parts.push_back(whole_picture(plants.picture, frame, place, plants.tint));
     });
 }

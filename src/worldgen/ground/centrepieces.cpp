@@ -49,8 +49,8 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     enum { sun, house, kinds = 4 };
     constexpr double enough = 0.84;
     constexpr colour shaded = rgb(200, 196, 206);
-    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 6, 2, 0.55, shaded},
-        {"s_floor_flowers", 0, 4, 0.7, shaded}};  // willowherb, daisies
+    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 18, 3, 0.5, shaded},
+        {"s_floor_flowers", 0, 4, 0.7, shaded}};  // cornflowers, daisies
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {

@@ -314,11 +314,26 @@ void draw_puddles(const map_generator& map, const cell_area& view)
 // The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
 void draw_yard(const map_generator& map, const cell_area& view)
 {
-    constexpr double piece = 4;
+    const bool is_forest = map.area == area_id::forest;
+    const double piece = is_forest ? 2 : 4;
     static const sprite_id yard("s_floor_yard");
+    // The forest's yards are dry and sandy, whatever soil they lie on.
+    const auto spread_sand = [&](point corner, point size, double share) {
+        constexpr colour sand = rgb(126, 108, 76);
+        constexpr double thick = 0.6;
+        if (!is_forest)
+            return;
+        const draw_scope scope;
+        drawing().colour = sand;
+        drawing().alpha = thick * share;
+        draw_rectangle(corner.x, corner.y, corner.x + size.x - 1, corner.y + size.y - 1);
+    };
+    // It ends in two clear steps with an uneven edge.
+    constexpr double bend = 1.6;
+    const auto crisp = [](double share) { return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0; };
     const auto is_dirt = [&](int column, int row) {
-        return map.area == area_id::forest ? is_yard_in_the_woods(map, {column, row})
-                                           : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
+        return is_forest ? is_yard_in_the_woods(map, {column, row})
+                         : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
     };
     each_cell(view, [&](cell c) {
         if (!is_dirt(c.column, c.row))
@@ -328,16 +343,29 @@ void draw_yard(const map_generator& map, const cell_area& view)
             if (!is_dirt(near.column, near.row))
                 ends.push_back(near.middle());
         });
-        if (ends.empty())
+        if (ends.empty()) {
+            spread_sand(c.corner(), {tile_size, tile_size}, 1);
             return draw_patterned(yard, c);
+        }
+        const auto share_at = [&](point middle) {
+            double share = 1;
+            for (const point end : ends)
+                share = std::min(share, distance(middle, end) / tile_size - 0.5);
+            return is_forest ? crisp(share + bend * sun_through_leaves(middle)) : std::max(0.0, share);
+        };
+        const point half_a_piece = point{piece, piece} * 0.5;
         for (double down = 0; down < tile_size; down += piece)
-            for (double across = 0; across < tile_size; across += piece) {
-                const point at = c.corner() + point{across, down}, middle = at + point{piece, piece} * 0.5;
-                double share = 1;
-                for (const point end : ends)
-                    share = std::min(share, distance(middle, end) / tile_size - 0.5);
+            for (double across = 0, next; across < tile_size; across = next) {  // pieces of the same share are drawn as one
+                const point at = c.corner() + point{across, down};
+                const double share = share_at(at + half_a_piece);
+                next = across + piece;
+                while (next < tile_size && share_at(c.corner() + point{next, down} + half_a_piece) == share)
+                    next += piece;
+                if (share == 0)
+                    continue;
+                spread_sand(at, {next - across, piece}, share);
                 draw_sprite_part(
-                    yard, frame_of_pattern(yard, c), across, down, piece, piece, at.x, at.y, 1, 1, white, std::max(0.0, share));
+                    yard, frame_of_pattern(yard, c), across, down, next - across, piece, at.x, at.y, 1, 1, white, share);
             }
     });
 }

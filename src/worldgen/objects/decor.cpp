@@ -165,11 +165,15 @@ void decor::finish()
 // over it.
 void decor::randomise()
 {
-    const sprite_facts& picture = sprite_info(sprite());
-    const bool is_grass = is_high_grass(*this);
+    bool is_grass = is_high_grass(*this);
     const sprite_id own = is_grass ? "s_tree" : sprite();  // so that it draws the same number as a tree
     const int variants = sprite_info(own).frames / looks_of_scenery(own);
     frame = static_cast<double>(game_random().whole(0, variants - 1));
+    if (is_grass && has_crystals(int(frame) % (variants / 2), position())) {
+        is_grass = false;
+        set_sprite(own);
+    }
+    const sprite_facts& picture = sprite_info(sprite());
     if (is_grass) {
         frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
         tint = light_on_high_grass(position());

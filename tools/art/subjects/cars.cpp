@@ -11,11 +11,25 @@ namespace {
 
 constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
 
-// Paints of another time, bleached by forty summers. Orange is rare, so that one car in a street draws the eye.
-constexpr ramp cream = faded(linen, brass, 0.22), teal = faded(paint, lamp, 0.45),
-               dusty_red = faded(faded(crimson, flesh, 0.3), leather, 0.3), ochre = faded(brass, khaki, 0.4),
-               sky = faded(blue, paint, 0.35), sage = faded(olive, paint, 0.45), slate = faded(wool, blue, 0.3),
-               orange = faded(faded(rust, fire, 0.25), khaki, 0.25), off_white = faded(linen, stone, 0.35);
+// Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low,
+// so sides are nearly as light as the roof. Strong colours need some more `light`.
+constexpr ramp bleached(const ramp& coat, double light = 0)
+{
+    const auto between = [&](int step, double share) { return mix(coat[step], coat[step + 1], share); };
+    ramp old = coat;
+    old.steps[1] = coat[2];
+    old.steps[2] = between(2, 0.5 + light);
+    old.steps[3] = between(2, 0.8 + light);
+    old.steps[4] = between(3, 0.35 + light);
+    old.steps[5] = between(4, 0.5 + light);
+    return old;
+}
+
+// Orange is rare, so that one car in a street draws the eye.
+constexpr ramp cream = bleached(faded(linen, khaki, 0.25)), off_white = bleached(faded(linen, stone, 0.35)),
+               mint = bleached(faded(breath, linen, 0.5), 0.2), sky = bleached(faded(blue, linen, 0.3), 0.3),
+               rose = bleached(faded(flesh, linen, 0.25), 0.25), dusty_red = bleached(faded(crimson, flesh, 0.4), 0.2),
+               ochre = bleached(faded(brass, linen, 0.3), 0.15), orange = faded(faded(rust, fire, 0.25), khaki, 0.25);
 
 struct car {
     void (*body)(canvas&, const car&);
@@ -23,6 +37,9 @@ struct car {
     wear how = wear::abandoned;
     std::array<void (*)(canvas&, const car&), 3> since = {};
     const ramp* stripe = nullptr;
+    const ramp* top = nullptr;  // the paint of its roof, if it has two
+
+    const ramp& roof() const { return top ? *top : colours; }
 };
 
 // Lamps, bumpers and wheels; `tail` and `nose` are the body's ends.
@@ -63,7 +80,7 @@ void coach(canvas& c, const car& o, const coachwork& w)
     glass(c, {{front, far}, {screen, far + 6}, {screen, 20}, {front, near}}, o.how);
     glass(c, {{back, far}, {back, near}, {rear, 20}, {rear, far + 6}}, o.how);
     glass(c, {{back, near}, {front, near}, {screen - 1, 21}, {rear + 1, 21}}, o.how);
-    hood(c, w.roof_back, w.roof, w.roof_front - w.roof_back, 12, p, o.how);
+    hood(c, w.roof_back, w.roof, w.roof_front - w.roof_back, 12, o.roof(), o.how);
     const int pillar = (w.roof_back + w.roof_front) / 2;
     c.box(pillar, w.roof + 12, 2, 9 - w.roof, p[3]);
     c.line(front, near, screen - 1, 20, p[4]);
@@ -87,7 +104,7 @@ void runabout(canvas& c, const car& o)
     flank(c, 9, 20, 38, 8, p, o.how);
     glass(c, {{32, 2}, {39, 9}, {39, 20}, {32, 13}}, o.how);
     glass(c, {{12, 13}, {32, 13}, {38, 20}, {11, 20}}, o.how);
-    hood(c, 11, 2, 22, 12, p, o.how);
+    hood(c, 11, 2, 22, 12, o.roof(), o.how);
     c.box(24, 14, 2, 6, p[3]);
     c.line(32, 13, 38, 20, p[4]);
     c.line(12, 13, 11, 20, p[4]);
@@ -104,7 +121,7 @@ void runabout(canvas& c, const car& o)
 void van(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 2, 1, 45, 14, p, o.how);
+    hood(c, 2, 1, 45, 14, o.roof(), o.how);
     glass(c, {{47, 2}, {52, 10}, {52, 18}, {47, 14}}, o.how);
     flank(c, 2, 15, 47, 13, p, o.how);
     flank(c, 47, 19, 7, 9, p, o.how);
@@ -136,7 +153,7 @@ void pick_up(canvas& c, const car& o)
     glass(c, {{38, 3}, {44, 9}, {44, 20}, {38, 14}}, o.how);
     glass(c, {{27, 14}, {38, 14}, {43, 20}, {27, 20}}, o.how);
     c.box(34, 15, 2, 6, p[3]);
-    hood(c, 26, 3, 13, 12, p, o.how);
+    hood(c, 26, 3, 13, 12, o.roof(), o.how);
     seams(c, o, {25, 40});
     fittings(c, o, 2, 54);
 }
@@ -159,6 +176,29 @@ void jeep(canvas& c, const car& o)
     fittings(c, o, 5, 54, 14, 45, 4.6);
 }
 
+// Its drawbar points to the car that once pulled it, and its door has swung open.
+void caravan(canvas& c, const car& o)
+{
+    const ramp& p = o.colours;
+    hood(c, 3, 2, 44, 12, o.roof(), o.how);
+    c.box(20, 5, 9, 5, p[2]);  // a skylight
+    c.box(20, 5, 9, 1, p[6]);
+    c.box(21, 6, 7, 3, lamp[2]);
+    flank(c, 3, 14, 44, 14, p, o.how);
+    c.box(3, 21, 44, 3, (*o.stripe)[3]);
+    c.box(3, 21, 44, 1, (*o.stripe)[4]);
+    glass(c, 7, 15, 13, 5, o.how);
+    glass(c, 39, 15, 6, 5, o.how);
+    c.box(27, 15, 8, 13, ink);
+    c.box(28, 23, 6, 1, leather[3]);
+    c.polygon({{35, 15}, {37, 16}, {37, 29}, {35, 28}}, p[5]);
+    c.box(46, 26, 9, 1, steel[4]);
+    c.box(46, 27, 9, 1, steel[1]);
+    c.box(52, 27, 2, 4, steel[2]);
+    c.box(5, sill, 41, 2, ink);
+    axle(c, 19, foot, 4, o.how);
+}
+
 // It lies on its roof, with its wheels in the air.
 void overturned(canvas& c, const car& o)
 {
@@ -170,7 +210,7 @@ void overturned(canvas& c, const car& o)
         upturned_wheel(c, x, 5.5, 3.8);
     c.each(3, 7, 50, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
         const bool patch = hills(x, y, 13, c.seed()) > 0.62;
-        const int step = y == 7 || x == 3 ? 4 : y == 11 ? 4 : y == 12 ? 3 : y == 14 || x % 17 == 6 ? 1 : 2;
+        const int step = y == 7 || x == 3 ? 5 : y == 11 ? 5 : y == 12 ? 4 : y == 14 || x % 17 == 6 ? 2 : 3;
         return patch ? rust[step] : steel[step];
     });
     c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
@@ -355,7 +395,7 @@ void fallen_tree(canvas& c, const car& o)
 // The front axle has given way, and the nose lies on the ground.
 void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
 
-void ivy(canvas& c, const car&) { overgrow(c, 24); }
+void ivy(canvas& c, const car&) { overgrow(c, 8); }
 
 // Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
 // Half of all wrecks are like that, so that the others lead.
@@ -371,7 +411,7 @@ void forgotten(canvas& c, const car&)
         for (int y = std::max(top, sill - stain); y < sill; ++y)
             c.tint(x, y, rust[2], 0.55);
     }
-    recede(c, 0.26);
+    recede(c, 0.1);
 }
 
 void taxi_sign(canvas& c, const car& o)
@@ -403,37 +443,37 @@ void beacon(canvas& c, const car& o)
 // clang-format off
 constexpr car wrecks[] = {
     {saloon, cream, wear::abandoned, {lost_door}},
-    {van, teal, wear::abandoned, {emptied_hold, forgotten}},
+    {van, mint, wear::abandoned, {emptied_hold, forgotten}},
     {estate, dusty_red, wear::abandoned, {searched_luggage}},
-    {jeep, sage, wear::abandoned, {forgotten}},
+    {jeep, cream, wear::abandoned, {forgotten}},
     {pick_up, ochre, wear::plundered},
     {runabout, sky, wear::abandoned, {forgotten}},
     {overturned, cream, wear::plundered, {forgotten}},
-    {saloon, teal, wear::plundered, {open_bonnet, no_wheels, forgotten}},
-    {fastback, slate, wear::abandoned, {open_boot}},
+    {saloon, mint, wear::plundered, {open_bonnet, no_wheels, forgotten}, nullptr, &cream},
+    {fastback, rose, wear::abandoned, {open_boot}},
     {estate, dusty_red, wear::plundered, {ivy}},
-    {pick_up, sage, wear::abandoned, {searched_load, forgotten}},
-    {minibus, cream, wear::plundered, {forgotten}, &teal},
+    {pick_up, rose, wear::abandoned, {searched_load, forgotten}},
+    {minibus, cream, wear::plundered, {forgotten}, &dusty_red},
     {burnt_shell, rust, wear::burnt},
     {van, rust, wear::burnt},
     {runabout, orange, wear::abandoned},
     {estate, sky, wear::plundered, {lost_door, broken_axle, forgotten}},
-    {limousine, slate, wear::abandoned, {lost_door}},
+    {limousine, sky, wear::abandoned, {lost_door}, nullptr, &cream},
     {saloon, ochre, wear::plundered, {taxi_sign, no_wheels, forgotten}},
     {van, cream, wear::abandoned, {sales_hatch}, &dusty_red},
     {saloon, sky, wear::plundered, {fallen_tree, forgotten}},
     {convertible, dusty_red, wear::plundered},
     {chassis, rust, wear::plundered},
-    {covered, slate, wear::plundered},
-    {van, sage, wear::plundered, {emptied_hold, broken_axle, forgotten}},
+    {covered, sky, wear::plundered},
+    {van, rose, wear::plundered, {emptied_hold, broken_axle, forgotten}},
     {fastback, dusty_red, wear::plundered, {open_bonnet}},
-    {estate, teal, wear::abandoned, {no_wheels, lost_door, forgotten}},
+    {estate, ochre, wear::abandoned, {no_wheels, lost_door, forgotten}},
     {minibus, sky, wear::abandoned, {ivy}, &cream},
-    {limousine, teal, wear::plundered, {open_bonnet, open_boot, forgotten}},
+    {limousine, cream, wear::plundered, {open_bonnet, open_boot, forgotten}},
     {jeep, rust, wear::burnt},
     {pick_up, sky, wear::plundered, {no_wheels, forgotten}},
-    {saloon, sage, wear::abandoned, {searched_luggage, forgotten}},
-    {overturned, teal, wear::plundered, {forgotten}},
+    {saloon, rose, wear::abandoned, {searched_luggage, forgotten}},
+    {overturned, mint, wear::plundered, {forgotten}},
 };
 constexpr car town_police[] = {
     {saloon, off_white, wear::plundered, {beacon, open_bonnet}, &blue},
@@ -455,47 +495,47 @@ constexpr car road_police[] = {
 };
 // clang-format on
 
-// Cars in wild land: each is a body, what has happened to it and what has grown on it. Their paint is pale, so that they lie
-// quietly in the land.
-constexpr ramp rose = faded(faded(flesh, crimson, 0.2), khaki, 0.35), pale_ochre = faded(faded(brass, linen, 0.4), khaki, 0.4),
-               ivory = faded(linen, khaki, 0.3), old_teal = faded(lamp, paint, 0.6);
-
+// Cars in wild land: each is a body, what has happened to it and what has grown on it. The second quarter is red and rose, the
+// last one blue and mint, and the game shows only one of the two in a view.
 struct wild_car {
     car body;
     garden grown;
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, ivory}, birch_in_the_bonnet},
-    {{estate, old_teal}, roses_on_the_roof},
+    {{saloon, cream, wear::abandoned, {}, nullptr, &ochre}, moss_and_mushrooms},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
+    {{convertible, cream}, pond_in_the_cabin},
+    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, birch_behind_the_cabin},
+
+    {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
+    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
+    {{pick_up, dusty_red}, flowers_in_the_bed},
+    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
+
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{van, pale_ochre}, nest_on_the_roof},
-    {{fastback, sage}, moss_and_mushrooms},
-    {{saloon, rose, wear::abandoned, {open_door}}, high_grass},
-    {{pick_up, old_teal}, flowers_in_the_bed},
-    {{convertible, ivory}, pond_in_the_cabin},
-    {{estate, pale_ochre}, fir_in_the_boot},
-    {{limousine, slate, wear::abandoned, {open_door}}, leaves_on_the_roof},
-    {{minibus, ivory, wear::abandoned, {}, &old_teal}, bindweed_at_the_tail},
-    {{overturned, rose}, meadow_on_the_belly},
-    {{fastback, ivory, wear::abandoned, {open_bonnet}}, flowers_in_the_engine},
-    {{pick_up, rose}, birch_behind_the_cabin},
-    {{runabout, old_teal}, roses_on_the_roof},
-    {{jeep, sage, wear::abandoned, {broken_axle}}, high_grass},
+    {{overturned, cream}, meadow_on_the_belly},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
+    {{fastback, cream}, fir_in_the_boot},
+
+    {{caravan, cream, wear::abandoned, {}, &sky}, bindweed_at_the_tail},
+    {{estate, sky, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
+    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{limousine, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, nest_on_the_roof},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof},
 };
 // clang-format on
 
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
-    finish(c, o);
+    finish(c, o, 0.26);
 }
 
 // The sun catches a headlight and the edge of the roof.
@@ -508,13 +548,14 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    recede(body, 0.3);
+    recede(body, 0.14);
+    light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(
-            0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 70) : clear; });
+            0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c);
-    if (w.body.how != wear::burnt && w.body.body != overturned) {
+    if (w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }

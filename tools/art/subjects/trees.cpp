@@ -155,13 +155,14 @@ bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
+    constexpr ramp silver = faded(linen, steel, 0.4);  // of the dead birch
     const bool young = frame >= old_trees;
     if (frame == lowest_shrub)
         bilberries(c, faded(faded(khaki, brass, 0.35), olive, 0.3), 0.65);
     else if (is_snag(frame))
         snag(c, young ? 56 - frame : 8, khaki);
     else if (is_leafless(frame))
-        bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : linen);
+        bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : frame == 6 ? silver : linen);
     else if (frame == 0 || frame == 2)
         spruce(c, 21, 3, 0.36);
     else
@@ -169,7 +170,7 @@ void draw_poisoned_tree(canvas& c, int frame)
     c.recolour(pine, faded(rust, bark, 0.22));
     c.recolour(birch, faded(brass, khaki, 0.4));
     if (is_leafless(frame)) {
-        recede(c, 0.4);
+        recede(c, frame == 6 ? 0.1 : 0.4);
         soft_edge(c);
     }
     if (frame == 7 || frame == 1) {

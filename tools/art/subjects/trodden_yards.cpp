@@ -111,7 +111,7 @@ rgba earth_at(int x, int y)
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
     if (worn > 0.2)
         return with_alpha(dry_clay, worn > 0.9 ? 156 : worn > 0.5 ? 130 : 104);
-    return noise(x, y, 48, 407) > 0.64 ? with_alpha(earth[1], 36) : with_alpha(dry_clay, 80);
+    return noise(x, y, 48, 407) > 0.64 ? with_alpha(dry_clay, 44) : with_alpha(dry_clay, 80);
 }
 
 // Boards that were laid over the mud, and have sunk in.

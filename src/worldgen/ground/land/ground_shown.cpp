@@ -138,7 +138,7 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
-    if (!shown.is_wild || (is_at_a_rim && !has_scenes()))
+    if (!shown.is_wild || (is_at_a_rim && !has_wide_meadows()))
         return;
     shown.floor = floor_kind::none;
     shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge

@@ -113,7 +113,7 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         const std::vector<figure> figures = figures_at(map.area, middle);
         const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
         laid.middles.push_back(where.middle);
-        if (!has_figure && has_scenes())  // whose flowers are enough
+        if (!has_figure && has_wide_meadows())  // whose flowers are enough
             continue;
         if (!has_figure || !own.quarters) {
             lay_field(map, where, own.flowers, laid.parts);

@@ -105,7 +105,7 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     constexpr double stray = 6;  // percent
     constexpr double fullness = 1.4;
     const carpet lies = carpet_at(map, c);
-    if (has_scenes())
+    if (has_wide_meadows())
         return flowers_in_scene(map, c, lies, looks);
     if (lies != glade)
         return {};
@@ -132,7 +132,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 int flowers_that_lead(point place)
 {
     const bloom own =
-        has_scenes() ? fields[std::size_t(flowers_around(place))].kind : of_drifts[std::size_t(flowers_at(place).kind)];
+        has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : of_drifts[std::size_t(flowers_at(place).kind)];
     return own * sizes;
 }
 

@@ -188,7 +188,7 @@ private:
     colour rim_of(carpet kind) const
     {
         constexpr colour green_hay = rgb(152, 186, 156);
-        return kind >= glade && has_scenes() ? green_hay : lit_rim.tints[kind >= glade];
+        return kind >= glade && has_wide_meadows() ? green_hay : lit_rim.tints[kind >= glade];
     }
 
     double frame_of(carpet kind, int variant, int variants) const

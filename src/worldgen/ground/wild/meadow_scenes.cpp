@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/meadow_scenes.h"
 
 #include "core/lifetime.h"
+#include "engine/world/instance.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/landscape.h"
@@ -31,6 +32,23 @@ double room_at(const map_generator& map, point place)
     return 1 - 3.0 * taken / ((2 * reach + 1) * (2 * reach + 1));
 }
 
+// In the forest, a scene is a group of trees, which stand wherever the generator has put them.
+room_state<grid<int>> trees_by_cell;
+double trees_around(const map_generator& map, point place)
+{
+    constexpr int reach = 2, enough = 5;  // cells, trees
+    if (!trees_by_cell->columns()) {
+        *trees_by_cell = {map.grid_tile_w, map.grid_tile_h, 0, 0};
+        for (const instance& tree : each(kind_by_name("tree"), who::asleep_too)) {
+            const cell c = cell_at(tree.position());
+            trees_by_cell->set(c.column, c.row, trees_by_cell->get(c.column, c.row) + 1);
+        }
+    }
+    int trees = 0;
+    each_cell(area_of(cell_at(place)).grown(reach), [&](cell c) { trees += trees_by_cell->get(c.column, c.row); });
+    return double(std::min(trees, enough)) / enough;
+}
+
 // In the camp, white flowers also stand on poisoned soil. Those of the works thrive on any.
 leading_colour colour_at(point place)
 {
@@ -48,8 +66,9 @@ leading_colour colour_at(point place)
 
 meadow_scene scene_in(const map_generator& map, cell box)
 {
-    constexpr int attempts = 16, salt = 977;
-    constexpr double poisoned = 0.12;
+    constexpr int salt = 977;
+    const int attempts = map.area == area_id::forest ? 40 : 16;
+    constexpr double poisoned = 0.12, group = 0.25;
     random_source looks = looks_of(box + cell{salt, 0});
     meadow_scene found;
     double best = 0.3;
@@ -58,7 +77,9 @@ meadow_scene scene_in(const map_generator& map, cell box)
         const double down = double(looks.whole(margin, box_height - margin));
         const point place{box.column * box_width + across, box.row * box_height + down};
         const double room = room_at(map, place);
-        const double worth = openness_at(place) - poisoned * (blight_at(place) >= blight::withered) - (room < 0.9 ? 1 - room : 0);
+        const double land =
+            map.area == area_id::forest ? group * trees_around(map, place) : -poisoned * (blight_at(place) >= blight::withered);
+        const double worth = openness_at(place) + land - (room < 0.9 ? 1 - room : 0);
         if (worth > best) {
             best = worth;
             found = {place, colour_at(place), true};
@@ -71,8 +92,9 @@ room_state<grid<meadow_scene>> kept;
 
 const grid<meadow_scene>& scenes()
 {
+    constexpr int decorated = 12;  // the state in which the trees of the woods have been scattered
     const map_generator* map = raid_map();
-    if (kept->columns() || !map)
+    if (kept->columns() || !map || (map->area == area_id::forest && map->state < decorated))
         return *kept;
     *kept = {map->plan.area_width / box_width + 1, map->plan.area_height / box_height + 1, {}, {}};
     each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
@@ -148,4 +170,15 @@ double flowers_of_scene(point place)
     const double ring =
         std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
     return std::clamp(ring, 0.0, 1.0) * share_of_side(nearest.middle, aside);
+}
+
+scene_trees trees_of_scene(point place)
+{
+    constexpr double reach = 50;
+    constexpr int kinds = 4;
+    const meadow_scene& nearest = nearest_scene(place);
+    if (!map_is(area_id::forest) || !nearest.is_there || distance(place, nearest.middle) > reach)
+        return scene_trees::none;
+    return blight_at(nearest.middle) >= blight::withered ? scene_trees::silver
+                                                         : scene_trees(1 + int(nearest.middle.x + nearest.middle.y) % kinds);
 }

@@ -1,6 +1,7 @@
 #pragma once
-// The meadows of the camp and of the works have a scene in each view: an old tree in calm grass, and around it flowers of the one
-// colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
+// The meadows of camp, works and forest have a scene in each view: an old tree or a group of them in calm grass, and around it
+// flowers of the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is
+// calm.
 
 #include "core/geometry.h"
 
@@ -25,3 +26,7 @@ double distance_to_scene(point place);
 
 // How thickly the flowers of the nearest scene stand, from 0 to 1.
 double flowers_of_scene(point place);
+
+// What grows in the middle of the forest's scenes: old trees of one kind, shrubs in blossom, or silver trees on poisoned soil.
+enum class scene_trees { none, oaks, birches, pines, blossom, silver };
+scene_trees trees_of_scene(point place);  // none where the place lies outside

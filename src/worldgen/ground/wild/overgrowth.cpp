@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
@@ -54,7 +55,7 @@ bool blossoms(point foot)
 // In the camp, only poison has killed whole groves.
 bool is_grove_of_dead_trees(point place)
 {
-    return is_dead_grove(place) && (!has_scenes() || poison_around(place) >= blight::withered);
+    return is_dead_grove(place) && (!has_wide_meadows() || poison_around(place) >= blight::withered);
 }
 
 bool is_car_sized(sprite_id sprite)
@@ -64,7 +65,15 @@ bool is_car_sized(sprite_id sprite)
 }
 
 // From here on, things have sunk into the grass.
-double high_grass_from() { return has_scenes() ? 0.48 : glade_from; }
+double high_grass_from() { return has_wide_meadows() ? 0.48 : glade_from; }
+
+// The forest's clearings are calm, so that logs have sunk into their grass.
+bool is_log_in_a_clearing(point place, sprite_id sprite)
+{
+    static const sprite_id log("s_tree_distrutto");
+    constexpr double sunny = 0.6;
+    return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
+}
 
 look look_at(point left_foot, sprite_id sprite)
 {
@@ -75,6 +84,8 @@ look look_at(point left_foot, sprite_id sprite)
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
     const look shrub = poison_around(middle) >= blight::withered ? withered_grass : living_green;
+    if (is_log_in_a_clearing(middle, sprite))
+        return in_a_meadow;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
@@ -112,38 +123,62 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
+// car that has pulled it.
+int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
+{
+    constexpr int wide = 400, high = 260;
+    const point place = wandering(left_foot);
+    const int column = cell_of(place.x, wide), row = cell_of(place.y, high);
+    const int half = pictures / 2, shown = half + half / 2, first = looks_of(cell{column, row}).whole(0, shown - 1);
+    return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
+}
+
 // In glades, the first half of the cars stands in green grass, the others in straw.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    if (pictures == 2 * distinct)
+        return (shown == in_a_meadow && is_withered ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
     if (shown != in_a_meadow)
-        return turn_in_wild_land(left_foot, sprite, std::min(pictures, distinct));
+        return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
                        : turn_in_wild_land(left_foot, sprite, green);
 }
 
-// What was painted once keeps more of its own colour than stone does.
-bool has_paint(sprite_id sprite)
+// In glades, boats, tractors, beehives and their like stand where other land has wrecked cargo boxes.
+bool is_lost_thing(sprite_id sprite)
 {
-    static const std::array<sprite_id, 2> painted{"s_container_distrutto_big", "s_container_distrutto_small"};
-    return is_car(sprite) || std::ranges::find(painted, sprite) != painted.end();
+    static const std::array<sprite_id, 2> things{"s_container_distrutto_big", "s_container_distrutto_small"};
+    return std::ranges::find(things, sprite) != things.end();
 }
 
 // What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, pale grass around the
-// works, and at the mall grass
-// that is brightest in the middle of the glade and around what draws the eye.
+// works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye. Lost things keep their
+// paint.
 colour light_on_sunken_things(point place, sprite_id sprite)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), paint_in_hay = rgb(226, 208, 178), in_pale_grass = rgb(188, 192, 168),
-                     paint_in_pale_grass = rgb(204, 206, 194), at_the_edge = rgb(164, 170, 166), in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(236, 190, 134), in_pale_grass = rgb(188, 192, 168), at_the_edge = rgb(164, 170, 166),
+                     in_the_sun = rgb(206, 204, 176), painted = rgb(224, 220, 204);
     constexpr double sunniest = 0.7;
-    if (map_is(area_id::makeshift_camp))
-        return has_paint(sprite) ? paint_in_hay : in_hay;
+    if (is_lost_thing(sprite))
+        return painted;
     if (!map_is(area_id::mall))
-        return has_paint(sprite) ? paint_in_pale_grass : in_pale_grass;
+        return map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in five ways,
+// so that equal ones which lie close together differ.
+colour light_on_car(point left_foot, sprite_id sprite)
+{
+    constexpr std::array<colour, 5> faded{
+        rgb(240, 240, 232), rgb(252, 220, 194), rgb(208, 228, 246), rgb(252, 214, 212), rgb(228, 224, 246)};
+    const sprite_facts& picture = sprite_info(sprite);
+    const int turn = cell_of(left_foot.x, picture.width) + cell_of(left_foot.y, picture.height), ways = int(faded.size());
+    return faded[std::size_t((turn % ways + ways) % ways)];
 }
 
 // Shrubs in blossom go with the flowers of their scene: elder stands among blue and white ones, hawthorn among poppies and
@@ -152,8 +187,11 @@ int blossom_at(point place)
 {
     enum { hawthorn, elder, broom };
     constexpr std::array<int, 5> by_colour{elder, elder, hawthorn, broom, hawthorn};
-    return has_scenes() ? by_colour[std::size_t(nearest_scene(place).flowers)] : thicket_at(place);
+    return has_wide_meadows() ? by_colour[std::size_t(nearest_scene(place).flowers)] : thicket_at(place);
 }
+
+// One kind blossoms in each scene of the forest.
+int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
 
 // Shrubs get lower towards the edge of their thicket.
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
@@ -162,7 +200,7 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 double distance_to_eye_catcher(point place)
 {
-    return has_scenes() ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+    return has_wide_meadows() ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
 }
 
 bool draws_the_eye(point place)
@@ -174,7 +212,7 @@ bool draws_the_eye(point place)
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
-    return (map_is(area_id::mall) || has_scenes()) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
+    return (map_is(area_id::mall) || has_wide_meadows()) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
         && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
@@ -190,18 +228,21 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180), in_a_park = rgb(230, 232, 222);
+                     among_lichen = rgb(168, 196, 180);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
     const look shown = look_at(left_foot, sprite);
-    if (!has_glades())
-        return is_car(sprite) && shown != look::whole ? in_a_park : unchanged;
-    const bool warns = has_a_crystal(sprite, frame);
-    const bool keeps_its_paint = is_car(sprite) && map_is(area_id::mall);
-    if (shown == in_a_meadow && has_scenes() && !has_paint(sprite) && !warns)
+    if (is_car(sprite) && shown != look::whole)
+        return light_on_car(left_foot, sprite);
+    if (is_log_in_a_clearing(middle, sprite))
         return light_on_high_grass(middle);
-    if (shown == in_a_meadow && !keeps_its_paint && !warns)
+    if (!has_glades())
+        return unchanged;
+    const bool warns = has_a_crystal(sprite, frame);
+    if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
+        return light_on_high_grass(middle);
+    if (shown == in_a_meadow && !warns)
         return light_on_sunken_things(middle, sprite);
     if (draws_the_eye(middle))
         return unchanged;
@@ -241,7 +282,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
-    const bool stands_in_hay = shown == in_a_meadow && has_scenes();
+    const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
     const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     if (is_car(sprite))
         return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
@@ -263,6 +304,10 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int high_grass_at(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
+    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
+        return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
+    if (map_is(area_id::forest) && !hides_a_hazard(foot))
+        return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
@@ -271,6 +316,10 @@ colour light_on_high_grass(point foot)
 {
     constexpr colour at_the_edge = rgb(154, 166, 138), in_hay = rgb(252, 208, 172), in_pale_grass = rgb(206, 214, 196);
     constexpr double sunniest = 0.7;
+    if (trees_of_scene(foot) == scene_trees::blossom)
+        return rgb(255, 255, 255);
+    if (map_is(area_id::forest))
+        return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,

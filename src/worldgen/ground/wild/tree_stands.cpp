@@ -38,11 +38,21 @@ const kind_of_tree* kind_in(stand where)
     return nullptr;
 }
 
+// The old trees of the forest's scenes. Among the silver ones stands a golden birch here and there.
+int tree_of_scene(int frame, scene_trees kind)
+{
+    constexpr int silver = all_living + 6, golden = all_living + 5;
+    constexpr std::array<std::array<int, 2>, 3> pairs{{{7, 7}, {5, 6}, {3, 4}}};  // oaks, birches, pines
+    if (kind == scene_trees::silver)
+        return frame % 5 ? silver : golden;
+    return pairs[(std::size_t(kind) - 1) % pairs.size()][std::size_t(frame) % 2];
+}
+
 // The old tree in the middle of a scene.
 bool stands_in_a_scene(point place)
 {
     constexpr double reach = 40;
-    return has_scenes() && distance_to_scene(place) < reach;
+    return has_wide_meadows() && distance_to_scene(place) < reach;
 }
 
 // Woods between meadows are old, so that their crowns close above the ferns. Those of the works are the oldest.
@@ -50,16 +60,18 @@ double stature_in_stand(point place)
 {
     const double youngest = map_is(area_id::industrial_area) ? 0.46 : 0.42, older = 0.14;
     const double stature = stature_at(place);
-    return has_scenes() ? std::max(stature, youngest) + older : stature;
+    return has_wide_meadows() ? std::max(stature, youngest) + older : stature;
 }
+
+// The forest's stands are old, and its clearings have young trees and shrubs.
+double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
 // A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    // The forest's stands are old, and its clearings have young trees and shrubs.
-    const double vigour = map_is(area_id::forest) ? 1.9 - 0.7 * sun_in_the_woods(place) : 1;
+    const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
     const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
@@ -77,7 +89,7 @@ bool is_low_ground(int frame, point place)
 // Spruces rust only where they are poisoned in the camp.
 bool turns_golden(const kind_of_tree& kind)
 {
-    return &kind == &broadleaves || &kind == &birches || (&kind == &spruces && !has_scenes());
+    return &kind == &broadleaves || &kind == &birches || (&kind == &spruces && !has_wide_meadows());
 }
 
 // Violet crystals have grown around the feet of two poisoned old trees.
@@ -91,6 +103,26 @@ bool stands_beside_a_hazard(point foot)
     return anomaly_hazard_near_point(foot, reach);
 }
 
+bool is_a_stranger(int drawn, int living) { return drawn % (has_glades() && living == all_living ? 16 : 7) == 3; }
+
+// The frame of the same age that the stand at a place has. One in seven trees is of another kind, and fewer in wild land.
+int of_its_kind(int frame, int drawn, int living, point place)
+{
+    const int first = poison_around(place) >= blight::withered ? living : 0;
+    const kind_of_tree* kind = kind_in(stand_at(place));
+    if (!kind || is_a_stranger(drawn, living))
+        return first + frame;
+    if (frame < old_trees)
+        return first + kind->old[std::size_t(frame) % kind->old.size()];
+    return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
+}
+
+}
+
+bool has_crystals(int frame, point place)
+{
+    return map_is(area_id::forest) && !stands_beside_a_hazard(place)
+        && stands_in_crystals(of_its_kind(frame, frame, all_living, place));
 }
 
 int tree_of_stand(int frame, int living, point place)
@@ -101,35 +133,35 @@ int tree_of_stand(int frame, int living, point place)
                is_wood = map_is(area_id::forest) && living == all_living;
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
-    const bool is_a_stranger = frame % (is_wild ? 16 : 7) == 3;
+    const int drawn = frame;
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
-        if (kind && !is_a_stranger && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
+        if (kind && !is_a_stranger(drawn, living) && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
-    const auto of_its_kind = [&](int of) {
-        if (!kind || is_a_stranger)
-            return first + of;
-        if (of < old_trees)
-            return first + kind->old[std::size_t(of) % kind->old.size()];
-        return first + of - of % order + kind->young[std::size_t(of) % kind->young.size()];
-    };
     if (!is_wood)
-        return of_its_kind(frame);
-    if (stands_in_crystals(of_its_kind(frame)))  // which light the ground by night, and so don't depend on how old a stand is
-        return of_its_kind(frame);
+        return of_its_kind(frame, drawn, living, place);
+    if (has_crystals(frame, place))
+        return of_its_kind(frame, drawn, living, place);
+    if (const scene_trees scene = trees_of_scene(place); scene != scene_trees::none && !hides_a_hazard(place))
+        return tree_of_scene(frame, scene);
     frame = grown_at(frame, place);
     if (is_low_ground(frame, place))
         return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
-    const int grown = of_its_kind(frame);
+    const int grown = of_its_kind(frame, drawn, living, place);
     return stands_in_crystals(grown) ? grown - 1 : grown;
 }
 
 bool is_lost_in_grass(point place)
 {
-    constexpr double open_from = 0.465, old_from = 0.54;
-    return has_scenes() && openness_at(place) > open_from
+    constexpr double open_from = 0.465, old_from = 0.54, sunny_from = 0.6, old_in_the_woods = 0.56;
+    if (const scene_trees kind = trees_of_scene(place); kind != scene_trees::none)
+        return kind == scene_trees::blossom || hides_a_hazard(place);
+    if (map_is(area_id::forest))
+        return sun_in_the_woods(place) > sunny_from
+            && (hides_a_hazard(place) || vigour_in_the_woods(place) * stature_at(place) < old_in_the_woods);
+    return has_wide_meadows() && openness_at(place) > open_from
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 

@@ -8,8 +8,12 @@
 // or rust-red.
 int tree_of_stand(int frame, int living, point place);
 
-// Does high grass grow in place of a tree? It does in the open meadows of the camp, where only groups of old trees stand.
+// Does high grass grow in place of a tree? It does in the open meadows of camp and forest, where only groups of old trees stand.
 bool is_lost_in_grass(point place);
+
+// Have crystals grown around the foot of the forest's tree that has drawn a frame? They light the ground by night, and so don't
+// depend on how old the trees of a stand are.
+bool has_crystals(int frame, point place);
 
 // The tint of a tree with that frame. In the forest it has the light of its stand (wood_light.h). On wild land, young poisoned
 // trees stay in the background. The mall's thickets lie in a cool shade, from which few green crowns rise into the light; golden

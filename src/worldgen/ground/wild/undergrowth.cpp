@@ -15,9 +15,11 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/wood_carpets.h"
+#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -143,16 +145,60 @@ void add_meadows(
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
         constexpr double in_full_bloom = 0.45;
-        if (meander(c.middle() * 0.6) > in_full_bloom && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+        const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
+                                                        : meander(c.middle() * 0.6) > in_full_bloom;
+        if (blooms && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
             add_drift(c, looks);
     });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        if (is_meadow && map.area == area_id::forest)  // whose flowers stand around the trees of a clearing
+            return;
         if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
             return;
         add_drift(c, looks);
     });
+}
+
+// Whoever rested below the old trees of a clearing has left a hearth or a cart, and mushrooms stand in a ring before the birches.
+void add_resting_places(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id trace("s_floor_trace");
+    constexpr int hearth = 0, mushrooms = 1, cart = 7;  // frames
+    constexpr point before_the_trees{14, 62};
+    for (const point middle : middles_of_scenes()) {
+        const point place = middle + before_the_trees;
+        const scene_trees kind = trees_of_scene(middle);
+        const cell c = cell_at(place);
+        if (kind == scene_trees::silver || !view.grown(4).contains(c) || !is_open(map, c, 2, 1) || is_yard_in_the_woods(map, c))
+            continue;
+        const int frame = kind == scene_trees::birches ? mushrooms : kind == scene_trees::pines ? cart : hearth;
+        laid.push_back({trace, double(frame), place});
+    }
+}
+
+// Rust-red leaves glow below the silver trees of a poisoned clearing. They lie thickly in the middle, and singly around it.
+void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id carpet("s_floor_carpet");
+    constexpr int calm = 4, leaves = 6;  // frames, two of each
+    constexpr point reach{100, 70}, apart{15, 11};
+    constexpr double full = 0.62, ragged = 0.2;
+    const cell_area near = view.grown(int(reach.x) / tile_size);
+    for (const point middle : middles_of_scenes()) {
+        if (!near.contains(cell_at(middle)) || trees_of_scene(middle) != scene_trees::silver)
+            continue;
+        random_source looks = looks_of(cell_at(middle));
+        for (double y = -reach.y; y < reach.y; y += apart.y)
+            for (double x = -reach.x; x < reach.x; x += apart.x) {
+                const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
+                const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
+                const int frame = (out < full && looks.chance(45) ? calm : leaves) + int(looks.whole(0, 1));
+                if (out < 0.9 && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
+                    laid.push_back({carpet, double(frame), at, either_way(looks), rgb(255, 226, 206)});
+            }
+    }
 }
 
 // Needles, leaves and moss lie around the foot of each tree and rock, in the frame of the piece that stands on them. Nobody rakes
@@ -198,7 +244,7 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
     const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
-        if (is_paved(floor) || !map.is_walkable(c.column, c.row))
+        if (is_paved(floor) || !map.is_walkable(c.column, c.row) || is_yard_in_the_woods(map, c))
             return;
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
@@ -219,8 +265,12 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         add_park_paths(map, steps, trails);
     }
     add_traces(map, view, steps, trails);
+    if (map.area == area_id::forest)
+        add_red_leaves(map, view, trails);
     if (!has_glades())  // which have plants of their own
         add_meadows(map, view, steps, trails);
+    if (map.area == area_id::forest)
+        add_resting_places(map, view, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
     return trails;
 }

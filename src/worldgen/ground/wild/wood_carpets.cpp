@@ -56,16 +56,6 @@ double wood_around(const map_generator& map, cell c)
     return double(wood) / (across * across);
 }
 
-// Single tongues of dead soil don't part a meadow.
-bool is_withered(point place)
-{
-    constexpr double around = 44;
-    int withered = 0;
-    for (const cell way : headings)
-        withered += blight_at(place + point{double(way.column), double(way.row)} * around) >= blight::withered;
-    return withered + (blight_at(place) >= blight::withered) >= 3;
-}
-
 // The prologue begins at a fire on trodden soil, in a meadow that always blooms.
 enum class first_steps { far, meadow, fire };
 first_steps first_steps_at(const map_generator& map, point place)
@@ -100,8 +90,8 @@ carpet grown_at(const map_generator& map, point place)
     if (beginning == first_steps::meadow)
         return carpet::meadow;
     if (sun > sunny)
-        return is_withered(place) ? carpet::hay : carpet::meadow;
-    return sun < shady && !is_withered(place) ? carpet::moss : carpet::none;
+        return is_withered_meadow(place) ? carpet::hay : carpet::meadow;
+    return sun < shady && !is_withered_meadow(place) ? carpet::moss : carpet::none;
 }
 
 carpet carpet_of(const map_generator& map, cell tuft)
@@ -165,6 +155,15 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
     return tufts;
 }
 
+}
+
+bool is_withered_meadow(point place)
+{
+    constexpr double around = 44;
+    int withered = 0;
+    for (const cell way : headings)
+        withered += blight_at(place + point{double(way.column), double(way.row)} * around) >= blight::withered;
+    return withered + (blight_at(place) >= blight::withered) >= 3;
 }
 
 carpet carpet_on(const map_generator& map, cell c)

@@ -11,4 +11,7 @@ enum class carpet { moss, leaves, meadow, hay, ferns, none };
 carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
 
+// Is the grass of a clearing hay? Single tongues of dead soil don't part a meadow.
+bool is_withered_meadow(point place);
+
 void draw_carpets(const map_generator& map, const worldgen::cell_area& view);

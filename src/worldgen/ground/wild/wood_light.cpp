@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -73,19 +74,40 @@ double ways_around(const map_generator& map, cell c)
     return double(trodden) / (across * across);
 }
 
+// The ways between two yards are as sunny as these.
+bool is_among_yards(const map_generator& map, cell c)
+{
+    constexpr int width_of_way = 7;
+    constexpr std::array all_ways{
+        cell{1, 0}, cell{1, -1}, cell{0, -1}, cell{-1, -1}, cell{-1, 0}, cell{-1, 1}, cell{0, 1}, cell{1, 1}};
+    const auto leads_to_a_yard = [&](cell way) {
+        for (int far = 1; far <= width_of_way; ++far)
+            if (is_yard_in_the_woods(map, c + cell{way.column * far, way.row * far}))
+                return true;
+        return false;
+    };
+    return is_yard_in_the_woods(map, c) || std::ranges::count_if(all_ways, leads_to_a_yard) > 2;
+}
+
 // The sun also falls on what one remembers of a clearing. In the prologue, where few trees stand, it falls wherever there is
 // room.
 double sun_between_trees(const map_generator& map, cell c)
 {
-    constexpr point reach{150, 120};
-    constexpr double full = 0.85;
+    constexpr point reach{150, 120}, reach_of_scene{130, 100};
+    constexpr double full = 0.85, in_a_yard = 0.78;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
+    if (is_among_yards(map, c))
+        return in_a_yard;
     double sun = map.area == area_id::prologue ? 0.9 + 0.3 * (stand - 0.5) - 1.05 * wood : stand - 0.5 * wood;
     sun += 0.45 * ways_around(map, c);
-    for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map)) {
-        const point aside = c.corner() - where.middle.corner();
-        sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / reach.x, aside.y / reach.y)));
-    }
+    const auto let_in_sun = [&](point middle, point far) {
+        const point aside = c.corner() - middle;
+        sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / far.x, aside.y / far.y)));
+    };
+    for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map))
+        let_in_sun(where.middle.corner(), reach);
+    if (const meadow_scene& scene = nearest_scene(c.corner()); map.area == area_id::forest && scene.is_there)
+        let_in_sun(scene.middle, reach_of_scene);
     return sun;
 }
 
