@@ -223,13 +223,13 @@ private:
                     set(y - 1, x, 0, l ? 1 : r ? 3 : 2);
                     set(y, x, 0, l ? 5 : r ? 7 : 6);
                 } else if (!d && r) {
-                    set(y, x, 0, open(x + 1, y + 1) ? 7 : 20);
+                    set(y, x, 0, open(x + 1, y + 1) ? 7 : 8);
                     if (!open(x + 1, y - 1)) {
                         set(y - 1, x, 0, 7);
                         set(y - 2, x, 0, 16);
                     }
                 } else if (!d && l) {
-                    set(y, x, 0, open(x - 1, y + 1) ? 5 : 21);
+                    set(y, x, 0, open(x - 1, y + 1) ? 5 : 12);
                     if (!open(x - 1, y - 1)) {
                         set(y - 1, x, 0, 5);
                         set(y - 2, x, 0, 17);

@@ -5,7 +5,7 @@
 
 #include "canvas.h"
 
-enum class wood_plant { broad_fir, slim_fir, leafy_tree, withered_fir, misty_fir, small_plant, outcrop };
+enum class wood_plant { broad_fir, slim_fir, leafy_tree, withered_fir, misty_fir, small_plant, outcrop, before_rock };
 
 constexpr int wood_plant_sizes = 8;
 constexpr int wood_plant_width = 48, wood_plant_height = 80, wood_plant_middle = 24, wood_plant_foot = 78;  // of the canvas

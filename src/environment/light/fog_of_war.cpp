@@ -17,6 +17,7 @@
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
 
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -84,6 +85,14 @@ void cut_out_cone(point eye, point corner)
     drawing().alpha = 1;
     draw_triangle(tip, end(1, 0), end(-1, 0));
     draw_sprite("s_glow_fow", 0, tip.x, tip.y);
+}
+
+// The dark of the city's squares and lawns is blue like the sky, so that colours stay clean in it.
+std::array<double, 3> colour_of_the_unseen(point eye)
+{
+    if (map_is(area_id::city) && !is_indoors(eye))
+        return {0, 0.2, 0.34};
+    return {0, 0, 0};
 }
 
 }
@@ -177,7 +186,10 @@ void fog_setup::on_draw() const
     }
     soften(surface_shadow_, surface_soft_, 6);
     soften(surface_soft_, surface_shadow_, 3);
-    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
+    const auto [red, green, blue] = colour_of_the_unseen(who->position());
+    const shader_scope shader("shd_silhouette");
+    set_uniform("colour", {red, green, blue});
+    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, white, settings_get(setting::fog_of_war_alpha));
 }
 
 void make_solid_visible::on_timer(int)

@@ -156,7 +156,7 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
 std::array<double, 3> taken_by_shade(const map_generator* map)
 {
     if (map && map->area == area_id::city)
-        return {0.42, 0.33, 0.22};
+        return {0.4, 0.28, 0.15};
     return {0.5, 0.5, 0.5};
 }
 

@@ -25,6 +25,7 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/bog_footings.h"
@@ -195,12 +196,12 @@ bool is_way(const map_generator& map, point place)
 bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
 
 // The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
-void draw_ash(const map_generator& map)
+void draw_ash(const map_generator& map, const cell_area& view)
 {
     static const sprite_id ash("s_floor_ash");
-    each_cell(cells_in_view(map, 0), [&](cell c) {
+    each_cell(view, [&](cell c) {
         if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
-            draw_patterned(ash, c);
+            draw_part_of_pattern(ash, 0, c.corner(), {tile_size, tile_size});
     });
 }
 
@@ -370,12 +371,26 @@ void draw_yard(const map_generator& map, const cell_area& view)
     });
 }
 
+// Below the power plant's pools, which shine, lies what is painted once. No cell reaches into another.
+void draw_bare_land()
+{
+    const rectangle part = visible_area();
+    const cell first = cell_at({part.left, part.top}), last = cell_at({part.right - 1, part.bottom - 1});
+    const cell_area view{first.column, first.row, last.column, last.row};
+    draw_ash(*raid_map(), view);
+    draw_wastelands(view);
+}
+struct painted_bare_land {
+    view_picture picture{0, draw_bare_land};
+};
+room_state<painted_bare_land> bare_land;
+
 // What lies still, from the soil up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
-        {{power_plant}, [](const map_generator& map, const cell_area&) { draw_ash(map); }},
+        {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},

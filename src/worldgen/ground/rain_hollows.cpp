@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
@@ -88,8 +89,8 @@ bool holds_water(const map_generator& map, cell c)
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
-    if (map.area == area_id::city)  // kerb_puddles.cpp draws what stands on its squares, rain or shine
-        return false;
+    if (map.area == area_id::city)
+        return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row) && is_plain_paving(c);
     if (shown.floor == floor_kind::concrete)
         return true;
     if (is_under_carpet(map, c))
@@ -115,8 +116,12 @@ double room_for_water(const map_generator& map, point place)
 // Each box of the map has one large puddle at most, where there is most room. It has a bay or two, and small ones lie around it.
 std::vector<dip> find_dips(const map_generator& map, cell box)
 {
-    constexpr int tries = 7, salt = 2203;
-    constexpr double enough = 0.5, deep = 0.5, less_deep = 0.4, shallow = 0.36;
+    constexpr int salt = 2203;
+    constexpr double deep = 0.5, less_deep = 0.4, shallow = 0.36;
+    // In the city, a clear sheet of water is left after the rain. It lies where neither rails nor beds would cut it off.
+    const bool is_city = map_is(area_id::city);
+    const double steepness = is_city ? 2.6 : 1, enough = is_city ? 0.99 : 0.5;
+    const int tries = is_city ? 18 : 7;
     random_source looks = looks_of(box + cell{salt, 0});
     const point corner = cell{box.column * box_width, box.row * box_height}.corner();
     point middle;
@@ -132,15 +137,15 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     if (most < enough)
         return {};
     const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
-    std::vector<dip> dips{{middle, size, deep}};
-    const int bays = int(looks.whole(1, 2)), small_ones = map_is(area_id::city) ? 0 : int(looks.whole(1, 4));
+    std::vector<dip> dips{{middle, size, deep * steepness}};
+    const int bays = int(looks.whole(1, 2)), small_ones = is_city ? 0 : int(looks.whole(1, 4));
     const auto add = [&](double reach, double away, double depth) {
         const double angle = looks.real(0, 2 * std::numbers::pi);
         dips.push_back({middle + point{flatness() * std::cos(angle), std::sin(angle)} * away, reach, depth});
     };
     for (int i = 0; i < bays; ++i) {
         const double reach = size * looks.real(0.45, 0.7), away = size * looks.real(0.6, 0.9);
-        add(reach, away, less_deep);
+        add(reach, away, less_deep * steepness);
     }
     for (int i = 0; i < small_ones; ++i) {
         const double reach = looks.real(9, 17), away = size * looks.real(1.5, 2.3);

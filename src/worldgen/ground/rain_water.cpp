@@ -74,7 +74,9 @@ private:
 // Clouds glow a little at dusk. At night water is black, and only lamps show in it.
 void show_sky()
 {
-    constexpr colour day = rgb(146, 168, 176), dusk = rgb(170, 138, 156), night = rgb(62, 74, 100);
+    // The city's squares lie open to the sky.
+    const colour day = map_is(area_id::city) ? rgb(152, 196, 224) : rgb(146, 168, 176);
+    constexpr colour dusk = rgb(170, 138, 156), night = rgb(62, 74, 100);
     const double darkness = darkness_at(time_get_hours_fraction());
     const colour lit = mix_colours(day, dusk, 2 * darkness * (1 - darkness));
     const colour sky = mix_colours(lit, night, darkness);

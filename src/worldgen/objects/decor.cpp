@@ -17,8 +17,9 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"}, bulrushes{"erba_alta_swamp"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"},
+    bulrushes{"erba_alta_swamp"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -69,9 +70,18 @@ bool stands_in_water(const rectangle& area)
 
 bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }
 
+// Dead trees along streets have come back to life.
+bool is_fruit_tree(const decor& piece)
+{
+    const bool may_be_one = piece.kind() == tree || (piece.kind() == tree_dead && stands_on_an_avenue(piece.position()));
+    return may_be_one && !is_in_hub() && is_in_blossom(piece.position());
+}
+
 // Among the frames of dead trees is high grass.
 sprite_id picture_of(const decor& piece)
 {
+    if (is_fruit_tree(piece))
+        return "s_tree_in_blossom";
     const local_sprite* local = local_look(piece.kind());
     return is_high_grass(piece) ? "s_tree_dead" : local ? sprite_id(local->sprite) : decor_sprite(piece.decor_id);
 }
@@ -166,7 +176,9 @@ void decor::finish()
 void decor::randomise()
 {
     bool is_grass = is_high_grass(*this);
-    const sprite_id own = is_grass ? "s_tree" : sprite();  // so that it draws the same number as a tree
+    const bool is_fruit = is_fruit_tree(*this);
+    // It draws the same number as the tree that it stands for.
+    const sprite_id own = !is_grass && !is_fruit ? sprite() : kind() == tree ? "s_tree" : "s_tree_dead";
     const int variants = sprite_info(own).frames / looks_of_scenery(own);
     frame = static_cast<double>(game_random().whole(0, variants - 1));
     if (is_grass && has_crystals(int(frame) % (variants / 2), position())) {
@@ -184,7 +196,9 @@ void decor::randomise()
     }
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
-    if (kind() == tree && !is_grass) {
+    if (is_fruit)
+        frame = int(frame) % picture.frames;
+    else if (kind() == tree && !is_grass) {
         const int living = picture.frames / 2;
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());

@@ -29,17 +29,26 @@ template <typename Depth> bool is_whole(int i, int j, const treetop& tree, Depth
     return std::min({left, right, top}) > (std::max(left, right) >= cell ? -3 : 6);
 }
 
-// From the edge inwards: bare stone, moss, the wood. This is how the rock ends behind, where one sees no face of it.
+facet bush_at(int x, int y) { return facet_at(x, y, 12, 8, 67, period); }
+
+// Bushes, ivy and moss in tufts that are lit from the upper left. `light` runs from -1 to 1.
+rgba greenery(int x, int y, double light)
+{
+    const facet tuft = facet_at(x + hills(x, y, 4, 61, period / 4), y, 6, 4, 62, period), bush = bush_at(x, y);
+    const double step = 2 + light + 0.8 * tuft.tone - (tuft.dx + tuft.dy) - (tuft.edge < 0.12 ? 0.7 : 0) + 0.8 * bush.tone
+        - 1.3 * (bush.dx + bush.dy) - (bush.edge < 0.1 ? 1 : 0);
+    return mix(pine[int(step)], moss[int(step)], 0.5);
+}
+
+// Tufts, bushes in bays, and the wood. This is how the rock ends behind, where one sees no face of it.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
-    const double edge = depth - inset(x, y);
+    const double edge = depth - inset(x, y) - 3 * speck(x / 2, 0, 39), bushes = 5 + 22 * hills(x, y, 32, 64, period / 32);
     if (edge < 0)
         return clear;
-    if (edge < 1)
-        return look.face[0];
-    if (edge < 7 * hills(x, y, 8, 36, period / 8))
-        return crag(x, y, look.face, 0.4, 35, period);
-    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : treetop_at(x, y, look.dying).colour;
+    if (edge < 8 * hills(x, y, 16, 36, period / 16) - 3)
+        return edge < 1 ? look.face[0] : crag(x, y, look.face, 0.1, 35, period);
+    return edge < bushes ? greenery(x, y, edge < 1 ? -0.6 : 0.5 - 1.3 * edge / bushes) : treetop_at(x, y, look.dying).colour;
 }
 
 // Slabs as high as the front, broken into smaller faces, with moss on what sticks out.
@@ -60,7 +69,7 @@ rgba slabs(int x, int y, const ramp& colours, double shade)
 // `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
-    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2,
+    const double brow = 8 * clouds(x, 0, 16, 34, period) - 2 + 9 * std::max(0.0, hills(x, 0, 48, 63, period / 48) - 0.45),
                  hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
     if (down < brow)
         return treetop_at(x, y, look.dying).colour;
@@ -76,11 +85,12 @@ rgba front(int x, int y, int down, const rock_look& look)
     return slabs(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2));
 }
 
-// How far a flank stays behind its tile's edge: buttresses and clefts, each with a ragged outline.
+// How far a flank stays behind its tile's edge: long bays, with buttresses and clefts in them that have a ragged outline.
 double bay(int x, int y)
 {
     const facet buttress = facet_at(4, y, 12, 24, 51, period);
-    return 6 * buttress.tone + 2.5 * hills(x, y, 6, 52, period / 6) - 1.5 + (buttress.edge < 0.12 ? 1.5 : 0);
+    const double swing = std::clamp(2.2 * hills(0, y, 32, 66, period / 32) - 0.6, 0.0, 1.0);
+    return 6 * swing + 2.5 * buttress.tone + 2 * hills(x, y, 6, 52, period / 6) - 2.5 + (buttress.edge < 0.12 ? 1 : 0);
 }
 
 // A flank is the same broken rock as the front, seen from above: the upper ledge lies in the light, and below it the wall falls
@@ -89,10 +99,15 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
 {
     const double outer = bay(x, y), edge = depth - outer,
                  grass = std::max(outer + 6, 10 + 5 * hills(x, y, 16, 53, period / 16)) + 2 * speck(0, y / 2, 54);
-    if (edge < 0)
+    // Green has closed over most of the wall, so that it belongs to the wood. Bare rock shows in a few broken ledges.
+    const double open = hills(x, y, 48, 59, period / 48) + 0.35 * hills(x, y, 12, 60, period / 12);
+    const facet bush = bush_at(x, y);
+    if (edge < 0 || (open < 0.88 && edge < std::min(4.0, 14 * (bush.dx * bush.dx + bush.dy * bush.dy)) + speck(0, y / 2, 65)))
         return clear;
-    if (edge < 1)
+    if (open >= 0.88 && edge < 1)
         return look.face[0];
+    if (open < 0.88 && depth <= grass + 3)
+        return greenery(x, y, 0.3 * light + 0.2 - 0.03 * depth);
     if (depth > grass + 3)
         return treetop_at(x, y, look.dying).colour;
     if (depth > grass)
@@ -104,7 +119,7 @@ rgba flank(int x, int y, double depth, double light, const rock_look& look)
         return look.face[1];
     if (depth >= ledge && depth < ledge + 1)
         return look.face[int(3.6 + light)];
-    return slabs(x, y, look.face, 0.6 * light + (depth > ledge ? 0.2 : -0.9));
+    return slabs(x, y, look.face, 0.4 * light - (depth > ledge ? 0.3 : 1.2));
 }
 
 void draw_rock(canvas& set, int frame, const rock_look& look)
@@ -145,13 +160,13 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
     corner(3, right);
     top(4, inside);
     ledges(5, left, 0.5);
-    top(6, inside);
+    top(6, [](int, int j) { return j + 12.0; });
     ledges(7, right, -0.7);
     // Where the side rims begin under other rock.
     top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
     top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
-    inner_corner(20, right);
-    inner_corner(21, left);
+    inner_corner(8, right);
+    inner_corner(12, left);
 
     for (const int half : {0, 1})
         for (const int end : {-1, 0, 1})

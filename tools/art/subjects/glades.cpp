@@ -167,6 +167,7 @@ struct bloom {
     ramp stalk;
     int tall;
     double fullness;
+    int light = 1;  // of the leaves at its foot, as a step of the stalk
 };
 legend poppy(rgba lit, rgba petal, rgba shade)
 {
@@ -178,10 +179,10 @@ const std::array<bloom, 7> blooms{{
             {"y", brass[5]}, {"o", brass[4]}}},
         faded(birch, moss, 0.5), 3, 0.55},
     {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
-        {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]),
-            poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
-            poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
-        faded(birch, moss, 0.4), 3, 1},
+        {poppy(mix(blood[6], crimson[5], 0.4), blood[5], blood[4]),
+            poppy(mix(blood[5], fire[4], 0.2), mix(blood[4], fire[3], 0.2), blood[3]),
+            poppy(mix(fire[4], crimson[6], 0.5), mix(fire[3], crimson[5], 0.5), blood[4])},
+        faded(birch, moss, 0.4), 3, 0.8, 2},
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq", ".P\npP\nPq\nqp",
         {{{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)},
             {"q", mix(crimson[3], violet[3], 0.5)}}},
@@ -226,8 +227,8 @@ void flower_field(canvas& c, int frame)
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1), height = kind.tall - (is_heart ? 0 : 1);
             const std::size_t tone = std::size_t(speck(x / 12, y / 8, c.seed() + 1) * 1.6 * double(large.size())) % large.size();
             const canvas& head = (is_heart ? large : small)[tone];
-            c.box(i - 2, j, 5, 1, kind.stalk[1]);
-            c.box(i - 1, j - 1, 3, 1, kind.stalk[2]);
+            c.box(i - 2, j, 5, 1, kind.stalk[std::size_t(kind.light)]);
+            c.box(i - 1, j - 1, 3, 1, kind.stalk[std::size_t(kind.light + 1)]);
             c.box(i, j - height, 1, height, kind.stalk[3]);
             c.draw(head, i - head.width() / 2, j - height - head.height() + 1);
         }

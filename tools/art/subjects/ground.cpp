@@ -31,8 +31,8 @@ constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2)
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.36),
-               golden_lawn = mix(mix(mix(birch[3], brass[4], 0.4), mix(khaki[3], rust[3], 0.4), 0.25), rust[4], 0.12),
-               leaf_mould = mix(mix(rust[3], brass[3], 0.4), golden_lawn, 0.76);
+               golden_lawn = mix(mix(mix(birch[4], moss[4], 0.55), moss[3], 0.16), mix(birch[3], brass[4], 0.4), 0.2),
+               leaf_mould = mix(mix(khaki[4], brass[4], 0.2), mix(golden_lawn, moss[4], 0.3), 0.5);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.

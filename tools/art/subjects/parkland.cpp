@@ -201,7 +201,7 @@ void spill(canvas& c, int frame, bool upright)
 {
     constexpr int variants = 5;
     constexpr std::array<rgba, 3> soils{mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.34),
-        mix(mix(birch[3], brass[4], 0.28), khaki[3], 0.35), mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
+        mix(mix(birch[4], moss[4], 0.5), mix(birch[3], khaki[3], 0.4), 0.35), mix(mix(earth[3], rust[3], 0.25), olive[3], 0.25)};
     const int kind = frame / variants;
     const rgba soil = soils[std::size_t(kind)];
     const double across = upright ? c.random(6, 10) : c.random(13, 22), down = upright ? c.random(12, 19) : c.random(5, 8.5);

@@ -9,8 +9,9 @@
 namespace {
 
 constexpr rgba slate = mix(mix(stone[3], blue[4], 0.14), stone[4], 0.4), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.6),
-               sunny = mix(mix(mix(khaki[3], khaki[4], 0.5), brick[4], 0.42), stone[3], 0.27), mossy = mix(slate, paint[3], 0.25),
-               soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
+               sunny = mix(
+                   mix(mix(mix(khaki[3], khaki[4], 0.5), brick[4], 0.55), stone[4], 0.25), mix(violet[3], blue[4], 0.6), 0.11),
+               mossy = mix(slate, paint[3], 0.25), soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
 
@@ -241,6 +242,10 @@ rgba tram_track(int x, int y, double aside)
         return mix(soil, stone[0], 0.4);
     if (grown < 0.36)
         return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
+    // Each stretch of the track has flowers of its own colour, in drifts.
+    const double drift = pattern_clouds(x, y, 64, 363), flower = speck(x / 2, y / 2, 364);
+    if (out < half_a_walk - 5 && drift > 0.56 && flower < 2.4 * (drift - 0.53))
+        return y % pattern_size < pattern_size / 2 ? (y % 2 ? crimson[4] : flesh[5]) : (y % 2 ? linen[4] : linen[5]);
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 

@@ -9,11 +9,10 @@ namespace worldgen {
 namespace rock_tiles {
 // clang-format off
 enum : tile {
-    back_left = 1, back, back_right, top, side_left, behind_back, side_right,
-    upper_front_left = 9, upper_front, upper_front_right,
-    front_left = 13, front, front_right,
+    back_left = 1, back, back_right, top, side_left, behind_back, side_right, side_right_ends,
+    upper_front_left, upper_front, upper_front_right, side_left_ends,
+    front_left, front, front_right,
     side_right_begins, side_left_begins,
-    side_right_ends = 20, side_left_ends,
 };
 // clang-format on
 }

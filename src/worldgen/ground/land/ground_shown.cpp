@@ -138,10 +138,11 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
-    if (!shown.is_wild || (is_at_a_rim && !has_wide_meadows()))
+    if (!shown.is_wild)
         return;
     shown.floor = floor_kind::none;
-    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
+    const bool has_a_carpet = !is_at_a_rim || has_wide_meadows();
+    shown.is_covered = has_a_carpet && shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
 ground_shown look_at(const map_generator& map, cell c)

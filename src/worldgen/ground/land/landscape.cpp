@@ -135,10 +135,28 @@ flower_drift flowers_at(point place)
 
 double lichen_at(point place)
 {
+    if (const double region = waste_at(place); region > salt_from || region < red_grass_below)
+        return 0;
     constexpr double bare = 0.73, full = 0.82;
     const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
+}
+
+double waste_at(point place)
+{
+    const double broad = hills(turned(place, -0.35), 760, map_seed() + 20),
+                 narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
+                 little = hills(turned(place, -0.5), 22, map_seed() + 22);
+    return 0.93 * broad + 0.05 * narrow + 0.02 * little;
+}
+
+double river_at(point place)
+{
+    const double broad = hills(turned(place, 0.4), 620, map_seed() + 23),
+                 narrow = hills(turned(place, -0.3), 90, map_seed() + 24),
+                 little = hills(turned(place, 0.2), 20, map_seed() + 25);
+    return 0.92 * broad + 0.06 * narrow + 0.02 * little;
 }
 
 stand stand_at(point place)

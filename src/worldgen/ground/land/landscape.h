@@ -42,8 +42,14 @@ struct flower_drift {
 };
 flower_drift flowers_at(point place);
 
-// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts.
+// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts on its ash.
 double lichen_at(point place);
+
+// The power plant's regions, wider than a view, lie between contour lines of the first hills. A river has run along a line of
+// the second ones. Both go from 0 to 1.
+double waste_at(point place);
+constexpr double salt_from = 0.58, red_grass_below = 0.42;
+double river_at(point place);
 
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };

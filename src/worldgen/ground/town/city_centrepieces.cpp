@@ -1,6 +1,7 @@
 #include "worldgen/ground/town/city_centrepieces.h"
 
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/market_stalls.h"
 #include "worldgen/ground/wild/foot_paths.h"
 
 #include <array>
@@ -15,14 +16,14 @@ namespace {
 constexpr double whole_turn = 2 * std::numbers::pi;
 constexpr double stride = 8;  // along a path
 
-enum class growth { poppies, leaves, willowherb, daisies, grass };
+enum class growth { poppies, petals, willowherb, daisies, grass };
 
 plants_of_a_field plants_of(growth kind)
 {
-    constexpr colour shaded = rgb(214, 210, 216);
+    constexpr colour shaded = rgb(214, 210, 216), trodden = rgb(218, 192, 176);
     switch (kind) {
     case growth::poppies: return all_frames_of("s_floor_poppies");
-    case growth::leaves: return all_frames_of("s_floor_park_leaves", 0.26);
+    case growth::petals: return {"s_floor_petals", 0, sprite_info("s_floor_petals").frames, 0.3, trodden};
     case growth::willowherb: return {"s_floor_flower_field", 6, 2, 0.5, shaded};
     case growth::daisies: return {"s_floor_flower_field", 0, 3, 0.5, shaded};
     case growth::grass: break;
@@ -86,25 +87,27 @@ enum kind {
     labyrinth,
     marigolds,
     poppies,
-    leaves,
+    petals,
     willowherb,
     round_bed,
+    market,
     kinds
 };
 
 // What grows where a kind has no room, and where it is a field anyway.
-constexpr std::array<growth, kinds> fields{growth::daisies, growth::leaves, growth::daisies, growth::poppies, growth::willowherb,
-    growth::leaves, growth::willowherb, growth::poppies, growth::poppies, growth::leaves, growth::willowherb, growth::daisies};
+constexpr std::array<growth, kinds> fields{growth::daisies, growth::petals, growth::daisies, growth::poppies, growth::willowherb,
+    growth::petals, growth::willowherb, growth::poppies, growth::poppies, growth::petals, growth::willowherb, growth::daisies,
+    growth::poppies};
 
 // From left to right. Each row of stretches is the one above it, moved three to the right, so that equal kinds lie three views
 // apart.
-constexpr std::array row_of_kinds{star, leaves, roses, poppies, sunflower, marigolds, willowherb, fountain, leaves, labyrinth,
-    cornflowers, poppies, sun, willowherb};
+constexpr std::array row_of_kinds{star, petals, roses, market, sunflower, marigolds, willowherb, fountain, petals, labyrinth,
+    cornflowers, market, sun, willowherb};
 constexpr int all_in_a_row = int(row_of_kinds.size()), further_down = all_in_a_row - 3;
 
 void lay_worn_figure(const map_generator& map, const site& where, kind figure, std::vector<laid_part>& parts)
 {
-    constexpr std::array invaders{growth::poppies, growth::leaves, growth::daisies};
+    constexpr std::array invaders{growth::poppies, growth::petals, growth::daisies};
     constexpr int trodden = int(invaders.size()), whole = trodden + 1;
     lay_figure(map, where, "s_floor_centrepiece", figure, parts);
     const int fate = int(looks_of(where.middle).whole(0, whole));
@@ -130,6 +133,8 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
     const bool has_room = where.room >= enough;
     if (has_room && wanted <= marigolds)
         lay_worn_figure(map, where, wanted, laid.parts);
+    else if (has_room && wanted == market && where.below == bedding::paving)
+        lay_market(map, where, laid.parts);
     else if (has_room && wanted == round_bed)
         lay_round_bed(map, where, own == star ? growth::willowherb : growth::poppies, laid.parts);
     else {

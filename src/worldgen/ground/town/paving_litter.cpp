@@ -127,6 +127,22 @@ void draw_sweepings(const paved_view& seen)
     }
 }
 
+// Petals of the fruit trees lie on lawns and slabs alike.
+void draw_petals(const paved_view& seen)
+{
+    constexpr double overhang = 52;
+    static const sprite_id in_blossom("s_tree_in_blossom"), petals("s_floor_petals");
+    const cell_area view = cells_in_view(seen.map);
+    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<int> pieces;
+    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y + overhang}, pieces);
+    for (const int number : pieces)
+        if (const scenery_piece& piece = *scenery(number); piece.sprite == in_blossom) {
+            random_source looks = looks_of(cell_at(piece.place));
+            draw_sprite(petals, any_frame(petals, looks), piece.place.x, piece.place.y);
+        }
+}
+
 // Is everything paved where a mark is to lie?
 bool has_room_for_a_mark(const paved_view& seen, cell c)
 {
@@ -192,6 +208,7 @@ void draw_paving_litter(const paved_view& seen)
         {{city}, draw_finds},
         {{city}, [](const paved_view& seen) { draw_centrepieces(seen.map, bedding::paving); }},
         {{city}, draw_spills},
+        {{city}, draw_petals},
         {{industrial_area, city}, draw_sweepings},
         {{}, draw_litter},
     };

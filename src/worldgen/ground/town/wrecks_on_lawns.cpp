@@ -73,7 +73,7 @@ void grow_around(const map_generator& map, const wreck& one, std::vector<laid_pa
     struct ring {
         double out, apart, chance;
     };
-    constexpr ring rings[] = {{0, 9, 94}, {8, 13, 66}, {17, 19, 38}};
+    constexpr ring rings[] = {{0, 10, 70}, {9, 15, 44}};
     constexpr double half_height = 9;
     static const sprite_id grass("s_floor_high_grass");
     const int variants = std::max(1, sprite_info(grass).frames / 2);  // green ones, then golden ones

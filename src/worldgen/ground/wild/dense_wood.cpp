@@ -12,6 +12,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using namespace worldgen;
@@ -22,12 +23,15 @@ constinit kind_ref props{"vertex_props"};
 
 // The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
 constexpr int sizes = 8, smallest = 18, growth = 8;
-enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop };
+enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop, before_rock };
 constexpr int fern = 0, stones = 6;  // among the small plants
+// The frames of s_old_wood, of which the first six are mighty trees.
+constexpr int mighty_trees = 6;
+enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, more_mist, birches };
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
 constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
-constexpr int rows_of_a_tree = 5;         // that the tallest covers above its foot
+constexpr int rows_of_a_tree = 8;         // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
 bool is_wood(const map_generator& map, cell c)
@@ -45,11 +49,22 @@ bool is_on_top(const map_generator& map, cell c)
 // The trees that one sees whole, from the crown to the foot.
 bool is_front_row(const map_generator& map, cell c) { return !is_on_top(map, c + cell{0, 1}); }
 
-// At the power plant, groups of trees rise over the rim of the wood, which would be a straight line before the pale dunes.
+// The far rim of the wood would be a straight line. So its crowns stay behind it in bays, where one sees the moss below them. At
+// the power plant, groups of trees rise over the rim before the pale dunes.
 double height_over_the_rim(const map_generator& map, point foot)
 {
-    constexpr double highest = 40, gap = -0.16;
-    return map.area == area_id::power_plant ? highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0) : 0;
+    constexpr double highest = 40, gap = -0.16, deepest_bay = 13, farthest = 3;
+    if (map.area == area_id::power_plant)
+        return highest * std::clamp(meander({foot.x * 1.3, 40}) - gap, 0.0, 1.0);
+    return std::clamp(16 * meander({foot.x * 0.9, foot.y * 0.2}) - 3, -deepest_bay, farthest);
+}
+
+// How far the boughs reach out of the wood at its sides, where they hang over in some places and leave bays in others.
+double swing_of_flank(point place) { return 7.5 * meander({place.x * 0.3, place.y * 1.1}) - 2; }
+
+bool is_flank(const map_generator& map, cell c)
+{
+    return map.is_walkable(c.column - 1, c.row) || map.is_walkable(c.column + 1, c.row);
 }
 
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
@@ -79,6 +94,36 @@ double depth_in_wood(const map_generator& map, cell c)
 // From 0 to 1, and the same for a place and a seed.
 double random_share(random_source& looks) { return double(looks.whole(0, 999)) / 1000; }
 
+constexpr double farthest_from_a_place = 74;
+
+// How the places that one remembers change the trees around them.
+struct surroundings {
+    int tallest = sizes - 1;  // below 0 where none grows
+    double light = 1;
+    bool is_misty = false;
+};
+
+// Trees before a place are small enough for it to be seen, and those behind it lie in the shade.
+surroundings surroundings_of(point foot, const std::vector<place_in_wood>& places)
+{
+    constexpr double shade = 0.66;
+    surroundings found;
+    for (const place_in_wood& place : places) {
+        const bool is_tree = place.kind == wood_place::mighty_tree;
+        const double half_width = is_tree ? 34 : 44, behind = is_tree ? -6 : -24, trunk_in_sight = is_tree ? 26 : -2;
+        const point way = foot - place.middle;
+        if (std::abs(way.x) > half_width || std::abs(way.y) > farthest_from_a_place)
+            continue;
+        if (way.y < behind) {
+            found.light = shade;
+            continue;
+        }
+        found.tallest = std::min(found.tallest, int(std::floor((way.y + trunk_in_sight - smallest) / growth)));
+        found.is_misty |= place.kind == wood_place::misty_hollow;
+    }
+    return found;
+}
+
 // Poison reaches into the wood from the ground beside it.
 double share_of_withered(const map_generator& map, point place)
 {
@@ -102,45 +147,115 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
         return *kept;
     const map_generator& map = *raid_map();
     kept.emplace();
+    if (!places_)
+        places_ = places_in_wood(map);
+    std::vector<place_in_wood> near;
+    std::ranges::copy_if(*places_, std::back_inserter(near), [&](const place_in_wood& place) {
+        return std::abs(place.middle.y - cell{0, row}.middle().y) < farthest_from_a_place + tile_size;
+    });
+    for (const place_in_wood& place : near)
+        plant_place(place, row, *kept);
     for (cell c{0, row}; c.column < map.grid_tile_w; ++c.column) {
         if (!is_rock(map, c))
             continue;
         random_source looks = looks_of(c);
-        if (is_on_top(map, c) && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))))
-            plant_tree(map, c, looks, *kept);
+        if (is_on_top(map, c)
+            && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))
+                || (is_flank(map, c) && looks.chance(50))))
+            plant_tree(map, c, near, looks, *kept);
         plant_edge(map, c, looks, *kept);
+        if (is_cliff_front(map, c))
+            plant_before_rock(map, c, looks, *kept);
     }
-    std::ranges::stable_sort(*kept, {}, [](const plant& p) { return p.foot.y; });
+    std::ranges::stable_sort(*kept, {}, foot_x);
     return *kept;
 }
 
 // The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
-void dense_wood::plant_tree(const map_generator& map, cell c, random_source& looks, plants& row)
+void dense_wood::plant_tree(
+    const map_generator& map, cell c, const std::vector<place_in_wood>& places, random_source& looks, plants& row)
 {
     const bool in_front = is_front_row(map, c);
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = 8 * meander(foot * 2.3) - 4;
+    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = swing_of_flank(foot);
     int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    const surroundings around = surroundings_of(foot, places);
+    size = std::min(size, around.tallest);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
         --size;
-    if (size < 0)
+    const bool is_hidden = deep > 0.4 && size < 5 && looks.chance(25);  // by the taller ones before it
+    if (size < 0 || is_hidden)
         return;
     const double choice = random_share(looks);
-    const bool in_hollow = mass < -0.3 && deep > 0.3;
+    const bool in_hollow = around.is_misty || (mass < -0.3 && deep > 0.3);
     const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
         : in_hollow                                                           ? misty_fir
         : choice > 0.9 - 0.2 * meander(foot * 0.4)                            ? leafy
         : choice > 0.5                                                        ? slim_fir
                                                                               : fir;
     const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
-    const double light = in_the_sun ? 1 : std::clamp(0.78 - 0.3 * deep + 0.4 * mass + 0.1 * random_share(looks), 0.25, 1.0);
+    const double light =
+        around.light * (in_the_sun ? 1 : std::clamp(0.74 - 0.3 * deep + 0.34 * mass + 0.08 * random_share(looks), 0.25, 1.0));
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
     const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
     row.push_back({foot, kind * sizes + size,
         rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
         over_rock + (in_front ? tile_size : 0)});
+}
+
+// What one remembers of the wood. Each plant belongs to the row of cells on which its foot stands.
+void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plants& row)
+{
+    const auto put = [&](double x, double y, int picture, colour tint, bool is_old = true) {
+        const point foot = place.middle + point{x, y};
+        if (cell_at(foot).row == row_of_cells)
+            row.push_back({foot, picture, tint, over_rock, is_old});
+    };
+    const auto put_fir = [&](double x, double y, int size) { put(x, y, misty_fir * sizes + size, rgb(150, 165, 185), false); };
+    constexpr colour in_the_gloom = rgb(165, 180, 198);
+    const double way = place.variant % 2 ? 1 : -1;
+    const bool is_second = place.variant % 4 >= 2;
+    switch (place.kind) {
+    case wood_place::mighty_tree: return put(0, 0, place.variant % mighty_trees, rgb(235, 240, 235));
+    case wood_place::misty_hollow:
+        put(way * -14, -12, mist, white);
+        put(way * 10, -6, is_second ? leaning_silver_tree : silver_tree, in_the_gloom);
+        put(way * 14, 4, more_mist, white);
+        put(way * -17, 6, is_second ? silver_stump : tall_stump, in_the_gloom);
+        put_fir(way * -31, -6, 3);
+        put_fir(way * 29, -14, 4);
+        put_fir(way * -4, -18, 2);
+        put_fir(way * 27, 9, 1);
+        return put(way * -6, 16, mist, white);
+    case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(178, 190, 185));
+    }
+}
+
+// Single trees, curtains of ivy, scree and fallen trunks break the front of a cliff up. They stand on rock, so they hide no
+// ground.
+void dense_wood::plant_before_rock(const map_generator& map, cell c, random_source& looks, plants& row)
+{
+    enum { ivy, tendrils, blossom, fallen_trunk, birch, young_fir, tall_fir, scree };
+    struct choice {
+        int plant, share;
+    };
+    constexpr std::array<choice, 4> grove{{{birch, 14}, {young_fir, 26}, {tall_fir, 22}, {ivy, 16}}};
+    constexpr std::array<choice, 4> hanging{{{ivy, 30}, {tendrils, 14}, {blossom, 20}, {scree, 6}}};
+    constexpr std::array<choice, 4> bare{{{scree, 12}, {fallen_trunk, 6}, {tendrils, 6}, {young_fir, 6}}};
+    if (!is_cliff_front(map, c + cell{-1, 0}) || !is_cliff_front(map, c + cell{1, 0}))
+        return;
+    const double lush = meander(c.middle() * 0.8);
+    int chosen = int(looks.whole(0, 99));
+    for (const choice& each : lush > 0.25 ? grove : lush > -0.3 ? hanging : bare)
+        if ((chosen -= each.share) < 0) {
+            const point foot = c.corner() + point{std::floor(16 * random_share(looks)), 15 + std::floor(3 * random_share(looks))};
+            const int height = each.plant == tall_fir ? 62 : each.plant == birch ? 58 : each.plant == young_fir ? 47 : 0;
+            if (fits(map, foot + point{0, -4}, height, 0))
+                row.push_back({foot, before_rock * sizes + each.plant, rgb(225, 235, 225), 0});
+            return;
+        }
 }
 
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
@@ -175,13 +290,14 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
         const bool is_corner = is_wood(map, c + cell{side, -1});
         if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
-            const double out = is_corner ? 5 + 4 * random_share(looks) : 5 * random_share(looks) - 2;
+            const double out = is_corner ? 5 + 4 * random_share(looks) : swing_of_flank(c.middle()) - 2 * random_share(looks);
             put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
                 rgb(215, 235, 220), 0);
         }
-        for (const double beside : {3.0, 8.0})  // on the ground at its foot, densest next to it
-            if (!floor.down && looks.chance(share * 6 / (beside + 3)))
-                grow(edge + side * beside * random_share(looks), 16 * random_share(looks), 0);
+        const double bay = 9 * std::max(0.0, meander(c.middle() * 0.8));
+        for (const double beside : {3.0, 8.0, 8.0})  // on the ground at its foot, densest next to it
+            if (!floor.down && looks.chance(share * (6 + bay) / (beside + 3)))
+                grow(edge + side * (beside + bay) * random_share(looks), 16 * random_share(looks), 0);
     }
     if (floor.down && looks.chance(share))
         grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
@@ -189,6 +305,8 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         grow(16 * random_share(looks), -8 + 4 * random_share(looks));
     if (floor.up && looks.chance(share + 20))
         grow(16 * random_share(looks), 2 + 6 * random_share(looks));
+    if (floor.up && looks.chance(100 * meander(c.middle() * 0.8)))  // ferns reach out of the wood in bays
+        grow(16 * random_share(looks), -4 * random_share(looks), 0);
 }
 
 void dense_wood::on_draw() const
@@ -207,16 +325,24 @@ void dense_wood::on_draw() const
 
 void dense_wood::draw_trees() const
 {
-    static const sprite_id picture("s_wood");
-    const double half_width = sprite_info(picture).width / 2.0;
+    static const sprite_id trees("s_wood"), old_trees("s_old_wood");
+    const sprite_facts &usual = sprite_info(trees), &large = sprite_info(old_trees);
     const rectangle view = visible_area();
     const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
         last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
-    for (int row = first; row <= last; ++row)
-        for (const plant& p : plants_in(row))
-            if (p.foot.x + half_width > view.left && p.foot.x - half_width < view.right) {
-                drawing().depth = -(p.foot.y + p.over + 1);
-                draw_sprite(picture, p.frame, p.foot.x, p.foot.y, 1, 1, 0, mix_colours(p.tint, p.tint & rgb(255, 0, 255), faded));
-            }
+    const double reach = large.width / 2.0, from = view.left - reach, to = view.right + reach;
+    for (int row = first; row <= last; ++row) {
+        const plants& all = plants_in(row);
+        for (auto p = std::ranges::lower_bound(all, from, {}, foot_x); p != all.end() && p->foot.x < to; ++p) {
+            const sprite_facts& size = p->is_old ? large : usual;
+            const double half_width = size.width / 2.0;
+            if (p->foot.x + half_width <= view.left || p->foot.x - half_width >= view.right
+                || p->foot.y - size.height >= view.bottom)
+                continue;
+            drawing().depth = -(p->foot.y + p->over + 1);
+            draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0,
+                mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded));
+        }
+    }
 }

@@ -3,6 +3,7 @@
 // they cover what stands behind them; before people they open.
 
 #include "engine/world/instance.h"
+#include "worldgen/ground/wild/wood_places.h"
 #include "worldgen/steps/cells.h"
 
 #include <optional>
@@ -21,14 +22,21 @@ private:
         point foot;
         int frame;
         colour tint;
-        double over;  // how much nearer than its foot it is drawn
+        double over;          // how much nearer than its foot it is drawn
+        bool is_old = false;  // one of the large pictures
     };
 
-    using plants = std::vector<plant>;
+    using plants = std::vector<plant>;  // from left to right
 
-    static void plant_tree(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
+    static double foot_x(const plant& p) { return p.foot.x; }
+
+    static void plant_tree(
+        const map_generator& map, worldgen::cell c, const std::vector<place_in_wood>& places, random_source& looks, plants& row);
     static void plant_edge(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
+    static void plant_before_rock(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
+    static void plant_place(const place_in_wood& place, int row_of_cells, plants& row);
     const plants& plants_in(int row) const;
 
+    mutable std::optional<std::vector<place_in_wood>> places_;
     mutable std::vector<std::optional<plants>> rows_;  // of cells, each planted when it is first seen
 };

@@ -88,32 +88,51 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
 }
 
+// The kind that leads at a place of the mall's land, which is the same one for several views.
+bloom bloom_that_leads(point place)
+{
+    constexpr double stretched = 0.5;
+    return of_drifts[std::size_t(flowers_at(place * stretched).kind)];
+}
+
+// Calm grass parts the stretches of two kinds, so that one sees them one after the other.
+bool lies_between_two_kinds(point place)
+{
+    constexpr double half_a_gap = 120;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point aside{way.column * half_a_gap, way.row * half_a_gap};
+        return bloom_that_leads(place + aside) != bloom_that_leads(place);
+    });
+}
+
 // The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.3, full = 0.8;
+    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.4;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
-    return thickness <= 0 || draws_the_eye(place) ? 0 : std::min(0.4 + thickness, inside);
+    return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
 }
 
 // The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
 // around.
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
-    constexpr double stray = 6;  // percent
+    constexpr double stray = 2;  // percent
     constexpr double fullness = 1.4;
     const carpet lies = carpet_at(map, c);
     if (has_wide_meadows())
         return flowers_in_scene(map, c, lies, looks);
     if (lies != glade)
         return {};
-    const auto [around, kind] = flowers_at(c.middle());
-    const double thickness = in_drifts(around, c.middle());
+    const bloom own = bloom_that_leads(c.middle());
+    if (own == poppies || lies_between_two_kinds(c.middle()))  // red keeps to its fields
+        return {};
+    const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
     if (thickness <= 0 && !looks.chance(stray))
         return {};
-    return of_drifts[std::size_t(kind)] * sizes + std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
+    return own * sizes + std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
 }
 
 }
@@ -131,8 +150,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 
 int flowers_that_lead(point place)
 {
-    const bloom own =
-        has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : of_drifts[std::size_t(flowers_at(place).kind)];
+    const bloom own = has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place);
     return own * sizes;
 }
 

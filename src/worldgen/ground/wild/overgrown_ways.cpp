@@ -182,7 +182,8 @@ void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& f
         return;
     random_source looks = looks_of(c);
     const point shift{looks.real(-6, 6), looks.real(-4, 4)};
-    flowers.push_back({field, double(here->flowers + (deep > thicker_from)), c.middle() + shift, either_way(looks), calm});
+    const int size = (deep > thicker_from) + int(looks.whole(0, 1));  // so that neighbours differ
+    flowers.push_back({field, double(here->flowers + size), c.middle() + shift, either_way(looks), calm});
 }
 
 // Along the rim of a meadow lie plates of the asphalt that it has broken.

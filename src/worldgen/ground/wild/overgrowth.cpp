@@ -67,6 +67,13 @@ bool is_car_sized(sprite_id sprite)
 // From here on, things have sunk into the grass.
 double high_grass_from() { return has_wide_meadows() ? 0.48 : glade_from; }
 
+// The mall's thickets are groups of shrubs with bays between them, where one sees people.
+bool lies_in_a_bay(point foot)
+{
+    constexpr double group_from = 0.7;
+    return map_is(area_id::mall) && stature_at(foot) < group_from && !blossoms(foot);
+}
+
 // The forest's clearings are calm, so that logs have sunk into their grass.
 bool is_log_in_a_clearing(point place, sprite_id sprite)
 {
@@ -94,7 +101,7 @@ look look_at(point left_foot, sprite_id sprite)
         return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
-    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
     return shrub;
 }
@@ -308,7 +315,8 @@ int high_grass_at(point foot, int frame, int variants)
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
     if (map_is(area_id::forest) && !hides_a_hazard(foot))
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
-    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
@@ -320,6 +328,8 @@ colour light_on_high_grass(point foot)
         return rgb(255, 255, 255);
     if (map_is(area_id::forest))
         return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
+    if (map_is(area_id::mall))
+        return light_on_sunken_things(foot, dead_tree());
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,

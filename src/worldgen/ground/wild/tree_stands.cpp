@@ -6,6 +6,7 @@
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/wood_light.h"
+#include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
@@ -153,15 +154,34 @@ int tree_of_stand(int frame, int living, point place)
     return stands_in_crystals(grown) ? grown - 1 : grown;
 }
 
+bool is_in_blossom(point place)
+{
+    const stand where = stand_at(place);
+    return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::withered
+        && !stands_beside_a_hazard(place);
+}
+
+bool stands_on_an_avenue(point place)
+{
+    constexpr double near = 5 * tile_size;
+    const map_generator* map = raid_map();
+    return map && map->area == area_id::city && std::ranges::any_of(headings, [&](cell way) {
+        const cell there = cell_at(place + point{double(way.column), double(way.row)} * near, way_size);
+        return map->is_road(there.column, there.row);
+    });
+}
+
 bool is_lost_in_grass(point place)
 {
-    constexpr double open_from = 0.465, old_from = 0.54, sunny_from = 0.6, old_in_the_woods = 0.56;
+    constexpr double open_from = 0.465, sunny_from = 0.6, old_in_the_woods = 0.56;
     if (const scene_trees kind = trees_of_scene(place); kind != scene_trees::none)
         return kind == scene_trees::blossom || hides_a_hazard(place);
     if (map_is(area_id::forest))
         return sun_in_the_woods(place) > sunny_from
             && (hides_a_hazard(place) || vigour_in_the_woods(place) * stature_at(place) < old_in_the_woods);
-    return has_wide_meadows() && openness_at(place) > open_from
+    const bool is_open = openness_at(place) > open_from;
+    const double old_from = is_open ? 0.54 : 0.66;
+    return (map_is(area_id::mall) || (has_wide_meadows() && is_open))
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 

@@ -8,7 +8,14 @@
 // or rust-red.
 int tree_of_stand(int frame, int living, point place);
 
-// Does high grass grow in place of a tree? It does in the open meadows of camp and forest, where only groups of old trees stand.
+// Does a fruit tree stand here in place of a wild one? The city has planted them in its parks and streets.
+bool is_in_blossom(point place);
+
+// Does a street of the city lie within a few steps?
+bool stands_on_an_avenue(point place);
+
+// Does high grass grow in place of a tree? It does in the open meadows of camp and forest, where only groups of old trees stand,
+// and between the groups at the mall.
 bool is_lost_in_grass(point place);
 
 // Have crystals grown around the foot of the forest's tree that has drawn a frame? They light the ground by night, and so don't
