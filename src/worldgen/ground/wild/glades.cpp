@@ -182,11 +182,14 @@ public:
             ? mix_colours(tone.tint, tone.is_warm && what.lies == glade ? sunlit_and_warm : sunlit, stage_at(middle))
             : mix_colours(shade_on(map_.area, what.lies, ground, lie),
                 map_.area == area_id::makeshift_camp ? in_sunny_hay : in_sunny_grass, stage_at(middle));
+        const colour rim = tone.is_warm && what.lies == glade ? rgb(183, 211, 148) : white;  // as green as the mall's own
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
+            const colour tint = where == part::foot ? tints[what.lies >= glade]
+                : where == part::rim                ? rim & rim_of(what.lies)
+                                                    : shade;
             if (shows)
                 laid_[what.lies][number].push_back(
                     {carpet_, frame_of(what.lies, variant, variants, tone.is_warm), middle + shift, flip, tint});
