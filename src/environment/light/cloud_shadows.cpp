@@ -28,7 +28,7 @@ void draw_cloud_shadows(double sunshine, double darkness)
 
 void draw_breaks_in_clouds(double daylight)
 {
-    constexpr double size = 4, drift = 0.08, light = 0.56;  // pixels a frame
+    constexpr double size = 4, drift = 0.08, light = 0.4;  // pixels a frame
     constexpr int gap = 0;
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);

@@ -37,7 +37,7 @@ namespace {
 
 constexpr int surface_columns = 480, surface_rows = 270;
 constexpr double easing = 0.01, bunker_darkness = 0.7, too_faint_to_see = 1.0 / 512;
-constexpr double night_vision_glare = 0.95, full_moon = 1.2, moon_behind_clouds = 0.6;
+constexpr double night_vision_glare = 0.95, full_moon = 1.6, moon_behind_clouds = 0.8;
 
 // A light, a torch or a glow of the night vision.
 struct glow {

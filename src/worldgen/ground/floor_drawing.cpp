@@ -38,6 +38,7 @@
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
+#include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
@@ -405,6 +406,7 @@ void draw_land(const map_generator& map)
         {{}, draw_puddles},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{prologue}, [](const map_generator& map, const cell_area&) { draw_valley_road(map); }},
         {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
         {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
         {{city}, draw_wrecks_on_lawns},
