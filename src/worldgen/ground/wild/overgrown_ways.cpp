@@ -157,7 +157,8 @@ land green_on(const map_generator& map, cell half)
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
-    constexpr colour sunny = rgb(255, 250, 214);
+    constexpr int pale_grass = 40;  // the first frame of the works' meadows, which the mall's warm lawns share
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
