@@ -77,6 +77,7 @@ struct pond_look {
     sprite_id crust = no_sprite;    // has set along the bank, in shelves
     sprite_id mat = no_sprite;      // floats along the bank
     sprite_id village = no_sprite;  // has drowned far out
+    sprite_id stain = no_sprite;    // of rust, which the water has left on its bank
 };
 
 const pond_look& look_of_ponds()
@@ -86,8 +87,17 @@ const pond_look& look_of_ponds()
         no_sprite, "s_bog_mat", "s_bog_village"};
     static const pond_look plant{
         "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
+    static const pond_look works{
+        .murk = "s_pool_deep", .deep = "s_pool_deeper", .deepest = "s_pool_deepest", .stain = "s_bog_rim"};
     const map_generator* map = raid_map();
-    return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
+    if (!map)
+        return plain;
+    switch (map->area) {
+    case area_id::swamp: return swamp;
+    case area_id::power_plant: return plant;
+    case area_id::industrial_area: return works;
+    default: return plain;
+    }
 }
 
 class pond_painter {
@@ -111,6 +121,7 @@ public:
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
+        constexpr colour rusty = rgb(255, 108, 66);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : banks_)
@@ -121,6 +132,10 @@ public:
         if (rim)
             for (const pool& p : banks_)
                 draw_still(rim, p.looks, p.middle);
+        if (look_.stain)
+            for (const pool& p : banks_)
+                if (meander(p.middle * 0.5) > -0.35)
+                    draw_still(look_.stain, p.looks, p.middle, rusty);
         for (const pool& p : banks_)
             draw_moving(shallows, p.looks, p.middle);
         for (const pool& p : banks_)

@@ -303,7 +303,7 @@ void hang_flag(canvas& c, int left)
         const double fold = std::sin(x * 0.55);
         c.each(left + x, from, 1, foot - from, [&](int, int y) {
             const bool is_border = x < 3 || x > width - 4 || y < from + 3;
-            const rgba cloth = is_eagle((x - 16) / 13.5, (y - 37) / 13.0) ? brass[y < 44 ? 4 : 3]
+            const rgba cloth = is_eagle((x - 16) / 13.5, (y - 37) / 13.0) ? mix(brass[y < 44 ? 4 : 3], bark[3], 0.25)
                 : is_border                                               ? mix(blue[2], steel[2], 0.4)
                                                                           : mix(blood[3], brick[2], 0.25);
             return fold > 0.75 ? mix(cloth, linen[5], 0.14) : fold < -0.6 ? mix(cloth, ink, 0.28) : cloth;

@@ -32,6 +32,9 @@ constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0
                ripe_hay = mix(mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.5), moss[4], 0.06),
                sunny_straw = mix(mix(mix(khaki[4], brass[4], 0.3), birch[4], 0.22), moss[4], 0.1);
 
+// The feather grass around the works is pale and cool.
+constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
+
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
@@ -46,8 +49,8 @@ const std::array<carpet_look, 12> looks{{
 
     {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
     {mix(mix(moss[4], khaki[4], 0.36), olive[4], 0.2), litter, mix(brass[4], rust[4], 0.4), false},
-    {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
-    {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
+    {silver_grass, faded(khaki, stone, 0.35), linen[5], true},
+    {mix(silver_grass, khaki[4], 0.5), faded(khaki, stone, 0.25), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;

@@ -401,6 +401,31 @@ void sleeper(canvas& c, int frame)
     }
 }
 
+// Sleepers of a narrow gauge, which have sunk into the grass, and then the rails on them.
+void field_rails(canvas& c, int frame)
+{
+    constexpr int sleepers = 6, far_rail = 3, near_rail = 12;
+    if (frame < sleepers) {
+        const int top = 1 + frame % 2, bottom = 16 - frame % 3;
+        const rgba board = mix(mix(wood[2], earth[3], 0.4), moss[3], 0.12 * (frame % 3)), cinders = mix(earth[1], moss[2], 0.45);
+        c.each(0, 1, c.width(), c.height() - 2, [&](int x, int y) {
+            const int to_the_edge = std::min(y, c.height() - 1 - y);
+            return hills(x, y, 3, c.seed()) > 0.34 + (to_the_edge < 4 ? 0.2 : 0) ? cinders : clear;
+        });
+        c.box(2, top, 4, bottom - top, board);
+        c.box(2, top, 3, 1, mix(board, linen[4], 0.25));
+        c.box(5, top + 1, 1, bottom - top - 1, mix(board, earth[0], 0.45));
+        if (frame % 3 == 2)
+            c.box(3, 8, 1, 4, moss[5]);
+        return;
+    }
+    for (const int y : {far_rail, near_rail}) {
+        c.box(2, y, 4, 1, mix(rust[4], stone[5], frame % 2 ? 0.6 : 0.45));
+        c.box(2, y + 1, 4, 1, mix(rust[3], stone[2], 0.3));
+        c.box(2, y + 2, 4, 1, mix(earth[0], moss[1], 0.4));
+    }
+}
+
 // The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
 // Circles and gardens lie deeper than their rim, which is so narrow that little of it would be left.
 double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
@@ -509,4 +534,5 @@ void old_places(album& art)
 {
     art.draw("s_floor_clearing", quarter);
     art.draw("s_floor_siding", sleeper);
+    art.draw("s_floor_field_rails", field_rails);
 }

@@ -119,7 +119,7 @@ bool is_among_yards(const map_generator& map, cell c)
 double openness_of_beds(const map_generator& map, cell c, double open)
 {
     constexpr int around = 4, share = 3;
-    constexpr double meadow = 0.6;
+    constexpr double meadow = 0.5;
     if (map.area != area_id::industrial_area || open > meadow)
         return open;
     int paved = 0, all = 0;
@@ -139,10 +139,10 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
-    if (!shown.is_wild || (is_at_a_rim && map.area == area_id::industrial_area))
+    if (!shown.is_wild)
         return;
     shown.floor = floor_kind::none;
-    const bool has_a_carpet = !is_at_a_rim || map.area == area_id::makeshift_camp;
+    const bool has_a_carpet = !is_at_a_rim || has_wide_meadows();
     shown.is_covered = has_a_carpet && shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 

@@ -61,7 +61,7 @@ blight blight_at(point place)
 blight poison_around(point place)
 {
     constexpr double around = 64;
-    if (!map_is(area_id::makeshift_camp))
+    if (!has_wide_meadows())
         return blight_at(place);
     int withered = 0;
     for (const double across : {-around, 0.0, around})
@@ -165,7 +165,9 @@ stand stand_at(point place)
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
 
-bool has_glades() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
+bool has_glades() { return has_wide_meadows() || map_is(area_id::mall); }
+
+bool has_wide_meadows() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area); }
 
 double openness_at(point place)
 {
@@ -197,7 +199,7 @@ double sun_through_leaves(point place)
         + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
 }
 
-double meadow_from() { return map_is(area_id::makeshift_camp) ? thicket_below : glade_from; }
+double meadow_from() { return has_wide_meadows() ? thicket_below : glade_from; }
 
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 

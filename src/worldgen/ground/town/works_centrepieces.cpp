@@ -20,7 +20,8 @@ namespace {
 void lay_siding(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id sleeper("s_floor_siding");
-    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 70;
+    constexpr colour sunk_in = rgb(186, 186, 172);
+    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 25;
     random_source looks = looks_of(where.middle + cell{2, 0});
     for (const double side : {-1.0, 1.0}) {
         const double far = looks.real(10, 34), bend = far * either_way(looks);
@@ -30,7 +31,7 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
             const double frame = any_frame(sleeper, looks);
             const bool is_lost = looks.chance(lost_at_the_end * along * along);
             if (!is_lost && is_natural_soil(map, cell_at(at)) && is_bedding(map, cell_at(at), where.below))
-                parts.push_back(whole_picture(sleeper, frame, at));
+                parts.push_back(whole_picture(sleeper, frame, at, sunk_in));
         }
     }
 }
@@ -83,7 +84,7 @@ struct figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
-    bool has_siding = false;
+    bool has_siding = false, is_whole = false;  // a whole picture has no quarters
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
@@ -103,10 +104,11 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
     enum { house = 1, turntable = 4, basin };
     const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
     const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
-    const plants_of_a_field willowherb = flowers(6), tansy = flowers(12), yarrow = flowers(15);
+    const plants_of_a_field leading = flowers(flowers_that_lead(middle) + (map.area == area_id::mall));
     if (map.area == area_id::mall)
-        return figures_in_the_park(flowers(flowers_that_lead(map, middle) + 1));
-    return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
+        return figures_in_the_park(leading);
+    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading},
+        {"s_floor_pylon", 0, leading, false, true}};
 }
 
 }
@@ -130,11 +132,17 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         const std::vector<figure> figures = figures_at(map, middle);
         const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
         laid.middles.push_back(where.middle);
+        if (!has_figure && has_wide_meadows())  // whose flowers are enough
+            continue;
         if (!has_figure || !own.quarters) {
             if (map.area == area_id::mall)
                 lay_airy_field(map, where, own.flowers, laid.parts);
             else
                 lay_field(map, where, own.flowers, laid.parts);
+            continue;
+        }
+        if (own.is_whole) {
+            laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
             continue;
         }
         lay_figure(map, where, own.quarters, own.number, laid.parts);
