@@ -23,7 +23,7 @@ using namespace centrepiece_sites;
 
 namespace {
 
-room_state<kept_by_cell<centrepiece>> known;  // by stretch
+room_state<kept_by_box<centrepiece>> known;  // by stretch
 
 // The carpets of a clearing creep over what lies in it, so that no two look the same.
 void let_carpets_creep(const map_generator& map, const site& where, std::vector<laid_part>& parts)
@@ -119,12 +119,10 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 // Calls `visit` for each stretch whose centrepiece may reach into an area of cells.
 template <typename Visit> void each_centrepiece_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
-    const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
-    const cell_area view = cells.grown(map.area == area_id::industrial_area ? length_of_siding : half_width);
-    const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
-        last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row},
-        [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_centrepiece(map, number); })); });
+    const int reach = map.area == area_id::industrial_area ? length_of_siding : half_width;
+    known->each_near(
+        cells.grown(reach), stretch, {map.grid_tile_w, map.grid_tile_h},
+        [&](cell number) { return lay_centrepiece(map, number); }, visit);
 }
 
 }

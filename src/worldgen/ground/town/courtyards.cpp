@@ -28,7 +28,7 @@ struct courtyard {
     cell middle;
     laid_parts parts;
 };
-room_state<kept_by_cell<courtyard>> known;  // by block
+room_state<kept_by_box<courtyard>> known;  // by block
 
 // Lays pieces around the middle of a yard, wherever there is lawn.
 class yard_keeper {
@@ -189,12 +189,10 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 // Calls `visit` for each courtyard that may reach into an area of cells.
 template <typename Visit> void each_courtyard_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
-    const int columns = map.grid_tile_w / block.column + 1, rows = map.grid_tile_h / block.row + 1;
-    const cell_area near = cells.grown(half_width + 2);
-    const cell first{std::max(0, near.left / block.column), std::max(0, near.top / block.row)},
-        last{std::min(near.right / block.column, columns - 1), std::min(near.bottom / block.row, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row},
-        [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_courtyard(map, number); })); });
+    constexpr int reach = half_width + 2;
+    known->each_near(
+        cells.grown(reach), block, {map.grid_tile_w, map.grid_tile_h}, [&](cell number) { return lay_courtyard(map, number); },
+        visit);
 }
 
 }
