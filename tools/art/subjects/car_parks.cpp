@@ -12,9 +12,9 @@ constexpr int park_side = 5, park = park_side * wide;
 
 // The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise, from slab to
 // slab, so that each view has a large, calm stretch of both.
-constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.6), stone[3], 0.3), violet[3], 0.06),
+constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.6), stone[3], 0.38), violet[3], 0.07),
                shady = mix(mix(stone[3], blue[4], 0.3), paint[3], 0.25),
-               sunny_tar = mix(mix(sunny, stone[2], 0.34), violet[2], 0.08), shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
+               sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04), shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
 
 rgba slab_at(int x, int y, bool is_lane)
 {

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
-constexpr ramp sulphur = faded(brass, rot, 0.38);
+constexpr ramp sulphur = faded(faded(brass, rot, 0.25), khaki, 0.4);
 // Gas glows in a cold green, since the sun would turn a yellowish one into plain yellow.
 constexpr ramp venom = make_ramp({0x06120f, 0x0a2419, 0x0e4228, 0x16703a, 0x2aa84a, 0x6fdc6a, 0xd2f8b4});
 
@@ -161,7 +161,7 @@ void breathing_vent(canvas& c, int frame)
             return clear;
         if (out > 0.98) {
             const bool is_far = y < 10 + shown.slant * (x - 12), is_crusted = hills(x, y, 3, seed + 2) > 0.42;
-            return is_crusted ? sulphur[is_far ? 3 : 5] : mix(earth[is_far ? 1 : 3], venom[2], 0.4);
+            return is_crusted ? sulphur[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 3], venom[2], 0.4);
         }
         const double pool = out_of(x, y - 2.2, 0.78 + 0.03 * std::sin(turn));
         if (pool > 1)  // the wall, on which the light of the pool falls
