@@ -34,7 +34,7 @@ struct puddle_in_a_lane {
     double depth_at(int i, int j) const
     {
         const double u = std::remainder(i - x, park) / across, v = std::remainder(j - y, park) / down;
-        return 1 - std::hypot(u, v) + 0.7 * (clouds(i, 2 * j, 48, 81, 2 * park) - 0.5);
+        return 1 - std::hypot(u, v) + 1.1 * (clouds(i, 2 * j, 48, 81, 2 * park) - 0.5);
     }
     double height_at(int j) const { return std::remainder(j - y, park) / down; }  // -1 at the far bank, 1 at the near one
 };
@@ -44,33 +44,56 @@ rgba mirrored_sky(const puddle_in_a_lane& own, int x, int y, double depth, rgba 
 {
     constexpr rgba deep = mix(blue[2], lamp[1], 0.3), sky = mix(mix(blue[3], blue[4], 0.45), lamp[3], 0.2),
                    cloud = mix(blue[5], linen[4], 0.3);
-    if (depth < 0.1)
-        return mix(tar, blue[1], depth < 0.05 ? 0.25 : 0.45);  // damp
-    if (own.depth_at(x, y - 3) < 0.1)
+    constexpr double shore = 0.1, damp = 0.03;
+    if (depth < damp) {  // wet tar shines in level dashes
+        const bool shines = hills(x / 7.0, y, 1.6, 89) > 0.84 - 0.2 * (depth - damp);
+        return mix(tar, shines ? sky : blue[1], shines ? 0.55 : 0.14);
+    }
+    if (depth < shore)
+        return mix(tar, blue[1], 0.5);
+    if (own.depth_at(x, y - 3) < shore)
         return deep;
-    if (own.depth_at(x, y + 1) < 0.1)
+    if (own.depth_at(x, y + 1) < shore)
         return mix(cloud, sky, 0.3);
     const double height = own.height_at(y), drift = hills(x / 4.0, y, 5, 87) + 0.25 * height;
-    return drift > 0.82 ? cloud : drift > 0.72 ? mix(sky, cloud, 0.45) : height + 0.3 * (drift - 0.5) < -0.25 ? mix(deep, sky, 0.5) : sky;
+    return drift > 0.82                             ? cloud
+        : drift > 0.72                              ? mix(sky, cloud, 0.45)
+        : height + 0.3 * (drift - 0.5) < -0.25      ? mix(deep, sky, 0.5)
+                                                    : sky;
 }
 
-// A crack runs through the whole car park. Grass and yellow and white flowers have made it a winding ribbon.
+// A crack runs through the whole car park and parts in two for a while. Grass and flowers have made a winding ribbon of it.
 rgba blooming_crack(int x, int y, rgba tar)
 {
-    const double turn = 6.2832 * y / park,
-                 middle = 146 + 26 * std::sin(turn) + 11 * std::sin(3 * turn + 1) + 5 * (hills(0, y, 12, 120, park / 12) - 0.5),
-                 half = 15 * (clouds(0, y, 48, 121, park) - 0.36), aside = std::remainder(x - middle, park),
-                 out = std::abs(aside) - half - 2.4 * (hills(x, y, 4, 122) - 0.5);
-    if (half < 0.6)
-        return std::abs(aside) < 0.8 ? mix(tar, stone[1], 0.5) : tar;
-    if (out > 1.6)
-        return tar;
-    if (out > 0)
-        return aside > 0 ? mix(tar, stone[0], 0.55) : mix(tar, stone[1], 0.35);
-    const double bloom = speck(x / 2, y / 2, 123), blade = speck(x, y / 3, 124);
-    if (bloom < 0.13)
-        return y / 48 % 3 == 0 ? linen[y % 2 ? 3 : 4] : brass[y % 2 ? 3 : 4];
-    return out > -1.2 && aside > 0 ? moss[2] : blade > 0.72 ? mix(birch[3], moss[4], 0.4) : blade < 0.2 ? moss[2] : moss[3];
+    struct arm {
+        double aside, half;
+    };
+    const double turn = 6.2832 * y / park, middle = 146 + 26 * std::sin(turn) + 11 * std::sin(3 * turn + 1),
+                 lush = clouds(0, y, 48, 121, park), parts = 17 * std::max(0.0, std::sin(2 * turn + 0.6));
+    rgba shown = tar;
+    for (const arm& one : {arm{parts, 15 * (lush - 0.36)}, arm{-0.8 * parts, 11 * (0.6 - lush)}}) {
+        const double bend = 5 * (hills(one.half > 0, y, 12, 120, park / 12) - 0.5), aside = std::remainder(x - middle - one.aside - bend, park),
+                     half = one.half, out = std::abs(aside) - half - std::min(half, 3.4) * (hills(x, y, 4, 122) - 0.5);
+        if (half < 0.3) {
+            if (std::abs(aside) < 0.8)
+                shown = mix(tar, stone[1], 0.5);
+            continue;
+        }
+        if (out > 1.6)
+            continue;
+        if (out > 0) {
+            shown = mix(tar, stone[aside > 0 ? 0 : 1], aside > 0 ? 0.55 : 0.35);
+            continue;
+        }
+        // Flowers are two or three pixels wide, the upper half of each in the light.
+        const int row = y / 3, shifted = x + int(4 * speck(row, 1, 125));
+        const double bloom = speck(shifted / 4, row, 123), blade = speck(x, y / 3, 124);
+        const ramp& petals = y / 96 % 2 ? linen : brass;
+        if (bloom < 0.24 && shifted % 4 < 3 && y % 3 < 2)
+            return petals[y % 3 ? 3 : shifted % 4 < 2 ? 5 : 4];
+        return out > -1.2 && aside > 0 ? moss[2] : blade > 0.72 ? mix(birch[3], moss[4], 0.4) : blade < 0.2 ? moss[2] : moss[3];
+    }
+    return shown;
 }
 
 // The bays lie from `far` to `near` px of each cell, and the lane beyond them.
@@ -139,11 +162,20 @@ void cushion(canvas& c, double x, double y, double size, const ramp& petals)
         if (out > 1)
             return clear;
         const double light = 0.5 - 0.36 * (u + v) + 0.3 * (hills(i, j, 3, c.seed() + 1) - 0.5);
-        const int column = i / 2, row = (j + column % 2) / 2;
-        if (out < 0.86 && speck(column, row, c.seed() + 2) < 0.26 + 0.3 * light)
-            return petals[light > 0.62 ? 5 : light > 0.36 ? 4 : 3];
         return leaves[light > 0.66 ? 4 : light > 0.3 ? 3 : 2];
     });
+    // Blossoms stand closest where the light falls. Each is a dab with a lit corner and a dark leaf below.
+    for (int i = 0; i < int(2.6 * size); ++i) {
+        const double way = 2.4 * i, out = 0.86 * std::sqrt((i + 0.5) / (2.6 * size));
+        const double u = out * std::cos(way) - 0.06, v = out * std::sin(way) - 0.08, light = 0.5 - 0.4 * (u + v);
+        const int left = int(x + u * size + c.random(-0.7, 0.7)), top = int(y + v * size * flat + c.random(-0.7, 0.7));
+        if (c.random() > 0.55 + 0.6 * light)
+            continue;
+        const int step = light > 0.4 ? 4 : 3, wide_one = c.random() < 0.5 ? 3 : 2;
+        c.box(left, top + 2, wide_one, 1, leaves[1 + (light > 0.5)]);
+        c.box(left, top, wide_one, 2, petals[step]);
+        c.box(left, top, wide_one - 1, 1, petals[step + 1]);
+    }
 }
 
 // The roots of an old tree have lifted the kerb and gone on below the tar. Only its stump is left.
@@ -173,7 +205,7 @@ void roots(canvas& c, double x, double y)
 void island(canvas& c, int left, int top, int width, int height, int number)
 {
     constexpr int kerb = 4, shadow = 3;
-    constexpr rgba stones = mix(mix(stone[5], khaki[4], 0.5), stone[4], 0.3), soil = mix(earth[1], earth[2], 0.5);
+    constexpr rgba stones = mix(mix(stone[5], khaki[5], 0.5), stone[4], 0.2), soil = mix(earth[1], earth[2], 0.5);
     constexpr std::array<ramp, 3> petals{faded(violet, blue, 0.35), faded(crimson, flesh, 0.3), brass};
     const ramp& own = petals[std::size_t(number)];
     c.seed(130 + std::uint32_t(number) * 10);
@@ -225,7 +257,7 @@ canvas draw_parking(int frame)
             if (const double pit = speck(i / 2, j, 75); pit < 0.006 || pit > 0.994)
                 tar = mix(tar, pit < 0.5 ? stone[1] : stone[5], 0.16);
             for (const puddle_in_a_lane& one : puddles)
-                if (const double depth = one.depth_at(i, j); depth > 0)
+                if (const double depth = one.depth_at(i, j); depth > -0.35)
                     return mirrored_sky(one, i, j, depth, tar);
             const double worn = clouds(i, j, 48, 71, park);
             if (const rgba paint = paint_at(along, across, kind, frame % park_side, frame / park_side); paint.a)
