@@ -14,7 +14,8 @@ constexpr int park_side = 5, park = park_side * wide;
 // slab, so that each view has a large, calm stretch of both.
 constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.6), stone[3], 0.38), violet[3], 0.07),
                shady = mix(mix(stone[3], blue[4], 0.3), paint[3], 0.25),
-               sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04), shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
+               sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
+               shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
 
 rgba slab_at(int x, int y, bool is_lane)
 {
@@ -56,10 +57,10 @@ rgba mirrored_sky(const puddle_in_a_lane& own, int x, int y, double depth, rgba 
     if (own.depth_at(x, y + 1) < shore)
         return mix(cloud, sky, 0.3);
     const double height = own.height_at(y), drift = hills(x / 4.0, y, 5, 87) + 0.25 * height;
-    return drift > 0.82                             ? cloud
-        : drift > 0.72                              ? mix(sky, cloud, 0.45)
-        : height + 0.3 * (drift - 0.5) < -0.25      ? mix(deep, sky, 0.5)
-                                                    : sky;
+    return drift > 0.82                        ? cloud
+        : drift > 0.72                         ? mix(sky, cloud, 0.45)
+        : height + 0.3 * (drift - 0.5) < -0.25 ? mix(deep, sky, 0.5)
+                                               : sky;
 }
 
 // A crack runs through the whole car park and parts in two for a while. Grass and flowers have made a winding ribbon of it.
@@ -69,11 +70,12 @@ rgba blooming_crack(int x, int y, rgba tar)
         double aside, half;
     };
     const double turn = 6.2832 * y / park, middle = 146 + 26 * std::sin(turn) + 11 * std::sin(3 * turn + 1),
-                 lush = clouds(0, y, 48, 121, park), parts = 17 * std::max(0.0, std::sin(2 * turn + 0.6));
+                 lush = hills(0, y, 60, 121, park / 60), parts = 17 * std::max(0.0, std::sin(2 * turn + 0.6));
     rgba shown = tar;
-    for (const arm& one : {arm{parts, 15 * (lush - 0.36)}, arm{-0.8 * parts, 11 * (0.6 - lush)}}) {
-        const double bend = 5 * (hills(one.half > 0, y, 12, 120, park / 12) - 0.5), aside = std::remainder(x - middle - one.aside - bend, park),
-                     half = one.half, out = std::abs(aside) - half - std::min(half, 3.4) * (hills(x, y, 4, 122) - 0.5);
+    for (const arm& one : {arm{parts, 9 * (lush - 0.3)}, arm{-0.8 * parts, 8 * (0.6 - lush)}}) {
+        const double bend = 5 * (hills(one.half > 0, y, 12, 120, park / 12) - 0.5),
+                     aside = std::remainder(x - middle - one.aside - bend, park), half = one.half,
+                     out = std::abs(aside) - half - std::min(half, 3.4) * (hills(x, y, 4, 122) - 0.5);
         if (half < 0.3) {
             if (std::abs(aside) < 0.8)
                 shown = mix(tar, stone[1], 0.5);
@@ -211,11 +213,12 @@ void island(canvas& c, int left, int top, int width, int height, int number)
     c.seed(130 + std::uint32_t(number) * 10);
     c.each(left, top, width, height, [&](int x, int y) {
         const int i = x - left, j = y - top, right = width - 1 - i, below = height - 1 - j;
-        const int in = std::min({i, j, right, below, (i + j) / 2 - 4, (right + j) / 2 - 4, (i + below) / 2 - 4, (right + below) / 2 - 4});
+        const int in =
+            std::min({i, j, right, below, (i + j) / 2 - 4, (right + j) / 2 - 4, (i + below) / 2 - 4, (right + below) / 2 - 4});
         if (in < 0)
             return clear;
         if (in < kerb)
-            return in == 0 ? mix(stones, stone[1], below < right && j > height / 2 ? 0.75 : 0.3)
+            return in == 0          ? mix(stones, stone[1], below < right && j > height / 2 ? 0.75 : 0.3)
                 : (i + j) % 22 == 0 ? mix(stones, stone[1], 0.4)
                                     : mix(stones, linen[5], in == 1 ? 0.22 : 0);
         const double blade = speck(x, y / 3, 97);
@@ -226,11 +229,13 @@ void island(canvas& c, int left, int top, int width, int height, int number)
     if (number == 0)
         roots(c, left + width * 0.62, top + height * 0.42);
     // The largest cushions lie on one side and hang over the near kerb.
-    constexpr spot places[] = {{0.24, 0.34}, {0.5, 0.26}, {0.14, 0.62}, {0.4, 0.56}, {0.84, 0.72}, {0.28, 0.88}, {0.5, 0.98}, {0.1, 0.96}};
+    constexpr spot places[] = {
+        {0.24, 0.34}, {0.5, 0.26}, {0.14, 0.62}, {0.4, 0.56}, {0.84, 0.72}, {0.28, 0.88}, {0.5, 0.98}, {0.1, 0.96}};
     for (int i = 0; const spot& place : places) {
         const bool is_mirrored = number == 1;
         c.seed(150 + std::uint32_t(number * 20 + i * 3));
-        cushion(c, left + width * (is_mirrored ? 1 - place.x : place.x), top + height * place.y, 8 + 5 * speck(i, number, 140), own);
+        cushion(
+            c, left + width * (is_mirrored ? 1 - place.x : place.x), top + height * place.y, 8 + 5 * speck(i, number, 140), own);
         ++i;
     }
 }

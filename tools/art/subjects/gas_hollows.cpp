@@ -160,7 +160,7 @@ void breathing_vent(canvas& c, int frame)
         if (out > 1.2)
             return clear;
         if (out > 0.98) {
-            const bool is_far = y < 10 + shown.slant * (x - 12), is_crusted = hills(x, y, 3, seed + 2) > 0.42;
+            const bool is_far = y<10 + shown.slant*(x - 12), is_crusted = hills(x, y, 3, seed + 2)> 0.42;
             return is_crusted ? sulphur[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 3], venom[2], 0.4);
         }
         const double pool = out_of(x, y - 2.2, 0.78 + 0.03 * std::sin(turn));
