@@ -67,28 +67,105 @@ pool pool_at(const tile_map& water, cell c)
     return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
 }
 
-// The layers of a pond below its ice. The swamp's water is teal, and a pale wet rim lies around it.
+// The layers of a pond below its ice, what grows along it, and what stands far out in it.
 struct pond_look {
     sprite_id murk, deep, deepest;
     colour darkest = white;  // tints the deepest water
     sprite_id rim = no_sprite;
+    sprite_id gravel = no_sprite;   // lies in the shallows along the bank
     double duckweed = 65;           // the share of what drifts; the rest are lilies
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
     sprite_id crust = no_sprite;    // has set along the bank, in shelves
-    sprite_id mat = no_sprite;      // floats along the bank
-    sprite_id village = no_sprite;  // has drowned far out
+    sprite_id mat = no_sprite;      // reaches out from the bank in tongues
+    unsigned tongues = 12;          // of a hundred places along the bank
+    sprite_id far_out = no_sprite;
+    std::uint32_t first = 0, kinds = 1;  // the frames of `far_out` that this map shows
+    int room = 4;                        // how many cells of water lie on either side of them
 };
 
 const pond_look& look_of_ponds()
 {
-    static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
-    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16,
-        no_sprite, "s_bog_mat", "s_bog_village"};
-    static const pond_look plant{
-        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
+    constexpr auto wild = [](std::uint32_t first, std::uint32_t kinds) {
+        return pond_look{.murk = "s_pool_deep",
+            .deep = "s_pool_deeper",
+            .deepest = "s_pool_deepest",
+            .gravel = "s_pool_gravel",
+            .mat = "s_pond_reed_belt",
+            .tongues = 20,
+            .far_out = "s_pond_far_out",
+            .first = first,
+            .kinds = kinds,
+            .room = 3};
+    };
+    static const pond_look woods = wild(0, 4), harbour = wild(2, 4);
+    static const pond_look swamp{.murk = "s_bog_water",
+        .deep = "s_bog_deeper",
+        .deepest = "s_bog_deeper",
+        .darkest = rgb(168, 186, 206),
+        .rim = "s_bog_rim",
+        .duckweed = 40,
+        .reedy = 85,
+        .bare = 16,
+        .mat = "s_bog_mat",
+        .far_out = "s_bog_village",
+        .kinds = 3};
+    static const pond_look plant{.murk = "s_bog_water",
+        .deep = "s_bog_deeper",
+        .deepest = "s_bog_deeper",
+        .darkest = rgb(140, 176, 206),
+        .rim = "s_bog_rim",
+        .crust = "s_floor_slag_crust",
+        .far_out = "s_pond_far_out",
+        .first = 6,
+        .kinds = 2};
     const map_generator* map = raid_map();
-    return !map ? plain : map->area == area_id::swamp ? swamp : map->area == area_id::power_plant ? plant : plain;
+    if (!map)
+        return woods;
+    switch (map->area) {
+    case area_id::swamp: return swamp;
+    case area_id::power_plant: return plant;
+    case area_id::industrial_area: return harbour;
+    default: return woods;
+    }
 }
+
+// How many cells lie between each cell of a view and the nearest land, up to a few.
+class distances_to_land {
+public:
+    static constexpr int most = 5;
+
+    distances_to_land(const tile_map& water, const cell_area& view) : area_(view.grown(most)), across_(area_.right - area_.left + 1)
+    {
+        const int down = area_.bottom - area_.top + 1;
+        cells_.resize(std::size_t(across_ * down));
+        const auto measure = [&](int column, int row, int back) {
+            int& here = cells_[std::size_t(row * across_ + column)];
+            const auto step = [&](int aside, int along) {
+                const int x = column + aside, y = row + along;
+                if (x >= 0 && y >= 0 && x < across_ && y < down)
+                    here = std::min(here, cells_[std::size_t(y * across_ + x)] + 1);
+            };
+            step(back, 0);
+            for (const int aside : {-1, 0, 1})
+                step(aside, back);
+        };
+        for (int row = 0; row < down; ++row)
+            for (int column = 0; column < across_; ++column) {
+                cells_[std::size_t(row * across_ + column)] = is_open(water.get(area_.left + column, area_.top + row)) ? most : 0;
+                measure(column, row, -1);
+            }
+        for (int row = down - 1; row >= 0; --row)
+            for (int column = across_ - 1; column >= 0; --column)
+                measure(column, row, 1);
+    }
+
+    int at(cell c) const { return cells_[std::size_t((c.row - area_.top) * across_ + c.column - area_.left)]; }
+
+private:
+    cell_area area_;
+    int across_;
+    std::vector<int> cells_;
+};
 
 class pond_painter {
 public:
@@ -123,6 +200,9 @@ public:
                 draw_still(rim, p.looks, p.middle);
         for (const pool& p : banks_)
             draw_moving(shallows, p.looks, p.middle);
+        if (look_.gravel)
+            for (const pool& p : banks_)
+                draw_still(look_.gravel, p.looks, p.middle);
         for (const pool& p : banks_)
             if (rim)
                 draw_still(murk, p.looks, p.middle);
@@ -140,14 +220,16 @@ public:
             point middle;
         };
         std::vector<patch> deepest;
+        if (open_.empty())
+            return;
+        const distances_to_land to_land(water_, view_);
         for (const cell c : open_) {
-            const bool is_far_out = is_open_around(area_of(c).grown(1));
-            const double bay = look_.rim && is_far_out ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
+            const int far = to_land.at(c), shoal = shoal_at(c);
+            const double bay = far > 1 ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
             const patch own{looks_at(c), c.middle() + point{std::round(10 * bay), std::round(-7 * bay)}};
-            const int shoal = shoal_at(c);
-            if (shoal == 0 || (is_far_out && (shoal == 1 || is_open_around(area_of(c).grown(shoal)))))
+            if (far > shoal)
                 draw_still(look_.deep, own.looks, own.middle);
-            if (is_far_out && (shoal == 0 || is_open_around(area_of(c).grown(shoal + 1))))
+            if (far > shoal + 1)
                 deepest.push_back(own);
         }
         for (const patch& one : deepest)
@@ -218,12 +300,11 @@ public:
         }
     }
 
-    // Far out in the swamp's lakes, something is left of a drowned village.
-    void draw_village() const
+    // Far out in a lake stands something that one remembers: a boat, a fallen tree or what is left of a drowned village.
+    void draw_far_out() const
     {
-        if (!look_.village)
-            return;
-        constexpr int across = 26, down = 17, tries = 8;  // there is one piece at most in a box of so many cells
+        constexpr int across = 26, down = 17, tries = 12;  // there is one of them at most in a box of so many cells
+        const int room = look_.room;
         const cell_area near = view_.grown(3);
         each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
             [&](cell box) {
@@ -232,13 +313,13 @@ public:
                     const cell at{
                         box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
                     if (is_open(water_.get(at.column, at.row))
-                        && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
-                        return draw_still(look_.village, looks_at(at), at.middle());
+                        && is_open_around({at.column - room, at.row - room + 1, at.column + room, at.row + room - 2}))
+                        return draw_sprite(look_.far_out, look_.first + looks_at(at) % look_.kinds, at.middle().x, at.middle().y);
                 }
             });
     }
 
-    // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
+    // Tongues of reeds or floating moss reach out into the lakes, so that no bank runs straight for long. Reeds also fill corners.
     void draw_mats() const
     {
         if (!look_.mat || is_frozen_)
@@ -257,7 +338,7 @@ public:
         for (const pool& p : banks_) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
-            if (p.outwards == point{} || p.looks / 128 % 100 >= 12 || !is_open_around(area_of(beyond).grown(1)))
+            if (p.outwards == point{} || p.looks / 128 % 100 >= look_.tongues || !is_open_around(area_of(beyond).grown(1)))
                 continue;
             const double side = p.looks % 2 ? 1 : -1;
             const auto length = std::size(tongue) - p.looks / 16 % 3;
@@ -314,7 +395,7 @@ private:
     // How many cells wide the shallows are before the bank, so that they don't end in a straight line.
     int shoal_at(cell c) const
     {
-        const double wide = look_.mat ? meander(c.middle() * 1.05 + point{50, 20}) : -1;
+        const double wide = meander(c.middle() * 1.05 + point{50, 20});
         return wide < -0.2 ? 0 : wide < 0.25 ? 1 : wide < 0.6 ? 2 : 3;
     }
 
@@ -358,7 +439,7 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
-    ponds.draw_village();
+    ponds.draw_far_out();
     ponds.draw_mats();
     ponds.draw_bank_growth();
 }
