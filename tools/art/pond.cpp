@@ -44,7 +44,8 @@ void mirror(canvas& c, int waterline, rgba light, rgba dark)
         }
     for (int x = 1; x < c.width() - 1; ++x)
         if (above.filled(x, waterline - 1) || above.filled(x - 1, waterline - 1) || above.filled(x + 1, waterline - 1)) {
-            c.set(x, waterline, light);
+            if (speck(x / 4, 2, c.seed()) < 0.75)
+                c.set(x, waterline, light);
             if (speck(x / 5, 1, c.seed()) < 0.4)
                 c.set(x, waterline + 3, with_alpha(light, 150));
         }

@@ -77,7 +77,7 @@ struct pond_look {
     unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
     sprite_id crust = no_sprite;    // has set along the bank, in shelves
     sprite_id mat = no_sprite;      // reaches out from the bank in tongues
-    unsigned tongues = 12;          // of a hundred places along the bank
+    unsigned tongues = 12, rare_tongues = 12;  // of a hundred places along the bank, where it is reedy and elsewhere
     sprite_id far_out = no_sprite;
     std::uint32_t first = 0, kinds = 1;  // the frames of `far_out` that this map shows
     int room = 4;                        // how many cells of water lie on either side of them
@@ -91,7 +91,8 @@ const pond_look& look_of_ponds()
             .deepest = "s_pool_deepest",
             .gravel = "s_pool_gravel",
             .mat = "s_pond_reed_belt",
-            .tongues = 20,
+            .tongues = 30,
+            .rare_tongues = 3,
             .far_out = "s_pond_far_out",
             .first = first,
             .kinds = kinds,
@@ -129,12 +130,12 @@ const pond_look& look_of_ponds()
     }
 }
 
-// How many cells lie between each cell of a view and the nearest land, up to a few.
+// How far each cell of a view lies from the nearest land, in halves of a cell and up to a few cells. Corners are round.
 class distances_to_land {
 public:
-    static constexpr int most = 5;
+    static constexpr int most = 12, margin = most / 2;
 
-    distances_to_land(const tile_map& water, const cell_area& view) : area_(view.grown(most)), across_(area_.right - area_.left + 1)
+    distances_to_land(const tile_map& water, const cell_area& view) : area_(view.grown(margin)), across_(area_.right - area_.left + 1)
     {
         const int down = area_.bottom - area_.top + 1;
         cells_.resize(std::size_t(across_ * down));
@@ -143,7 +144,7 @@ public:
             const auto step = [&](int aside, int along) {
                 const int x = column + aside, y = row + along;
                 if (x >= 0 && y >= 0 && x < across_ && y < down)
-                    here = std::min(here, cells_[std::size_t(y * across_ + x)] + 1);
+                    here = std::min(here, cells_[std::size_t(y * across_ + x)] + (aside && along ? 3 : 2));
             };
             step(back, 0);
             for (const int aside : {-1, 0, 1})
@@ -224,12 +225,12 @@ public:
             return;
         const distances_to_land to_land(water_, view_);
         for (const cell c : open_) {
-            const int far = to_land.at(c), shoal = shoal_at(c);
-            const double bay = far > 1 ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
+            const double far = to_land.at(c), shoal = shoal_at(c);
+            const double bay = far > 3 ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
             const patch own{looks_at(c), c.middle() + point{std::round(10 * bay), std::round(-7 * bay)}};
             if (far > shoal)
                 draw_still(look_.deep, own.looks, own.middle);
-            if (far > shoal + 1)
+            if (far > shoal + 2.5)
                 deepest.push_back(own);
         }
         for (const patch& one : deepest)
@@ -293,7 +294,7 @@ public:
             const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
             if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
                 draw_still(looks.chance(look_.duckweed) ? duckweed : lilies, looks_at(c), place);
-            else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+            else if (looks.chance(0.5) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
                 draw_still(log, looks_at(c), place);
             else if (looks.chance(7))
                 draw_moving(ripples, looks_at(c), place);
@@ -338,7 +339,7 @@ public:
         for (const pool& p : banks_) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
-            if (p.outwards == point{} || p.looks / 128 % 100 >= look_.tongues || !is_open_around(area_of(beyond).grown(1)))
+            if (p.outwards == point{} || p.looks / 128 % 100 >= (is_reedy(p) ? look_.tongues : look_.rare_tongues) || !is_open_around(area_of(beyond).grown(1)))
                 continue;
             const double side = p.looks % 2 ? 1 : -1;
             const auto length = std::size(tongue) - p.looks / 16 % 3;
@@ -379,24 +380,24 @@ public:
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : banks_) {
-            const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
             if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
                 draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? look_.reedy : look_.bare))
+            if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
 
 private:
-    // How many cells wide the shallows are before the bank, so that they don't end in a straight line.
-    int shoal_at(cell c) const
+    static bool is_reedy(const pool& p) { return meander(p.middle * 0.5 + point{90, 40}) > 0; }
+
+    // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.
+    static double shoal_at(cell c)
     {
-        const double wide = meander(c.middle() * 1.05 + point{50, 20});
-        return wide < -0.2 ? 0 : wide < 0.25 ? 1 : wide < 0.6 ? 2 : 3;
+        return std::max(1.0, 3 + 3 * meander(c.middle() * 1.05 + point{50, 20}) + 1.8 * meander(c.middle() * 2.7));
     }
 
     bool is_open_around(const cell_area& area) const

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int waterline = 42;
-constexpr ramp silver = faded(linen, stone, 0.3), cushion = faded(moss, birch, 0.3), planks = faded(faded(wood, stone, 0.4), moss, 0.1),
+constexpr ramp silver = faded(linen, stone, 0.3), cushion = faded(moss, birch, 0.15), planks = faded(faded(wood, stone, 0.4), moss, 0.1),
                hull = faded(faded(crimson, wood, 0.35), stone, 0.15), old_red = faded(rust, crimson, 0.35), petrified = faded(bark, stone, 0.5);
 constexpr rgba light_on_water = mix(water[6], lamp[4], 0.4);
 
@@ -62,7 +62,7 @@ void boulder(canvas& c, double x, double y, double rx, double ry)
                 return clear;
             const double facet = u * 0.9 + v * 0.8 + 0.7 * (hills(i * 0.8, j, 5, c.seed()) - 0.5);
             if (v < -0.25 + 0.8 * (hills(i, j, 5, c.seed() + 1) - 0.5))
-                return cushion[facet < -0.7 ? 5 : facet < -0.2 ? 4 : 3];
+                return cushion[(facet < -0.8 ? 5 : facet < -0.3 ? 4 : 3) - (speck(i / 2, j, 82) < 0.25)];
             return mix(stone[facet < -0.3 ? 5 : facet < 0.3 ? 4 : facet < 0.8 ? 3 : 2], olive[3], 0.15);
         });
     });

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr ramp blades = faded(faded(olive, birch, 0.35), khaki, 0.15), plumes = faded(khaki, brass, 0.25);
+constexpr ramp blades = faded(faded(moss, olive, 0.35), birch, 0.25), plumes = faded(khaki, brass, 0.25);
 constexpr rgba shaded_water = with_alpha(mix(pond::deepest, moss[1], 0.4), 200), lit_water = mix(water[6], lamp[4], 0.4);
 
 void belt(canvas& c, int frame)
@@ -33,9 +33,9 @@ void belt(canvas& c, int frame)
         const double inside = 1 - out(x, foot), crest = hills(x, 0, 9, c.seed() + 2);
         const double tall = std::min(foot - 1, (6 + 9 * crest + 5 * std::min(inside, 0.6)) * c.random(0.75, 1));
         const int light = (crest > hills(x - 3, 0, 9, c.seed() + 2)) + (foot > level);
-        c.line(x, foot, x + tall * 0.12, foot - tall, blades[1 + light]);
-        c.line(x + tall * 0.07, foot - tall * 0.6, x + tall * 0.12, foot - tall, blades[3 + (light > 0)]);
-        if (c.random() < 0.16)
+        c.line(x, foot, x + tall * 0.12, foot - tall, blades[light]);
+        c.line(x + tall * 0.07, foot - tall * 0.55, x + tall * 0.12, foot - tall, blades[2 + light]);
+        if (c.random() < 0.1)
             c.line(x + tall * 0.12, foot - tall, x + tall * 0.12 + 1, foot - tall + 2, plumes[light ? 5 : 4]);
     }
     for (int x = 2; x < c.width() - 2; ++x)  // light lies where the front stems stand in the water
