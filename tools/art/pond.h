@@ -18,8 +18,8 @@ rgba mud(int x, int y, double outside);
 // A small pond for pictures of a whole place; raids put theirs together from layers.
 void paint(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed);
 
-// What rises from the water above the row `waterline` stands on its head below it, in strokes that waver. Rings of light lie where it
-// touches the surface.
+// What rises from the water above the row `waterline` stands on its head below it, in strokes that waver. Rings of light lie
+// where it touches the surface.
 void mirror(canvas& c, int waterline, rgba light, rgba dark);
 
 }

@@ -1,5 +1,5 @@
-// What stands far out in the lakes: a fallen birch, boulders, a boat, a landing stage, a buoy, the jib of a crane, a dead tree full of
-// crystals, and a pylon.
+// What stands far out in the lakes: a fallen birch, boulders, a boat, a landing stage, a buoy, the jib of a crane, a dead tree
+// full of crystals, and a pylon.
 
 #include "album.h"
 #include "pond.h"
@@ -8,8 +8,9 @@
 namespace {
 
 constexpr int waterline = 42;
-constexpr ramp silver = faded(linen, stone, 0.3), cushion = faded(moss, birch, 0.15), planks = faded(faded(wood, stone, 0.4), moss, 0.1),
-               hull = faded(faded(crimson, wood, 0.35), stone, 0.15), old_red = faded(rust, crimson, 0.35), petrified = faded(bark, stone, 0.5);
+constexpr ramp silver = faded(linen, stone, 0.3), cushion = faded(moss, birch, 0.15),
+               planks = faded(faded(wood, stone, 0.4), moss, 0.1), hull = faded(faded(crimson, wood, 0.35), stone, 0.15),
+               old_red = faded(rust, crimson, 0.35), petrified = faded(bark, stone, 0.5);
 constexpr rgba light_on_water = mix(water[6], lamp[4], 0.4);
 
 void leaves(canvas& c, double x, double y, double size)
@@ -57,13 +58,14 @@ void boulder(canvas& c, double x, double y, double rx, double ry)
 {
     c.layer(stone[0], [&](canvas& own) {
         own.each(int(x - rx), int(y - ry), int(2 * rx + 1), int(2 * ry), [&](int i, int j) {
-            const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry, out = std::pow(std::abs(u), 2.4) + std::pow(std::abs(v), 2.2);
+            const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry,
+                         out = std::pow(std::abs(u), 2.4) + std::pow(std::abs(v), 2.2);
             if (out > 1)
                 return clear;
-            const double facet = u * 0.9 + v * 0.8 + 0.7 * (hills(i * 0.8, j, 5, c.seed()) - 0.5);
-            if (v < -0.25 + 0.8 * (hills(i, j, 5, c.seed() + 1) - 0.5))
+            const double facet = u * 0.9 + v * 0.8 + 1.5 * (hills(i * 0.8 + j * 0.3, j * 0.6, 7, c.seed()) - 0.5);
+            if (v < -0.45 + 1.1 * (hills(i, j, 6, c.seed() + 1) - 0.5))
                 return cushion[(facet < -0.8 ? 5 : facet < -0.3 ? 4 : 3) - (speck(i / 2, j, 82) < 0.25)];
-            return mix(stone[facet < -0.3 ? 5 : facet < 0.3 ? 4 : facet < 0.8 ? 3 : 2], olive[3], 0.15);
+            return mix(stone[facet < -0.5 ? 5 : facet < 0.1 ? 4 : facet < 0.7 ? 3 : 2], olive[2], 0.15);
         });
     });
 }
@@ -71,7 +73,7 @@ void boulder(canvas& c, double x, double y, double rx, double ry)
 // A young pine has found a hold on them.
 void boulders(canvas& c)
 {
-    boulder(c, 50, 36, 15, 17);
+    boulder(c, 49, 37, 16, 17);
     c.layer(pine[0], [&](canvas& own) {
         own.line(45, 22, 41, 3, rust[3], 2);
         for (const auto& [x, y, half] : {std::array{41, 4, 5}, {46, 9, 7}, {37, 12, 6}})
@@ -113,7 +115,9 @@ void rowing_boat(canvas& c)
             if (y < top + 1.6 || (y > near - 1.8 && y < near))
                 return planks[y < top + 1.6 ? 5 : 6];
             if (y < near)
-                return std::abs(x - 26) < 3 || std::abs(x - 46) < 3 ? planks[y > near - 4 ? 3 : 4] : y < top + 4 ? planks[1] : pond::murk;
+                return std::abs(x - 26) < 3 || std::abs(x - 46) < 3 ? planks[y > near - 4 ? 3 : 4]
+                    : y < top + 4                                   ? planks[1]
+                                                                    : pond::murk;
             const int strake = int(y - near) / 3;
             return hills(x, y, 4, 78) > 0.66 ? planks[3] : hull[(u < 0 ? 5 : 4) - strake - (int(y - near) % 3 == 2)];
         });
@@ -144,7 +148,8 @@ void landing_stage(canvas& c)
                 continue;
             const int x = 12 + i * 5, sag = i > 7 ? 2 * (i - 7) : i == 4 ? 2 : 0;
             for (int row = 0; row < 9; ++row)
-                own.box(x + 4 - row / 2, 26 + row + sag, 4, 1, planks[(row == 8 ? 2 : 4) + (speck(i, 0, 79) > 0.5) - (row % 5 == 4)]);
+                own.box(
+                    x + 4 - row / 2, 26 + row + sag, 4, 1, planks[(row == 8 ? 2 : 4) + (speck(i, 0, 79) > 0.5) - (row % 5 == 4)]);
         }
         own.line(42, 35, 47, 42, planks[4], 3);
     });
@@ -165,12 +170,16 @@ void buoy(canvas& c)
             if (std::abs(u) > half)
                 return clear;
             if (y < 26) {
-                const bool is_strut = std::abs(std::abs(u) - half) < 2.2 || y % 9 == 8 || std::abs(u - half * (y % 9 - 4) / 4.0) < 1;
+                const bool is_strut =
+                    std::abs(std::abs(u) - half) < 2.2 || y % 9 == 8 || std::abs(u - half * (y % 9 - 4) / 4.0) < 1;
                 return is_strut ? old_red[u < 0 ? 5 : 3] : clear;
             }
             const bool is_white = y > 31 && y < 36;
             const int step = (u < -6 ? 5 : u < 5 ? 4 : 2) + (y < 27);
-            return hills(x, y * 0.5, 5, 80) > 0.68 ? rust[3] : y > 38 ? cushion[step - 1] : is_white ? silver[step] : old_red[step];
+            return hills(x, y * 0.5, 5, 80) > 0.68 ? rust[3]
+                : y > 38                           ? cushion[step - 1]
+                : is_white                         ? silver[step]
+                                                   : old_red[step];
         });
         own.ball(at(5), 6, 4, 4, brass, 0.4, 1);
     });
@@ -203,7 +212,8 @@ void sunken_jib(canvas& c)
 void shard(canvas& c, double x, double foot, double tall, double lean)
 {
     c.layer(amethyst[0], [&](canvas& own) {
-        own.polygon({{x - 3, foot}, {x - 3 + lean, foot - tall * 0.7}, {x + lean * 1.3, foot - tall}, {x + 3 + lean, foot - tall * 0.65}, {x + 3, foot}},
+        own.polygon({{x - 3, foot}, {x - 3 + lean, foot - tall * 0.7}, {x + lean * 1.3, foot - tall},
+                        {x + 3 + lean, foot - tall * 0.65}, {x + 3, foot}},
             amethyst[3]);
         own.polygon({{x - 3, foot}, {x - 3 + lean, foot - tall * 0.7}, {x + lean * 1.3, foot - tall}, {x, foot}}, amethyst[4]);
         own.line(x - 2, foot - 2, x - 2 + lean, foot - tall * 0.7, amethyst[5]);
@@ -213,7 +223,8 @@ void shard(canvas& c, double x, double foot, double tall, double lean)
 void crystal_tree(canvas& c)
 {
     c.layer(petrified[0], [&](canvas& own) {
-        for (const auto& [x, y, to_x, to_y] : {std::array{38, 24, 20, 8}, {40, 20, 58, 6}, {27, 14, 26, 3}, {50, 12, 66, 14}, {39, 16, 42, 1}})
+        for (const auto& [x, y, to_x, to_y] :
+            {std::array{38, 24, 20, 8}, {40, 20, 58, 6}, {27, 14, 26, 3}, {50, 12, 66, 14}, {39, 16, 42, 1}})
             own.line(x, y, to_x, to_y, petrified[4], 2);
         own.each(24, 12, 32, 30, [&](int x, int y) {
             const double half = 3 + 0.012 * (y - 12) * (y - 12) * 0.8, u = (x + 0.5 - 39) / half;

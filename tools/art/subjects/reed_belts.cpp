@@ -20,7 +20,8 @@ void belt(canvas& c, int frame)
     const auto out = [&](double x, double y) {
         return std::hypot((x - middle) / half, (y - level) / deep) + 0.6 * (hills(x * 0.8, y, 6, c.seed()) - 0.5);
     };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return out(x, y - 2) < 1 && speck(x / 6, y, 5) > 0.15 ? shaded_water : clear; });
+    c.each(0, 0, c.width(), c.height(),
+        [&](int x, int y) { return out(x, y - 2) < 1 && speck(x / 6, y, 5) > 0.15 ? shaded_water : clear; });
     struct stem {
         double x, foot;
     };
@@ -33,8 +34,8 @@ void belt(canvas& c, int frame)
         const double inside = 1 - out(x, foot), crest = hills(x, 0, 9, c.seed() + 2);
         const double tall = std::min(foot - 1, (6 + 9 * crest + 5 * std::min(inside, 0.6)) * c.random(0.75, 1));
         const int light = (crest > hills(x - 3, 0, 9, c.seed() + 2)) + (foot > level);
-        c.line(x, foot, x + tall * 0.12, foot - tall, blades[light]);
-        c.line(x + tall * 0.07, foot - tall * 0.55, x + tall * 0.12, foot - tall, blades[2 + light]);
+        c.line(x, foot, x + tall * 0.12, foot - tall, mix(blades[1], blades[2], 0.3 + 0.3 * light));
+        c.line(x + tall * 0.07, foot - tall * 0.55, x + tall * 0.12, foot - tall, mix(blades[3], blades[4], 0.4 * light));
         if (c.random() < 0.1)
             c.line(x + tall * 0.12, foot - tall, x + tall * 0.12 + 1, foot - tall + 2, plumes[light ? 5 : 4]);
     }

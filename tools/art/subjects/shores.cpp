@@ -20,7 +20,8 @@ constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
 // The ground of a clear lake, seen through a hand's breadth of water.
-constexpr rgba gravel = mix(murk, khaki[4], 0.42), pale_gravel = mix(gravel, khaki[5], 0.35), lit_edge = mix(water[6], lamp[4], 0.35);
+constexpr rgba gravel = mix(murk, khaki[4], 0.42), pale_gravel = mix(gravel, khaki[5], 0.35),
+               lit_edge = mix(water[6], lamp[4], 0.35);
 
 // Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)
@@ -349,20 +350,18 @@ void ponds(album& art)
         if (outside > -1.8 || outside < -wide)
             return clear;
         const double pebble = speck(x / 2, y, 59);
-        return outside > -2.9              ? (hills(x, y, 5, 60) > 0.35 ? lit_edge : pale_gravel)
-            : outside < -wide + 2          ? mix(gravel, murk, 0.5)
-            : pebble > 0.86                ? pale_gravel
-            : pebble < 0.12 ? mix(gravel, murk, 0.6)
-                                           : gravel;
+        return outside > -2.9     ? (hills(x, y, 5, 60) > 0.35 ? lit_edge : pale_gravel)
+            : outside < -wide + 2 ? mix(gravel, murk, 0.5)
+            : pebble > 0.86       ? pale_gravel
+            : pebble < 0.12       ? mix(gravel, murk, 0.6)
+                                  : gravel;
     });
     // A narrow pond has no deeper water, so the sky lies on this layer, too.
     pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
         if (outside > -2.4 - 8 * hills(x, y, 9, 40))
             return clear;
         const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;
-        return cloud > 0.6 ? mix(murk, sky, 0.42)
-            : cloud > 0.5  ? mix(murk, sky, 0.2)
-                           : murk;
+        return cloud > 0.6 ? mix(murk, sky, 0.42) : cloud > 0.5 ? mix(murk, sky, 0.2) : murk;
     });
     pool_layer(art, "s_pool_ice", false, 2, [](int x, int y, double outside) {
         const bool is_dusted = outside > -4.5 - 5 * hills(x, y, 6, 47);
