@@ -38,9 +38,10 @@ public:
         for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
-        if (rim)
-            for (const pool& p : seen_.banks)
-                draw_still(rim, p.looks, p.middle);
+        for (const sprite_id layer : {rim, look_.edge})
+            if (layer)
+                for (const pool& p : seen_.banks)
+                    draw_still(layer, p.looks, p.middle);
         for (const pool& p : seen_.banks)
             draw_moving(shallows, p.looks, p.middle);
         if (look_.gravel)

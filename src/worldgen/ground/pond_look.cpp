@@ -9,6 +9,7 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds)
     return {.murk = "s_pool_deep",
         .deep = "s_pool_deeper",
         .deepest = "s_pool_deepest",
+        .edge = "s_pool_edge",
         .gravel = "s_pool_gravel",
         .tongue = "s_pond_reed_belt",
         .tongues = 30,

@@ -26,11 +26,11 @@ void leaves(canvas& c, double x, double y, double size)
 void fallen_birch(canvas& c)
 {
     c.layer(bark[0], [&](canvas& own) {
-        for (const auto& [x, y, up] : {std::array{45, 34, 15}, {56, 36, 19}, {64, 38, 12}, {36, 33, 9}})
-            own.line(x, y, x + up * 0.45, y - up, silver[3], 2);
+        for (const auto& [x, y, up] : {std::array{30, 33, 9}, {38, 34, 14}, {52, 36, 22}, {62, 38, 22}})
+            own.line(x, y, x + up * 0.5, y - up, silver[3], 2);
     });
     c.layer(moss[0], [&](canvas& own) {
-        for (const auto& [x, y, size] : {std::array{66, 17, 7}, {54, 18, 6}, {72, 27, 6}, {61, 25, 5}, {41, 23, 4}})
+        for (const auto& [x, y, size] : {std::array{62, 15, 6}, {71, 20, 6}, {56, 22, 8}, {66, 27, 9}, {50, 30, 6}, {73, 35, 6}})
             leaves(own, x, y, size);
     });
     c.layer(bark[0], [&](canvas& own) {
@@ -42,6 +42,10 @@ void fallen_birch(canvas& c)
                 return cushion[4];
             return speck(x / 3, y, 74) < 0.13 ? bark[1] : silver[down < 0.3 ? 6 : down < 0.65 ? 5 : 3];
         });
+    });
+    c.layer(moss[0], [&](canvas& own) {
+        leaves(own, 60, 36, 6);
+        leaves(own, 70, 39, 5);
     });
     c.layer(earth[0], [&](canvas& own) {
         for (int i = 0; i < 13; ++i) {

@@ -26,8 +26,9 @@ void belt(canvas& c, int frame)
         double x, foot;
     };
     std::vector<stem> stems;
-    for (int i = is_large ? 260 : 90; i > 0; --i)
-        if (const stem one{c.random(2, c.width() - 4), c.random(level - deep, level + deep)}; out(one.x, one.foot) < 0.9)
+    for (int i = is_large ? 250 : 90; i > 0; --i)
+        if (const stem one{c.random(2, c.width() - 4), c.random(level - deep, level + deep)};
+            out(one.x, one.foot) < 0.9 && hills(one.x, one.foot * 2.2, 7, c.seed() + 3) > 0.36)
             stems.push_back(one);
     std::ranges::sort(stems, {}, &stem::foot);
     for (const auto& [x, foot] : stems) {

@@ -344,17 +344,16 @@ void ponds(album& art)
     });
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
-    // Gravel shows through the shallows, and light lies along the water's edge.
+    // Light lies along the water's edge, which laps over it.
+    pool_layer(art, "s_pool_edge", false, 1.5,
+        [](int x, int y, double outside) { return outside > -0.6 - 1.5 * hills(x, y, 5, 60) ? clear : lit_edge; });
+    // Gravel shows through the shallows.
     pool_layer(art, "s_pool_gravel", false, 2, [](int x, int y, double outside) {
-        const double wide = 3 + 9 * hills(x, y, 10, 58);
-        if (outside > -1.8 || outside < -wide)
-            return clear;
-        const double pebble = speck(x / 2, y, 59);
-        return outside > -2.9     ? (hills(x, y, 5, 60) > 0.35 ? lit_edge : pale_gravel)
-            : outside < -wide + 2 ? mix(gravel, murk, 0.5)
-            : pebble > 0.86       ? pale_gravel
-            : pebble < 0.12       ? mix(gravel, murk, 0.6)
-                                  : gravel;
+        const double wide = 3 + 9 * hills(x, y, 10, 58), pebble = speck(x / 2, y, 59);
+        return outside > -2.8 || outside < -wide   ? clear
+            : outside < -wide + 2 || pebble < 0.12 ? mix(gravel, murk, 0.5)
+            : pebble > 0.86                        ? pale_gravel
+                                                   : gravel;
     });
     // A narrow pond has no deeper water, so the sky lies on this layer, too.
     pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
