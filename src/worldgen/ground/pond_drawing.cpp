@@ -76,7 +76,7 @@ public:
 
     void draw_mirrored() const
     {
-        const double share = look_.rim ? 0.45 : 1;  // teal water is lighter
+        const double share = look_.rim ? 0.45 : 0.75;  // teal water is lighter
         for (const on_a_pond& tree : seen_.mirrored)
             draw_still(tree.picture, tree.looks, tree.at, white, share);
     }

@@ -349,11 +349,11 @@ void ponds(album& art)
         [](int x, int y, double outside) { return outside > -0.6 - 1.5 * hills(x, y, 5, 60) ? clear : lit_edge; });
     // Gravel shows through the shallows.
     pool_layer(art, "s_pool_gravel", false, 2, [](int x, int y, double outside) {
-        const double wide = 3 + 9 * hills(x, y, 10, 58), pebble = speck(x / 2, y, 59);
-        return outside > -2.8 || outside < -wide   ? clear
-            : outside < -wide + 2 || pebble < 0.12 ? mix(gravel, murk, 0.5)
-            : pebble > 0.86                        ? pale_gravel
-                                                   : gravel;
+        const double wide = 14 * hills(x, y, 10, 58), pebble = speck(x / 2, y, 59);
+        return wide < 7 || outside > -2.8 || outside < -wide ? clear
+            : outside < -wide + 2 || pebble < 0.12           ? mix(gravel, murk, 0.5)
+            : pebble > 0.86                                  ? pale_gravel
+                                                             : gravel;
     });
     // A narrow pond has no deeper water, so the sky lies on this layer, too.
     pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
