@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
 #include <numeric>
 #include <stdexcept>
 
@@ -47,29 +48,45 @@ std::size_t group::add(const canvas& picture)
     return alike.back();
 }
 
-// A row consists of columns: below a picture, there may be room for another that is no wider.
+// Each picture lies where the page is filled least. That is known for each stretch of its width, from the left to the right.
 int group::lay_out(const std::vector<std::size_t>& order, int width)
 {
-    int x = 0, y = 0, row = 0, column = 0, below = 0;
+    struct stretch {
+        int x, width, filled;
+    };
+    std::vector<stretch> page_so_far{{0, width + gap, 0}};
+    int height = 0;
     for (const std::size_t i : order) {
-        const int wide = pictures[i]->width() + gap, high = pictures[i]->height();
-        if (wide > column || below + high > y + row) {
-            x += column;
-            below = y;
-            if (x + wide - gap > width) {
-                below = y += row + gap;
-                x = row = 0;
+        const int wide = pictures[i]->width() + gap, high = pictures[i]->height() + gap;
+        std::size_t best = 0;
+        int top = std::numeric_limits<int>::max();
+        for (std::size_t first = 0; first < page_so_far.size() && page_so_far[first].x + wide <= width + gap; ++first) {
+            int filled = 0;
+            for (std::size_t next = first; next < page_so_far.size() && page_so_far[next].x < page_so_far[first].x + wide; ++next)
+                filled = std::max(filled, page_so_far[next].filled);
+            if (filled < top) {
+                top = filled;
+                best = first;
             }
-            column = wide;
-            row = std::max(row, high);
         }
-        places[i] = {x, below};
-        below += high + gap;
+        const int x = page_so_far[best].x, end = x + wide;
+        places[i] = {x, top};
+        height = std::max(height, top + high - gap);
+        std::size_t behind = best;
+        while (behind < page_so_far.size() && page_so_far[behind].x + page_so_far[behind].width <= end)
+            ++behind;
+        if (behind < page_so_far.size()) {
+            stretch& cut = page_so_far[behind];
+            cut.width -= end - cut.x;
+            cut.x = end;
+        }
+        page_so_far.erase(page_so_far.begin() + std::ptrdiff_t(best), page_so_far.begin() + std::ptrdiff_t(behind));
+        page_so_far.insert(page_so_far.begin() + std::ptrdiff_t(best), {x, wide, top + high});
     }
-    return y + row;
+    return height;
 }
 
-// Rows of pictures, the tallest first, on a page so wide that the least of it stays empty.
+// The tallest picture comes first, on a page so wide that the least of it stays empty.
 void group::fill_page(const std::string& name)
 {
     std::vector<std::size_t> order(pictures.size());
@@ -86,7 +103,8 @@ void group::fill_page(const std::string& name)
     places.resize(pictures.size());
     const int side = int(std::sqrt(area));
     int width = 0, height = 0;
-    for (int wide = std::max(widest, side * 3 / 4); wide <= std::min(largest_page, std::max(widest, side * 3 / 2)); wide += 4)
+    for (int wide = std::max(widest, side * 3 / 4); wide <= std::min(largest_page, std::max(widest, side * 3 / 2));
+         wide += std::max(4, side / 40))
         if (const int high = lay_out(order, wide);
             high <= largest_page && (!width || double(wide) * high < double(width) * height)) {
             width = wide;

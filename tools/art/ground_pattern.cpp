@@ -90,13 +90,6 @@ void paint_part(canvas& pattern, int x, int y, int width, int height, const std:
 
 void lay(album& art, std::string_view name, const canvas& pattern, brink end)
 {
-    if (end == brink::flush) {
-        std::vector<canvas> cells;
-        for (int frame = 0; frame < pattern_side * pattern_side; ++frame)
-            cells.push_back(pattern.part(frame % pattern_side * cell, frame / pattern_side * cell, cell, cell));
-        art.draw(name, std::move(cells));
-        return;
-    }
     constexpr rgba (*brinks[])(int x, int y, int i, int j, rgba tone, std::uint32_t seed) = {crumbled, broken, kerbed};
     std::vector<canvas> frames(pattern_side * pattern_side, canvas(cell + 2 * hang, cell + 2 * hang));
     in_parallel(frames.size(), [&](std::size_t frame) {

@@ -19,8 +19,7 @@ void paint_part(canvas& pattern, int x, int y, int width, int height, const std:
 enum class brink {
     crumbs,  // loose ground peters out
     shards,  // slabs have broken
-    kerb,    // stones that stand up, with a gap here and there
-    flush    // it lies below all others, and frames are as large as cells
+    kerb     // stones that stand up, with a gap here and there
 };
 
 // Cuts the pattern into the frames of a floor image.

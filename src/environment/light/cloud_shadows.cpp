@@ -25,3 +25,15 @@ void draw_cloud_shadows(double sunshine, double darkness)
     drawing().blending = blending::normal;
     draw_sprite_tiled(picture, cloud, x, 0, size, size, rgb(14, 20, 48), shade * sunshine, visible_area());
 }
+
+void draw_breaks_in_clouds(double daylight)
+{
+    constexpr double size = 4, drift = 0.08, light = 0.4;  // pixels a frame
+    constexpr int gap = 0;
+    static const sprite_id picture("s_clouds");
+    const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    draw_sprite_tiled(
+        picture, gap, x, 0, size, size, rgb(255, 214, 136), light * daylight * (1 - snow_in_view()), visible_area());
+}

@@ -3,3 +3,6 @@
 // little darker.
 
 void draw_cloud_shadows(double sunshine, double darkness);  // both from 0 to 1
+
+// Over the power plant, it always rains, and the clouds tear open. The sun falls on large areas.
+void draw_breaks_in_clouds(double daylight);

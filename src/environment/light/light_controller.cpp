@@ -37,7 +37,7 @@ namespace {
 
 constexpr int surface_columns = 480, surface_rows = 270;
 constexpr double easing = 0.01, bunker_darkness = 0.7, too_faint_to_see = 1.0 / 512;
-constexpr double night_vision_glare = 0.95, full_moon = 1.2, moon_behind_clouds = 0.6;
+constexpr double night_vision_glare = 0.95, full_moon = 1.6, moon_behind_clouds = 0.8;
 
 // A light, a torch or a glow of the night vision.
 struct glow {
@@ -410,6 +410,9 @@ void light_controller::on_draw() const
         draw_cloud_shadows(sunshine, darkness_now);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
+    if (const double daylight = 1 - darkness_at(time_get_hours_fraction());
+        daylight > too_faint_to_see && map_is(area_id::power_plant) && who && !is_indoors(who->position()))
+        draw_breaks_in_clouds(daylight);
     if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn
         return;
     for (int attachment = 0; attachment < std::ssize(who->laser_container_array[0]); ++attachment)

@@ -17,6 +17,8 @@ constexpr worldgen::cell stretch{33, 21};       // the cells that have one centr
 constexpr int half_width = 6, half_height = 5;  // of a centrepiece, in cells
 constexpr worldgen::cell first_fire{48, 106};   // where the prologue begins
 
+constexpr double room_for_a_figure = 0.84;  // in the woods; where there is less, flowers grow
+
 struct site {
     worldgen::cell middle;
     bedding below = bedding::paving;

@@ -11,6 +11,7 @@
 #include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 #include <vector>
@@ -42,15 +43,44 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
     }
 }
 
+// The frames of `s_floor_clearing`, two of each. The last ones lie in the prologue only.
+enum old_place { sun, house, garden, labyrinth, kinds, fountain = 6, honeycomb };
+
+// The prologue's land is the same for every seed, and so is what one remembers of it: the nearest of these.
+old_place place_in_the_valley(cell c)
+{
+    struct known_place {
+        cell where;
+        old_place what;
+    };
+    constexpr std::array<known_place, 6> places{{{first_fire, sun}, {{123, 77}, fountain}, {{114, 62}, house},
+        {{45, 188}, honeycomb}, {{57, 68}, labyrinth}, {{99, 197}, garden}}};
+    return std::ranges::min_element(places, {}, [&](const known_place& one) {
+        return std::hypot(one.where.column - c.column, one.where.row - c.row);
+    })->what;
+}
+
+// Irises stand on one side of the fountain, and light glints on the other, as nothing of that is mirrored.
+void fill_the_fountain(point middle, std::vector<laid_part>& parts)
+{
+    struct find {
+        double frame;  // of `s_floor_valley_brook`
+        point aside;
+    };
+    constexpr double glint = 10, irises = 14;
+    constexpr std::array<find, 7> finds{{{glint, {16, -14}}, {glint + 1, {22, -7}}, {glint, {13, 16}}, {glint + 1, {-12, -18}},
+        {irises, {-27, 3}}, {irises + 1, {-21, 10}}, {irises, {-14, 18}}}};
+    for (const auto& [frame, aside] : finds)
+        parts.push_back(whole_picture("s_floor_valley_brook", frame, middle + aside));
+}
+
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
 // house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
-    enum { sun, house, kinds = 4 };
-    constexpr double enough = 0.84;
     constexpr colour shaded = rgb(200, 196, 206);
     const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 18, 3, 0.5, shaded},
-        {"s_floor_flowers", 0, 4, 0.7, shaded}};  // cornflowers, daisies
+        {"s_floor_flowers", 0, 3, 0.7, shaded}};  // cornflowers, daisies
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
@@ -58,9 +88,11 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
-        const bool is_beginning = map.area == area_id::prologue && where.middle == first_fire;
-        if (where.room >= enough) {
-            lay_figure(map, where, "s_floor_clearing", is_beginning ? sun : house + kind, laid.parts);
+        if (where.room >= room_for_a_figure) {
+            const int figure = map.area == area_id::prologue ? place_in_the_valley(where.middle) : house + kind;
+            lay_figure(map, where, "s_floor_clearing", figure, laid.parts);
+            if (figure == fountain)
+                fill_the_fountain(where.middle.corner() + where.shift, laid.parts);
             let_carpets_creep(map, where, laid.parts);
         } else
             lay_field(map, where, fields[std::size_t(kind)], laid.parts);

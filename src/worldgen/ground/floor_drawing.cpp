@@ -25,6 +25,7 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/bog_footings.h"
@@ -34,9 +35,11 @@
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/undergrowth.h"
+#include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
@@ -195,12 +198,12 @@ bool is_way(const map_generator& map, point place)
 bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
 
 // The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
-void draw_ash(const map_generator& map)
+void draw_ash(const map_generator& map, const cell_area& view)
 {
     static const sprite_id ash("s_floor_ash");
-    each_cell(cells_in_view(map, 0), [&](cell c) {
+    each_cell(view, [&](cell c) {
         if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
-            draw_patterned(ash, c);
+            draw_part_of_pattern(ash, 0, c.corner(), {tile_size, tile_size});
     });
 }
 
@@ -370,12 +373,26 @@ void draw_yard(const map_generator& map, const cell_area& view)
     });
 }
 
+// Below the power plant's pools, which shine, lies what is painted once. No cell reaches into another.
+void draw_bare_land()
+{
+    const rectangle part = visible_area();
+    const cell first = cell_at({part.left, part.top}), last = cell_at({part.right - 1, part.bottom - 1});
+    const cell_area view{first.column, first.row, last.column, last.row};
+    draw_ash(*raid_map(), view);
+    draw_wastelands(view);
+}
+struct painted_bare_land {
+    view_picture picture{0, draw_bare_land};
+};
+room_state<painted_bare_land> bare_land;
+
 // What lies still, from the soil up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
-        {{power_plant}, [](const map_generator& map, const cell_area&) { draw_ash(map); }},
+        {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
@@ -390,13 +407,16 @@ void draw_land(const map_generator& map)
         {{}, draw_puddles},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
+        {{prologue}, [](const map_generator& map, const cell_area&) { draw_valley_road(map); }},
         {{forest, prologue}, [](const map_generator& map, const cell_area&) { draw_wood_light(map); }},
         {{city}, [](const map_generator& map, const cell_area&) { draw_courtyards(map); }},
         {{city}, draw_wrecks_on_lawns},
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
+        {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_squatters_yards(map); }},
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
+        {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},
         {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
     };

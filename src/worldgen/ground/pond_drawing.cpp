@@ -31,6 +31,7 @@ public:
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
+        constexpr colour rusty = rgb(255, 108, 66);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : seen_.banks)
@@ -38,6 +39,10 @@ public:
         for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
+        if (look_.stain)
+            for (const pool& p : seen_.banks)
+                if (meander(p.middle * 0.5) > -0.35)
+                    draw_still(look_.stain, p.looks, p.middle, rusty);
         for (const sprite_id layer : {rim, look_.edge})
             if (layer)
                 for (const pool& p : seen_.banks)

@@ -4,11 +4,12 @@
 
 namespace {
 
-pond_look wild(std::uint32_t first, std::uint32_t kinds)
+pond_look wild(std::uint32_t first, std::uint32_t kinds, sprite_id stain = no_sprite)
 {
     return {.murk = "s_pool_deep",
         .deep = "s_pool_deeper",
         .deepest = "s_pool_deepest",
+        .stain = stain,
         .edge = "s_pool_edge",
         .gravel = "s_pool_gravel",
         .tongue = "s_pond_reed_belt",
@@ -24,7 +25,7 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds)
 
 const pond_look& look_of_ponds()
 {
-    static const pond_look woods = wild(0, 4), harbour = wild(2, 4);
+    static const pond_look woods = wild(0, 4), harbour = wild(2, 4, "s_bog_rim");
     static const pond_look swamp{.murk = "s_bog_water",
         .deep = "s_bog_deeper",
         .deepest = "s_bog_deeper",

@@ -10,6 +10,7 @@ struct pond_look {
     sprite_id murk, deep, deepest;
     colour darkest = white;  // tints the deepest water
     sprite_id rim = no_sprite;
+    sprite_id stain = no_sprite;               // of rust, which the water has left on its bank
     sprite_id edge = no_sprite;                // the light along clear water
     sprite_id gravel = no_sprite;              // lies in the shallows along the bank
     double lily_fields = 65;                   // the share of what drifts; the rest are a few lilies

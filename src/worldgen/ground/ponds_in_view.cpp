@@ -175,8 +175,8 @@ private:
         for (const cell c : found_.open) {
             random_source looks = looks_of(c);
             const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
-            const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
-            if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
+            const double overgrown = meander(c.middle() * 0.42);  // so that leaves gather, and leave wide water calm
+            if (looks.chance(overgrown > 0.5 ? 55 : overgrown > 0.3 ? 8 : 0))
                 found_.adrift.push_back({looks.chance(look_.lily_fields) ? field : lilies, looks_at(c), place});
             else if (looks.chance(0.5) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
                 found_.adrift.push_back({log, looks_at(c), place});
@@ -199,7 +199,9 @@ private:
                         box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
                     if (!is_open_around({at.column - room, at.row - room + 1, at.column + room, at.row + room - 2}))
                         continue;
-                    found_.far_out.push_back({look_.far_out, look_.first + looks_at(at) % look_.kinds, at.middle()});
+                    const auto kind =
+                        std::uint32_t(box.column + box.row * int(look_.kinds / 2)) % look_.kinds;  // neighbours differ
+                    found_.far_out.push_back({look_.far_out, look_.first + kind, at.middle()});
                     return;
                 }
             });

@@ -376,7 +376,7 @@ void ash(album& art)
 {
     art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, 1 + frame % 3, 1.4, 3.2); });
     art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 3 + frame % 3, 2.5, 7.5); });
-    lay(art, "s_floor_ash", ash_land(), brink::flush);
+    art.draw("s_floor_ash", std::vector{ash_land()});
     art.draw("s_floor_ash_remains", remains);
     art.draw("s_floor_ash_bank", bank);
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})

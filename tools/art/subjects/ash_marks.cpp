@@ -192,6 +192,156 @@ void sunken_sign(canvas& c)
     });
 }
 
+// The dish that listened for an answer lies on its back, half under salt. Its far side faces the light.
+void dish(canvas& c)
+{
+    constexpr rgba shell = mix(steel[5], linen[4], 0.5), shady = mix(steel[3], wool[3], 0.5), rim = mix(linen[5], khaki[5], 0.4),
+                   salt = mix(linen[4], wool[4], 0.4), seam = mix(steel[2], wool[2], 0.5);
+    constexpr double x0 = 70, y0 = 46, wide = 56, high = 36;
+    const auto out_at = [](int x, int y) { return std::hypot((x - x0) / wide, (y - y0 + 0.16 * (x - x0)) / high); };
+    const auto is_buried = [](int x, int y) { return y + 0.34 * x + 15 * ragged(x, y, 19, 961) + 4 * ragged(x, y, 5, 962) > 88; };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_at(x, y);
+        if (is_buried(x, y))
+            return !is_buried(x, y - 2) && out < 1.06 ? salt : clear;
+        if (out > 1.07)
+            return clear;
+        if (out > 1)
+            return mix(soot, wool[2], 0.5);
+        if (out > 0.93)
+            return x + 1.5 * y < x0 + 1.5 * y0 - 20 ? rim : mix(rim, shell, 0.6);
+        // A hollow is dark on the side that the light comes from.
+        const double light = ((x - x0) / wide + (y - y0) / high) * 0.6 + 0.1 * ragged(x, y * 2, 14, 963);
+        const double turn = std::atan2((y - y0 + 0.16 * (x - x0)) / high, (x - x0) / wide) / 6.2832 * 10 + 10;
+        const bool is_seam = (out > 0.3 && std::abs(turn - std::round(turn)) * out < 0.03) || std::abs(out - 0.6) < 0.016;
+        if (out > 0.6 && (int(turn) % 10 == 6 || int(turn) % 10 == 9))  // a panel has come off
+            return is_seam ? seam : mix(soot, wool[1], 0.5);
+        const rgba tone = light < -0.34 ? shady
+            : light < -0.1              ? mix(shady, shell, 0.35)
+            : light < 0.16              ? mix(shady, shell, 0.7)
+                                        : shell;
+        return is_seam ? mix(tone, seam, 0.45) : hills(x, y * 2, 16, 965) > 0.8 ? mix(tone, rust[4], 0.5) : tone;
+    });
+    for (const auto& [x, y] : {std::pair{26, 42}, {64, 12}, {108, 26}}) {
+        c.line(x, y + 1, 76, 33, soot, 2);
+        c.line(x, y, 76, 32, steel[5]);
+    }
+    c.box(71, 26, 10, 10, ink);
+    c.box(72, 27, 8, 8, rust[4]);
+    c.box(72, 27, 8, 2, rust[6]);
+    c.box(75, 31, 3, 3, crimson[5]);
+}
+
+// A pylon has fallen into the grass, which has grown through its lattice. Its wires have torn off.
+void pylon(canvas& c)
+{
+    constexpr rgba steel_dark = mix(steel[2], rust[1], 0.4), edge = mix(steel[4], linen[4], 0.4),
+                   light = mix(steel[5], linen[5], 0.5);
+    const auto axis = [](double along) { return spot{10 + 122 * along, 72 - 46 * along}; };
+    const auto side = [&](double along, double way) {
+        const double half = along < 0.6 ? 19 - 22 * along : 5.8 - 5 * (along - 0.6);
+        return spot{axis(along).x + way * half * 0.35, axis(along).y + way * half * 0.94};
+    };
+    const auto beam = [&](spot from, spot to, rgba tone, int thick) {
+        c.line(from.x + 1, from.y + 2, to.x + 1, to.y + 2, steel_dark, thick);
+        c.line(from.x, from.y, to.x, to.y, tone, thick);
+    };
+    double last = 0;
+    for (const double next : {0.15, 0.29, 0.42, 0.53, 0.64, 0.74, 0.84, 0.93}) {
+        beam(side(last, -1), side(next, 1), edge, 1);
+        beam(side(last, 1), side(next, -1), edge, 1);
+        beam(side(next, -1), side(next, 1), edge, 1);
+        last = next;
+    }
+    for (const double along : {0.6, 0.76, 0.9}) {
+        const double reach = along > 0.8 ? 16 : 25;
+        const spot middle = axis(along), up{middle.x - reach * 0.35, middle.y - reach * 0.94},
+                   down{middle.x + reach * 0.35, middle.y + reach * 0.94};
+        beam(up, down, mix(crimson[4], rust[4], 0.4), 2);
+        for (const spot end : {up, down}) {
+            c.box(int(end.x) - 6, int(end.y), 6, 3, ink);
+            c.box(int(end.x) - 6, int(end.y), 5, 2, paint[5]);
+        }
+    }
+    beam(side(0, -1), side(1, -0.3), light, 2);
+    beam(side(0, 1), side(1, 0.3), light, 2);
+    for (int i = 0; i < 46; ++i) {  // blades
+        const double along = c.random(0, 0.9);
+        const spot foot = side(along, c.random(-1.1, 1.1));
+        const double tall = c.random(4, 8);
+        c.line(foot.x, foot.y + 3, foot.x + 2, foot.y + 3 - tall, mix(crimson[i % 3 ? 2 : 4], rust[i % 3 ? 2 : 4], 0.5));
+    }
+}
+
+// A blast has felled a stand of birches. They lie like the rays of a star, with their roots towards its middle.
+void felled_ring(canvas& c)
+{
+    constexpr rgba bark_lit = mix(linen[6], khaki[6], 0.3), bark_dim = mix(linen[4], wool[4], 0.4), under = mix(soot, ink, 0.4);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot(x - middle_x, (y - middle_y) / flat) + 10 * ragged(x, y, 11, 981);
+        return out < 20 ? with_alpha(soot, 220) : out < 26 ? with_alpha(soot, 130) : clear;
+    });
+    constexpr int trunks = 15;
+    for (int i = 0; i < trunks; ++i) {
+        const double turn = (i + 0.5 * speck(i, 0, 982)) / trunks * 6.2832, from = 25 + 7 * speck(i, 1, 982),
+                     to = 54 + 16 * speck(i, 2, 982);
+        const auto at = [&](double out) { return spot{middle_x + out * std::cos(turn), middle_y + flat * out * std::sin(turn)}; };
+        for (double out = from; out < to; out += 0.5) {
+            const auto [x, y] = at(out);
+            const int thick = out < from + 0.55 * (to - from) ? 3 : 2;
+            const bool is_scar = speck(int(out / 2), i, 983) < 0.2;
+            c.box(int(x), int(y) + thick, 2, 1, under);
+            c.box(int(x), int(y), 2, thick, bark_dim);
+            c.box(int(x), int(y), 2, 1, is_scar ? under : bark_lit);
+        }
+        for (const double bough : {0.62, 0.8}) {
+            const spot fork = at(from + bough * (to - from)), tip = at(to + 2);
+            const double way = bough > 0.7 ? 5 : -6;
+            c.line(fork.x, fork.y, tip.x - way * std::sin(turn), tip.y + way * flat * std::cos(turn), bark_dim);
+        }
+        const auto [x, y] = at(from - 1);  // roots
+        c.disk(x + 1, y + 1, 3, 3, mix(rust[2], soot, 0.4));
+        c.disk(x, y, 2, 2, mix(rust[3], khaki[4], 0.4));
+    }
+    for (int i = -1; i < 2; ++i)
+        crystal(c, middle_x + i * 5, middle_y + 4 - std::abs(i) * 2, 14 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
+}
+
+// A ship has stayed behind on the bottom of the river. Its ribs stand out of the mud along the keel.
+void keel(canvas& c)
+{
+    constexpr rgba old = mix(bark[4], stone[4], 0.4), lit = mix(bark[6], linen[5], 0.4), dark = mix(bark[1], ink, 0.3),
+                   mud = mix(earth[3], wool[3], 0.4);
+    const auto half_at = [](double along) {
+        return 29 * std::sqrt(std::max(0.0, 1 - std::pow(std::abs(2 * along - 0.94), 2.6)));
+    };
+    const auto spine = [](double along) { return spot{8 + 126 * along, 60 - 22 * along}; };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double along = (x - 8) / 126.0, out = std::abs(y - spine(along).y) / std::max(1.0, half_at(along));
+        return along < 0 || along > 1 || out > 1 + 0.3 * ragged(x, y, 9, 971) ? clear
+            : out > 0.8                                                       ? with_alpha(dark, 80)
+                        : with_alpha(dark, hills(x, y * 2, 17, 972) > 0.5 ? 150 : 110);
+    });
+    for (int rib = 0; rib < 12; ++rib) {
+        const double along = 0.06 + rib * 0.08, half = half_at(along);
+        const spot foot = spine(along);
+        for (const int way : {-1, 1}) {
+            const double left = speck(rib, way + 1, 973) < 0.2 ? 0.45 : 0.85 + 0.25 * speck(rib, way + 1, 974);
+            for (double up = 0; up < left; up += 0.02) {
+                const int x = int(foot.x + 7 * up * up), y = int(foot.y + way * half * up);
+                c.box(x + 1, y + 1, 3, 2, dark);
+                c.box(x, y, 3, 1, up > left - 0.16 ? lit : old);
+                c.box(x, y, 1, 1, lit);
+            }
+        }
+    }
+    c.line(spine(0).x, spine(0).y + 2, spine(1).x, spine(1).y + 2, dark, 4);
+    c.line(spine(0).x, spine(0).y, spine(1).x, spine(1).y, old, 3);
+    c.line(spine(0).x, spine(0).y - 1, spine(1).x, spine(1).y - 1, lit);
+    for (int i = 0; i < 9; ++i)  // mud has washed over the keel
+        c.disk(c.random(14, 128), c.random(44, 64), c.random(3, 7), c.random(1.5, 3), with_alpha(mud, 190));
+}
+
 // A drift of ash that the wind has driven across a way: a long slope in the light, a bright crest, and a steep side in the shade.
 // Its ends run out in single grains.
 void tongue(canvas& c, int frame)
@@ -235,7 +385,7 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign};
+constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring};
 
 }
 

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "growth.h"
+#include "heraldry.h"
 #include "ironwork.h"
 #include "joinery.h"
 #include "masonry.h"
@@ -293,20 +294,27 @@ void painted_wall(canvas& c)
     }
 }
 
-void wall_with_cloth(canvas& c)
+// Orel's flag: a golden eagle on dark red, as on the carpet in his yard.
+void hang_flag(canvas& c, int left)
 {
-    const ramp cloth = faded(olive, khaki, 0.5);
-    for (int x = 20; x < 51; ++x) {
-        const int top = 32 + int(2.4 * std::sin((x - 20) * 3.14 / 15)), foot = 50 + int(5 * hills(x, 0, 5, c.seed() + 4));
-        const bool fold = x % 8 < 2;
-        c.each(x, top, 1, foot - top, [&](int, int y) {
-            const bool torn = std::hypot((x - 42) / 3.0, (y - 44) / 5.0) < 1;
-            return torn ? clear : cloth[y == top ? 5 : fold ? 2 : x % 8 == 2 ? 4 : 3];
+    constexpr int width = 33, top = 21;
+    for (int x = 0; x < width; ++x) {
+        const int from = top + int(1.8 * std::sin(x * 3.14 / 16)), foot = 55 + int(5 * hills(x, 0, 5, c.seed() + 4));
+        const double fold = std::sin(x * 0.55);
+        c.each(left + x, from, 1, foot - from, [&](int, int y) {
+            const bool is_border = x < 3 || x > width - 4 || y < from + 3;
+            const rgba cloth = is_eagle((x - 16) / 13.5, (y - 37) / 13.0) ? mix(brass[y < 44 ? 4 : 3], bark[3], 0.25)
+                : is_border                                               ? mix(blue[2], steel[2], 0.4)
+                                                                          : mix(blood[3], brick[2], 0.25);
+            return fold > 0.75 ? mix(cloth, linen[5], 0.14) : fold < -0.6 ? mix(cloth, ink, 0.28) : cloth;
         });
-        c.tint(x, foot, ink, 0.5);
+        c.tint(left + x, foot, ink, 0.5);
+        c.tint(left + x, foot + 1, ink, 0.3);
     }
-    plate(c, 60, 38, 12, 17, faded(rust, bark, 0.4), 1);
+    c.tube(left - 3, top - 2, width + 6, 3, bark, 2, 5, false);
 }
+
+void wall_with_flag(canvas& c) { hang_flag(c, 24); }
 
 void mended_wall(canvas& c)
 {
@@ -326,18 +334,18 @@ void sound_wall(canvas&) {}
 // Somebody hung up what he shot.
 void wall_with_skulls(canvas& c)
 {
-    for (const int x : {17, 29, 39}) {
+    for (const int x : {8, 20, 31}) {
         c.line(x + 2, 33, x + 2, 38, linen[2]);
         c.disk(x + 2.5, 40.5, 3, 2.6, linen[4]);
         c.box(x + 1, 42, 3, 3, linen[3]);
         c.set(x + 1, 41, ink);
         c.set(x + 3, 41, ink);
     }
-    plate(c, 54, 36, 20, 17, faded(khaki, rust, 0.3), -1);
+    hang_flag(c, 45);
 }
 
 constexpr void (*mended_with[])(canvas&) = {
-    slotted_wall, painted_wall, wall_with_cloth, mended_wall, sound_wall, wall_with_skulls};
+    slotted_wall, painted_wall, wall_with_flag, mended_wall, sound_wall, wall_with_skulls};
 
 void palisade(canvas& c, int frame)
 {
@@ -345,6 +353,66 @@ void palisade(canvas& c, int frame)
     mended_with[frame](c);
     barbed_wire(c);
     edge(c);
+}
+
+// Wild vine has climbed over the right end of the motel and onto its roof. It is red where the sun falls, and leaves doors free.
+void wild_vine(canvas& c, int way_in)
+{
+    constexpr ramp leaves = faded(faded(rust, blood, 0.45), bark, 0.12), shaded = faded(pine, olive, 0.4);
+    const int w = c.width(), h = c.height();
+    const auto thickness = [&](int x, int y) {
+        const double from_right = (w - x) / 74.0, from_left = x / 26.0, high = std::max(0, 40 - y) / 34.0,
+                     under_the_eaves = std::abs(y - 50) / 9.0 + 0.4;
+        const double out = std::min({from_right + high, from_left + high + 0.15 * (h - y) / h, under_the_eaves});
+        return 1 - out + 1.1 * (clouds(x, y, 20, c.seed() + 61) - 0.5);
+    };
+    const auto is_door = [&](int x, int y) {
+        const bool is_in_a_row = (y > 54 && y < 79) || y > h - 25;
+        return is_in_a_row && ((x + 32) % 40 < 14 || (way_in >= 0 && std::abs(x - way_in - 8) < 12));
+    };
+    const canvas bare = c;
+    c.each(0, 0, w, h, [&](int x, int y) {
+        if (!bare.filled(x, y) || is_door(x, y))
+            return clear;
+        const double thick = thickness(x, y);
+        if (thick < 0.3)
+            return thickness(x - 2, y - 3) > 0.3 ? with_alpha(ink, 90) : clear;  // its shadow on the wall
+        const facet leaf = facet_at(x, y, 4, 3.4, c.seed() + 62);
+        const double light =
+            clouds(x, y, 13, c.seed() + 63) + 0.25 * (thickness(x - 3, y - 3) < 0.3) - 0.3 * (thickness(x + 1, y + 3) < 0.3);
+        const int step = int(std::clamp(1.2 + 4.4 * (light - 0.22) + (leaf.dx + leaf.dy < -0.2) + leaf.tone - 0.5, 1.0, 5.0));
+        return (light + 0.3 * leaf.tone < 0.5 ? shaded : leaves)[leaf.edge < 0.1 ? step - 1 : step];
+    });
+}
+
+// What squatters have hung over the railing of the gallery, and the awnings that are left over the lower windows.
+void cloth_on_the_front(canvas& c, int way_in)
+{
+    const int w = c.width(), h = c.height();
+    const ramp blankets[] = {faded(crimson, khaki, 0.3), faded(blue, linen, 0.3), faded(brass, khaki, 0.4)};
+    for (int room = 0; room * 40 + 44 < w; ++room) {
+        const int x = 8 + room * 40;
+        const double own = speck(room, 5, c.seed() + 64);
+        if (own < 0.55) {
+            const ramp& wool_of_it = blankets[room % 3];
+            const int from = x + 15 + int(own * 10), foot = 80 + int(own * 9);
+            c.each(from, 67, 12, foot - 67, [&](int i, int j) {
+                return wool_of_it[j == 67 ? 5 : (j - 67) % 5 == 3 ? 2 : i == from + 11 || i % 5 == 0 ? 3 : 4];
+            });
+            c.box(from + 1, foot, 12, 1, with_alpha(ink, 110));
+        }
+        if (way_in >= 0 && std::abs(x + 16 - way_in - 8) < 40)
+            continue;
+        const ramp stripe = faded(room % 2 ? crimson : paint, khaki, 0.25);
+        if (speck(room, 6, c.seed() + 64) < 0.75)
+            for (int i = 0; i < 19; ++i) {
+                const int top = h - 27 + (room % 3 == 1 ? i / 6 : 0), foot = top + 6 + (i % 4 < 2);
+                for (int j = top; j < foot; ++j)
+                    c.set(x + 15 + i, j, (i / 3 % 2 ? stripe : linen)[j == top ? 5 : j > top + 4 ? 2 : 4]);
+                c.tint(x + 15 + i, foot, ink, 0.5);
+                c.tint(x + 15 + i, foot + 1, ink, 0.3);
+            }
+    }
 }
 
 // Two storeys of numbered doors along an open gallery. `way_in` is where the reception's door stands, -1 for none.
@@ -376,7 +444,13 @@ void motel(canvas& c, int way_in)
             window(c, x, h - 20, 20, 14, steel, pane::dark);
         c.each(way_in - 28, h - 32, 72, 9, [&](int x, int y) { return (x / 6 % 2 ? crimson : linen)[y > h - 26 ? 3 : 4]; });
     }
-    ivy(c, 0, 44, w, h - 44, pine, 0.1);
+    for (const int eaves : {50, 85})
+        c.each(0, eaves, w, 4, [&](int, int y) { return with_alpha(ink, y < eaves + 2 ? 110 : 60); });
+    cloth_on_the_front(c, way_in);
+    light_front(c, 46, h);
+    wild_vine(c, way_in);
+    dull(c, 0.85);
+    grass_at_the_wall(c, way_in);
 }
 
 // Meat that has come through the roof and the windows.

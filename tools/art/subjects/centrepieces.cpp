@@ -238,7 +238,7 @@ void plant_cornflowers(canvas& c, spot middle)
 void plant_roses(canvas& c, spot middle)
 {
     constexpr std::array<std::array<rgba, 3>, 2> colours{
-        {{crimson[4], crimson[5], crimson[2]}, {mix(flesh[4], crimson[5], 0.4), flesh[5], crimson[3]}}};
+        {{mix(flesh[4], crimson[5], 0.4), flesh[5], crimson[3]}, {crimson[4], crimson[5], crimson[2]}}};
     for (int row = -14; row <= 14; ++row)
         for (int column = -17; column <= 0; ++column) {
             const double u = column * 6 + row % 2 * 3 + 2 * (speck(column, row, 823) - 0.5),

@@ -49,7 +49,7 @@ const bloom blooms[] = {
 // A drift is a bed of leaves that thins out to single tufts. The flowers stand in a few groups on it, with green between them.
 void flowers(canvas& c, int frame)
 {
-    constexpr int variants = 4;
+    constexpr int variants = 3;
     constexpr rgba leaf = mix(moss[3], birch[3], 0.2), gap = mix(moss[2], moss[3], 0.55), lit_leaf = mix(moss[4], moss[3], 0.4);
     const bloom& kind = blooms[frame / variants];
     const legend colours{{"p", kind.petal}, {"l", kind.lit}, {"s", kind.shade}, {"h", kind.heart}};
@@ -289,8 +289,7 @@ void clearings(album& art)
     });
     art.draw("s_floor_trace", [](canvas& c, int frame) {
         constexpr void (*traces[])(canvas&, int) = {ring_of_stones, ring_of_mushrooms, prints, prints, bare_roots,
-            sheet_of_leaves, slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock, bare_roots, prints,
-            ring_of_mushrooms};
+            sheet_of_leaves, slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock};
         traces[frame](c, frame);
     });
 }

@@ -32,6 +32,9 @@ constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0
                ripe_hay = mix(mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.5), moss[4], 0.06),
                sunny_straw = mix(mix(mix(khaki[4], brass[4], 0.3), birch[4], 0.22), moss[4], 0.1);
 
+// The feather grass around the works is pale and cool.
+constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
+
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
@@ -40,14 +43,14 @@ const std::array<carpet_look, 12> looks{{
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
-    {mix(mix(lichen, shady_ferns, 0.3), mix(olive[4], khaki[3], 0.4), 0.65), litter, brass[4], false},
+    {mix(shady_ferns, mix(olive[4], birch[3], 0.45), 0.42), litter, brass[4], false},
     {ripe_hay, late, brass[5], true},
     {sunny_straw, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
     {mix(mix(moss[4], khaki[4], 0.36), olive[4], 0.2), litter, mix(brass[4], rust[4], 0.4), false},
-    {mix(mix(birch[3], moss[4], 0.3), moss[3], 0.15), faded(birch, moss, 0.4), mix(flesh[4], violet[4], 0.4), true},
-    {mix(pale_grass, stone[4], 0.2), faded(hay, khaki, 0.3), clear, true},
+    {silver_grass, faded(khaki, stone, 0.35), linen[5], true},
+    {mix(silver_grass, khaki[4], 0.5), faded(khaki, stone, 0.25), clear, true},
 }};
 
 constexpr int variants = 4, edges = 2;
@@ -164,6 +167,7 @@ struct bloom {
     ramp stalk;
     int tall;
     double fullness;
+    int light = 1;  // of the leaves at its foot, as a step of the stalk
 };
 legend poppy(rgba lit, rgba petal, rgba shade)
 {
@@ -175,10 +179,10 @@ const std::array<bloom, 7> blooms{{
             {"y", brass[5]}, {"o", brass[4]}}},
         faded(birch, moss, 0.5), 3, 0.55},
     {".rRR..\nrRRRRr\nrRRrRr\n.rkkrd\n..drd.", ".Rr.\nrkRd\n.rd.",
-        {poppy(mix(blood[5], crimson[5], 0.3), blood[4], crimson[3]),
-            poppy(mix(crimson[4], blood[5], 0.35), crimson[3], blood[2]),
-            poppy(mix(fire[4], crimson[5], 0.5), mix(fire[3], crimson[4], 0.45), blood[3])},
-        faded(birch, moss, 0.4), 3, 1},
+        {poppy(mix(blood[6], crimson[5], 0.4), blood[5], blood[4]),
+            poppy(mix(blood[5], fire[4], 0.2), mix(blood[4], fire[3], 0.2), blood[3]),
+            poppy(mix(fire[4], crimson[6], 0.5), mix(fire[3], crimson[5], 0.5), blood[4])},
+        faded(birch, moss, 0.4), 3, 0.8, 2},
     {".p.\n.P.\npP.\n.Pp\npPq\nqpq", ".P\npP\nPq\nqp",
         {{{"P", mix(flesh[4], violet[5], 0.35)}, {"p", mix(crimson[4], violet[4], 0.55)},
             {"q", mix(crimson[3], violet[3], 0.5)}}},
@@ -223,8 +227,8 @@ void flower_field(canvas& c, int frame)
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1), height = kind.tall - (is_heart ? 0 : 1);
             const std::size_t tone = std::size_t(speck(x / 12, y / 8, c.seed() + 1) * 1.6 * double(large.size())) % large.size();
             const canvas& head = (is_heart ? large : small)[tone];
-            c.box(i - 2, j, 5, 1, kind.stalk[1]);
-            c.box(i - 1, j - 1, 3, 1, kind.stalk[2]);
+            c.box(i - 2, j, 5, 1, kind.stalk[std::size_t(kind.light)]);
+            c.box(i - 1, j - 1, 3, 1, kind.stalk[std::size_t(kind.light + 1)]);
             c.box(i, j - height, 1, height, kind.stalk[3]);
             c.draw(head, i - head.width() / 2, j - height - head.height() + 1);
         }

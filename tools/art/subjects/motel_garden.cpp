@@ -80,10 +80,28 @@ void stepping_slab(canvas& c, int)
     });
 }
 
+// Leaves of the wild vine, in a thick drift along the wall that thins out over the forecourt. The first frame is the fuller one.
+void vine_leaves(canvas& c, int frame)
+{
+    const double x = c.width() / 2.0, share = frame ? 0.42 : 0.75;
+    for (int j = 0; j < c.height() - 2; j += 2)
+        for (int i = 0; i < c.width() - 3; i += 3) {
+            const double out = std::hypot((i - x) / x, double(j) / c.height()), swept = clouds(i, j * 2, 16, c.seed());
+            if (speck(i, j, c.seed() + 1) > share * (1.15 - out) * (swept > 0.5 ? 1.9 : 0.5) || out > 1)
+                continue;
+            const double own = speck(i, j, c.seed() + 2);
+            const rgba leaf = mix(mix(rust[own < 0.4 ? 2 : 3], blood[3], 0.45), bark[2], own > 0.85 ? 0.6 : 0.15);
+            const int aside = int(3 * speck(j, i, c.seed() + 3));
+            c.box(i + aside, j, 2, 1, mix(leaf, rust[4], 0.25));
+            c.box(i + aside + (own < 0.5 ? 1 : -1), j + 1, 2, 1, leaf);
+        }
+}
+
 }
 
 void motel_garden(album& art)
 {
+    art.draw("s_floor_vine_leaves", vine_leaves);
     art.draw("s_floor_dry_pool", pool);
     art.draw("s_floor_stepping_slab", stepping_slab);
 }

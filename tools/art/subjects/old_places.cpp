@@ -1,6 +1,6 @@
 // What people have left in the clearings of the woods, flat enough to walk over: a sun of stones around a hearth, the
-// floor of a burnt house, a garden gone wild and a labyrinth; and around the works a turntable for engines and a dry cooling
-// basin. The game mirrors the left half, as in centrepieces.cpp.
+// floor of a burnt house, a garden gone wild, a labyrinth, a fountain and a beekeeper's beds; and around the works a turntable
+// for engines and a dry cooling basin. The game mirrors the left half, as in centrepieces.cpp.
 
 #include "album.h"
 #include "weathering.h"
@@ -145,6 +145,75 @@ piece labyrinth(double u, double v)
     return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
 }
 
+// Broad steps lead up to a round basin, in which rain has gathered.
+piece fountain(double u, double v)
+{
+    constexpr rgba deep = mix(paint[2], blue[3], 0.5), shallow = mix(paint[3], blue[4], 0.35);
+    const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
+    if (std::abs(u) < 36 && v > 41 && v < 77) {
+        const int step = int((v - 41) / 9), stone = int((u + 200 + 9 * (step % 2)) / 18);
+        const double down = v - 41 - step * 9;
+        return down > 6.5 ? piece{mix(stone_at(stone, step, sandstone, 1101).tone, earth[0], 0.5), 9000 + step}
+                          : stone_at(stone, step, mix(sandstone, linen[4], 0.16 - 0.04 * step), 1101);
+    }
+    if (out > 90)
+        return {};
+    if (out < 9)
+        return stone_at(0, 66, mix(sandstone, linen[4], 0.2), 1102);
+    if (out < 12)
+        return {mix(deep, earth[0], 0.3), 5};
+    if (out < 38)
+        return {out > 31 + 3 * hills(u, v, 8, 1103) - 0.1 * v ? shallow : deep, 5};
+    if (out < 50)
+        return ring_of_stones(out, angle, 38, 50, 20, mix(sandstone, linen[4], 0.14));
+    if (out < 62)
+        return ring_of_stones(out, angle, 50, 62, 26, flagstone);
+    if (out < 76)
+        return {mix(mix(moss[3], pine[3], 0.15), moss[4], 0.45 * hills(u, v, 4, 1106))};
+    return ring_of_stones(out, angle, 76, 90, 34, mix(flagstone, brick[4], 0.3));
+}
+
+// A beekeeper has laid out the beds as the bees would. `in` is the way from a bed's edge.
+struct bed {
+    int column = 0, row = 0;
+    double in = 0;
+};
+bed bed_at(double u, double v)
+{
+    constexpr double across = 34, down = 25;
+    bed nearest;
+    double least = 1e9, next = 1e9;
+    for (int row = -4; row <= 4; ++row)
+        for (int column = -4; column <= 4; ++column) {
+            const double x = (column + 0.5 * std::abs(row % 2)) * across, away = std::hypot(u - x, (v - row * down) / 0.86);
+            if (away < least) {
+                next = least;
+                least = away;
+                nearest = {column, row, 0};
+            } else
+                next = std::min(next, away);
+        }
+    nearest.in = (next - least) / 2;
+    return nearest;
+}
+
+piece honeycomb(double u, double v)
+{
+    const auto [column, row, in] = bed_at(u, v);
+    const double x = (column + 0.5 * std::abs(row % 2)) * 34, out = std::hypot(x, row * 25 / 0.86);
+    if (out > 74)
+        return {};
+    if (in < 2)
+        return {mix(trodden, khaki[4], 0.35), 3};
+    if (in < 5)
+        return stone_at(column, row, mix(brass[3], wood[4], 0.45), 1111);
+    if (out < 5) {  // the lid of the old hive, coiled out of straw
+        const double coil = std::fmod(std::hypot(u, v / 0.86) + 20, 3.2);
+        return {coil < 1 ? mix(brass[2], wood[2], 0.5) : mix(brass[4], khaki[4], 0.45), 4};
+    }
+    return {mix(earth[2], moss[2], 0.5), 6};
+}
+
 constexpr rgba rail = mix(steel[4], rust[4], 0.4);
 constexpr double track = 8;  // from the middle of a track to its rails
 
@@ -219,6 +288,28 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
                 continue;
             c.box(x - 1, y - tall - 1, are_reeds ? 2 : 3, are_reeds ? 4 : 2, are_reeds ? mix(rust[3], wood[3], 0.5) : brass[4]);
             c.box(x - 1, y - tall - 1, are_reeds ? 1 : 2, 1, are_reeds ? wood[5] : brass[5]);
+        }
+}
+
+// Each ring of beds has a colour: gold around the hive, then blue, then white.
+void plant_honeycomb(canvas& c, double middle_x, double middle_y)
+{
+    constexpr std::array<std::array<rgba, 2>, 3> petals{
+        {{brass[4], brass[5]}, {mix(blue[4], violet[4], 0.4), mix(blue[5], violet[5], 0.3)}, {linen[4], linen[5]}}};
+    for (int y = 2; y < c.height(); y += 3)
+        for (int column_of_plants = 0; column_of_plants < c.width(); column_of_plants += 4) {
+            const int x = column_of_plants + int(3 * speck(column_of_plants, y, 1113));
+            const double u = x - middle_x, v = y - middle_y;
+            const auto [column, row, in] = bed_at(u, v);
+            const double out = std::hypot((column + 0.5 * std::abs(row % 2)) * 34, row * 25 / 0.86);
+            if (in < 6.5 || out < 5 || out > 74)
+                continue;
+            c.box(x - 1, y, 4, 3, speck(x, y, 1114) < 0.5 ? moss[3] : pine[3]);
+            if (hills(u, v, 7, 1112) < 0.36)
+                continue;
+            const auto& [petal, lit] = petals[out < 40 ? 0 : out < 64 ? 1 : 2];
+            c.box(x, y - 1, 3, 2, petal);
+            c.box(x, y - 1, 2, 1, lit);
         }
 }
 
@@ -310,6 +401,31 @@ void sleeper(canvas& c, int frame)
     }
 }
 
+// Sleepers of a narrow gauge, which have sunk into the grass, and then the rails on them.
+void field_rails(canvas& c, int frame)
+{
+    constexpr int sleepers = 6, far_rail = 3, near_rail = 12;
+    if (frame < sleepers) {
+        const int top = 1 + frame % 2, bottom = 16 - frame % 3;
+        const rgba board = mix(mix(wood[2], earth[3], 0.4), moss[3], 0.12 * (frame % 3)), cinders = mix(earth[1], moss[2], 0.45);
+        c.each(0, 1, c.width(), c.height() - 2, [&](int x, int y) {
+            const int to_the_edge = std::min(y, c.height() - 1 - y);
+            return hills(x, y, 3, c.seed()) > 0.34 + (to_the_edge < 4 ? 0.2 : 0) ? cinders : clear;
+        });
+        c.box(2, top, 4, bottom - top, board);
+        c.box(2, top, 3, 1, mix(board, linen[4], 0.25));
+        c.box(5, top + 1, 1, bottom - top - 1, mix(board, earth[0], 0.45));
+        if (frame % 3 == 2)
+            c.box(3, 8, 1, 4, moss[5]);
+        return;
+    }
+    for (const int y : {far_rail, near_rail}) {
+        c.box(2, y, 4, 1, mix(rust[4], stone[5], frame % 2 ? 0.6 : 0.45));
+        c.box(2, y + 1, 4, 1, mix(rust[3], stone[2], 0.3));
+        c.box(2, y + 2, 4, 1, mix(earth[0], moss[1], 0.4));
+    }
+}
+
 // The wood takes its clearings back from the rim inwards: whole stones are gone, and grass stands in tongues over the others.
 // Circles and gardens lie deeper than their rim, which is so narrow that little of it would be left.
 double depth_of_a_circle(double u, double v) { return 103 - std::hypot(u, v / squashed); }
@@ -376,8 +492,9 @@ void scatter_loose_stones(canvas& c, const old_place& place, double middle_x, do
 
 void quarter(canvas& c, int frame)
 {
-    constexpr std::array<old_place, 6> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
-        {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr}}};
+    constexpr std::array<old_place, 8> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
+        {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr},
+        {fountain, depth_of_a_circle}, {honeycomb, depth_of_a_circle}}};
     const old_place& place = places[std::size_t(frame / 2)];
     const auto figure = place.figure;
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
@@ -405,6 +522,8 @@ void quarter(canvas& c, int frame)
         plant_heather(c, middle_x, middle_y);
     if (figure == turntable || figure == cooling_basin)
         plant_clumps(c, figure, middle_x, middle_y, figure == cooling_basin);
+    if (figure == honeycomb)
+        plant_honeycomb(c, middle_x, middle_y);
     if (figure == garden)
         plant_garden(c, middle_x, middle_y);
 }
@@ -415,4 +534,5 @@ void old_places(album& art)
 {
     art.draw("s_floor_clearing", quarter);
     art.draw("s_floor_siding", sleeper);
+    art.draw("s_floor_field_rails", field_rails);
 }

@@ -102,23 +102,24 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-// No meadow fits into the gaps between the camp's yards and the rails.
+// No meadow fits into the gaps between the camp's yards and the rails. Where it begins, its edge bends.
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    constexpr double bend = 10;
     int trodden = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
         trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
             || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
     });
-    return trodden > half;
+    return trodden > half + bend * meander(c.middle() * 0.6);
 }
 
 // Beds between the slabs of the works lie in the sun, or they would look like dark stains.
 double openness_of_beds(const map_generator& map, cell c, double open)
 {
     constexpr int around = 4, share = 3;
-    constexpr double meadow = 0.6;
+    constexpr double meadow = 0.5;
     if (map.area != area_id::industrial_area || open > meadow)
         return open;
     int paved = 0, all = 0;
@@ -138,10 +139,11 @@ void lay_carpet(const map_generator& map, cell c, point place, ground_shown& sho
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
     const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
-    if (!shown.is_wild || (is_at_a_rim && map.area != area_id::makeshift_camp))
+    if (!shown.is_wild)
         return;
     shown.floor = floor_kind::none;
-    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
+    const bool has_a_carpet = !is_at_a_rim || has_wide_meadows();
+    shown.is_covered = has_a_carpet && shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
 ground_shown look_at(const map_generator& map, cell c)

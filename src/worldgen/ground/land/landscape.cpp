@@ -61,7 +61,7 @@ blight blight_at(point place)
 blight poison_around(point place)
 {
     constexpr double around = 64;
-    if (!map_is(area_id::makeshift_camp))
+    if (!has_wide_meadows())
         return blight_at(place);
     int withered = 0;
     for (const double across : {-around, 0.0, around})
@@ -135,10 +135,28 @@ flower_drift flowers_at(point place)
 
 double lichen_at(point place)
 {
+    if (const double region = waste_at(place); region > salt_from || region < red_grass_below)
+        return 0;
     constexpr double bare = 0.73, full = 0.82;
     const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
                  narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
+}
+
+double waste_at(point place)
+{
+    const double broad = hills(turned(place, -0.35), 760, map_seed() + 20),
+                 narrow = hills(turned(place, 0.3), 90, map_seed() + 21),
+                 little = hills(turned(place, -0.5), 22, map_seed() + 22);
+    return 0.93 * broad + 0.05 * narrow + 0.02 * little;
+}
+
+double river_at(point place)
+{
+    const double broad = hills(turned(place, 0.4), 620, map_seed() + 23),
+                 narrow = hills(turned(place, -0.3), 90, map_seed() + 24),
+                 little = hills(turned(place, 0.2), 20, map_seed() + 25);
+    return 0.92 * broad + 0.06 * narrow + 0.02 * little;
 }
 
 stand stand_at(point place)
@@ -147,7 +165,9 @@ stand stand_at(point place)
     return moist > 0.58 ? stand::spruces : sunny > 0.6 ? stand::pines : sunny < 0.38 ? stand::broadleaves : stand::mixed;
 }
 
-bool has_glades() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area) || map_is(area_id::mall); }
+bool has_glades() { return has_wide_meadows() || map_is(area_id::mall); }
+
+bool has_wide_meadows() { return map_is(area_id::makeshift_camp) || map_is(area_id::industrial_area); }
 
 double openness_at(point place)
 {
@@ -179,7 +199,7 @@ double sun_through_leaves(point place)
         + leaves * (hills(turned(place, -0.4), 7, map_seed() + 19) - 0.5);
 }
 
-double meadow_from() { return map_is(area_id::makeshift_camp) ? thicket_below : glade_from; }
+double meadow_from() { return has_wide_meadows() ? thicket_below : glade_from; }
 
 bool is_overgrown(point place) { return openness_at(place) < 0.54; }
 

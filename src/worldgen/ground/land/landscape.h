@@ -15,7 +15,8 @@ blight blight_at(point place);
 // Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
 int lie_at(point place);
 
-// The same for what grows on wild land. In the camp, neither healthy nor poisoned plants stand as islands among the others.
+// The same for what grows on wild land. Where meadows are wide, neither healthy nor poisoned plants stand as islands among the
+// others.
 blight poison_around(point place);
 
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
@@ -41,8 +42,14 @@ struct flower_drift {
 };
 flower_drift flowers_at(point place);
 
-// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts.
+// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts on its ash.
 double lichen_at(point place);
+
+// The power plant's regions, wider than a view, lie between contour lines of the first hills. A river has run along a line of
+// the second ones. Both go from 0 to 1.
+double waste_at(point place);
+constexpr double salt_from = 0.58, red_grass_below = 0.42;
+double river_at(point place);
 
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };
@@ -50,6 +57,10 @@ stand stand_at(point place);
 
 // Do glades and thickets take turns on this map? In glades, what lies about has sunk into tall grass.
 bool has_glades();
+
+// Are those glades calm meadows that reach up to the thickets, with scenes (`meadow_scenes.h`)? They are in the camp and around
+// the works.
+bool has_wide_meadows();
 
 // How open the land is, from 0 in the heart of a thicket to 1 in the middle of a glade. Both are some 200 px wide and more.
 double openness_at(point place);
@@ -64,7 +75,7 @@ double high_grass_at(point place);
 double sun_in_the_woods(point place);
 double sun_through_leaves(point place);
 
-// In the camp, meadows reach up to the thickets, while elsewhere plain soil lies between them.
+// Wide meadows reach up to the thickets, while elsewhere plain soil lies between them.
 double meadow_from();
 
 // Has green closed over whatever lies about? It has in thickets and around them, on about three fifths of a map.

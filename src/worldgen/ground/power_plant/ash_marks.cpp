@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/wastelands.h"
 
 #include <algorithm>
 #include <array>
@@ -17,8 +18,13 @@ using namespace worldgen;
 namespace {
 
 constexpr int box_width = 32, box_height = 20;  // cells that share a mark
-enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign };
-constexpr std::array in_turn{crater, grass_ring, star, vanished_house, pipeline, grass_ring, star, sunken_sign};
+enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring };
+constexpr std::array<std::array<kind_of_mark, 4>, 4> in_turn{{
+    {crater, grass_ring, vanished_house, sunken_sign},  // on ash
+    {dish, crater, pipeline, star},                     // on salt
+    {pylon, felled_ring, vanished_house, star},         // in red grass
+    {keel, pipeline, keel, grass_ring},                 // in a river bed
+}};
 
 struct mark {
     point at;
@@ -34,7 +40,8 @@ double room_at(const map_generator& map, point middle, const pool_test& is_soake
     for (const double across : {-1.0, -0.5, 0.0, 0.5, 1.0})
         for (const double down : {-1.0, 0.0, 1.0}) {
             const point at = middle + point{across * half_width, down * half_height};
-            if (distance_from_ways(map, at) < from_ways)
+            const cell c = cell_at(at);
+            if (distance_from_ways(map, at) < from_ways || map.is_water(c.column, c.row))
                 return 0;
             dry += depth_of_crystal_pool(at, is_soaked) == 0;
             ++all;
@@ -57,7 +64,8 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
             continue;
         if (const double room = room_at(map, place.middle(), is_soaked); room > most) {
             most = room;
-            best = {place.middle(), in_turn[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % in_turn.size()]};
+            const auto& marks = in_turn[std::size_t(wasteland_at(place.middle()))];
+            best = {place.middle(), marks[std::size_t(box.column + 3 * box.row + int(map_seed() % 8)) % marks.size()]};
         }
     }
     return best;

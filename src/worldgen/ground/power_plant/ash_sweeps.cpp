@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/open_land.h"
@@ -65,20 +66,25 @@ template <typename Shape> void add_strips(sprite_id picture, double from, double
 }
 
 // Dunes lie one behind the other on lines that never meet, since all of them bend alike. Each begins where the last one on its
-// line has ended. They run out before paving and ways.
+// line has ended. They run out before paving and ways, and leave salt pans bare.
 constexpr double between_dunes = 176, rise = 0.24;
 
-section dune_at(const map_generator& map, int line, double x)
+double crest_at(int line, double x)
+{
+    const double bend = map_seed() % 64 + line * 0.7;
+    return line * between_dunes - rise * x + 24 * std::sin(x / 83 + bend) + 7 * std::sin(x / 31 - bend);
+}
+
+double size_of_dune(const map_generator& map, int line, point crest)
 {
     constexpr double longest = 430, close_to_ways = 1, far_from_ways = 7;
-    const double bend = map_seed() % 64 + line * 0.7;
-    const double y = line * between_dunes - rise * x + 24 * std::sin(x / 83 + bend) + 7 * std::sin(x / 31 - bend);
+    const auto [x, y] = crest;
     const double along = x / longest + line * 0.41, number = std::floor(along);
     random_source looks = looks_of({int(number) + 500, line + 3000});
     const double largest = looks.real(0.62, 1), lean = looks.real(0.7, 1.5);
     const double hump = std::sin(std::pow(along - number, lean) * std::numbers::pi);
     const double room = (distance_from_ways(map, {x, y}) - close_to_ways) / (far_from_ways - close_to_ways);
-    return {largest * std::min(1.0, 1.25 * hump) * std::clamp(room, 0.0, 1.0), y};
+    return largest * std::min(1.0, 1.25 * hump) * std::clamp(room, 0.0, 1.0);
 }
 
 void add_dunes(const map_generator& map, point first, point last, sweeps_in_view& seen)
@@ -87,9 +93,18 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
     const sprite_id dune("s_floor_dune");
     const int highest = int(std::floor((first.y - reach + rise * first.x) / between_dunes)),
               lowest = int(std::ceil((last.y + reach + rise * last.x) / between_dunes));
-    for (int line = highest; line <= lowest; ++line)
-        add_strips(
-            dune, first.x, last.x, [&](double x) { return dune_at(map, line, x); }, seen.strips);
+    for (int line = highest; line <= lowest; ++line) {
+        double largest = 1;  // beside salt, which is looked for every few pixels
+        const auto shape = [&](double x) {
+            const double y = crest_at(line, x);
+            if (y < first.y - reach || y > last.y + reach)
+                return section{0, y};
+            if (std::fmod(x, 8) == 0)
+                largest = (salt_from - waste_at({x, y})) / 0.1;
+            return section{largest > 0 ? std::min(size_of_dune(map, line, {x, y}), largest) : 0, y};
+        };
+        add_strips(dune, first.x, last.x, shape, seen.strips);
+    }
 }
 
 void add_fault(const map_generator& map, point middle, random_source& looks, sweeps_in_view& seen)

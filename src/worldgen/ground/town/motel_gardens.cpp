@@ -7,6 +7,8 @@
 #include "worldgen/ground/town/paving_drawing.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <optional>
 #include <vector>
 
@@ -19,6 +21,12 @@ struct garden {
     point house_edge;  // where the way around the house ends
 };
 room_state<std::optional<std::vector<garden>>> kept_gardens;
+
+bool is_motel(const scenery_piece& piece)
+{
+    static const std::array motels{sprite_id("s_motel_1"), sprite_id("s_motel_1_infestation_quest"), sprite_id("s_motel_2")};
+    return std::ranges::find(motels, piece.sprite) != motels.end();
+}
 
 bool is_lawn(const map_generator& map, point middle)
 {
@@ -37,11 +45,10 @@ const std::vector<garden>& gardens_on(const map_generator& map)
     if (*kept_gardens)
         return **kept_gardens;
     constexpr double behind = 80, far_apart = 700;
-    const sprite_id motels[] = {"s_motel_1", "s_motel_1_infestation_quest", "s_motel_2"};
     std::vector<garden> found;
     for (int number = 0; number < scenery_count(); ++number) {
         const scenery_piece* piece = scenery(number);
-        if (!piece || std::ranges::find(motels, piece->sprite) == std::end(motels))
+        if (!piece || !is_motel(*piece))
             continue;
         const rectangle& house = piece->area;
         const garden one{{house.centre().x, house.top - behind}, {house.right + 14, house.bottom - 8}};
@@ -77,4 +84,20 @@ void draw_motel_gardens(const map_generator& map)
         lay(corner, house_edge);
         draw_sprite(pool, 0, std::round(middle.x), std::round(middle.y));
     }
+}
+
+void draw_leaves_before_motels()
+{
+    static const sprite_id leaves("s_floor_vine_leaves");
+    constexpr double reach = 360;
+    constexpr point from_right{-44, 16}, from_left{30, 12};
+    const rectangle view = visible_area();
+    std::vector<int> near;
+    scenery_in({view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}, near);
+    for (const int number : near)
+        if (const scenery_piece& piece = *scenery(number); is_motel(piece)) {
+            const rectangle& house = piece.area;
+            draw_sprite(leaves, 0, std::round(house.right + from_right.x), std::round(house.bottom + from_right.y));
+            draw_sprite(leaves, 1, std::round(house.left + from_left.x), std::round(house.bottom + from_left.y));
+        }
 }

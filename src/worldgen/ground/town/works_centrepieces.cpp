@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -19,7 +20,8 @@ namespace {
 void lay_siding(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id sleeper("s_floor_siding");
-    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 70;
+    constexpr colour sunk_in = rgb(186, 186, 172);
+    constexpr double from = 92, to = length_of_siding * tile_size, apart = 8, lost_at_the_end = 25;
     random_source looks = looks_of(where.middle + cell{2, 0});
     for (const double side : {-1.0, 1.0}) {
         const double far = looks.real(10, 34), bend = far * either_way(looks);
@@ -29,7 +31,7 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
             const double frame = any_frame(sleeper, looks);
             const bool is_lost = looks.chance(lost_at_the_end * along * along);
             if (!is_lost && is_natural_soil(map, cell_at(at)) && is_bedding(map, cell_at(at), where.below))
-                parts.push_back(whole_picture(sleeper, frame, at));
+                parts.push_back(whole_picture(sleeper, frame, at, sunk_in));
         }
     }
 }
@@ -50,6 +52,26 @@ void let_grass_over_the_rim(const map_generator& map, const site& where, std::ve
     }
 }
 
+// The park's flowers stand thick in a few hearts, with the meadow between them, and get few and small towards the rim.
+void lay_airy_field(const map_generator& map, const site& where, const plants_of_a_field& plants, std::vector<laid_part>& parts)
+{
+    constexpr point reach{112, 80};
+    constexpr double ragged = 0.35, gaps = 0.9, thinnest = 0.2;
+    constexpr int sizes = 3;
+    const int smallest = plants.first - 1;
+    random_source looks = looks_of(where.middle);
+    each_plant(plants, where.middle.corner(), reach, looks, [&](point place, point aside, int) {
+        const double out = std::hypot(aside.x, aside.y) + ragged * meander(place * 1.7);
+        const double thick = 1.15 - out - gaps * std::max(0.0, meander({place.y * 0.9, place.x * 0.7}));
+        const bool stands = looks.chance(100 * std::min(0.85, thick * 1.3));
+        const int size = std::clamp(int(thick * sizes + looks.real(-0.7, 0.7)), 0, sizes - 1);
+        const cell c = cell_at(place);
+        const bool is_poisoned = ground_shown_on(map, c).poison >= blight::withered;
+        if (thick > thinnest && stands && !is_poisoned && is_bedding(map, c, where.below))
+            parts.push_back(whole_picture(plants.picture, smallest + size, place, plants.tint));
+    });
+}
+
 // A view has one figure, and fields of flowers around it.
 bool lies_in_one_view(point a, point b)
 {
@@ -62,7 +84,7 @@ struct figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
-    bool has_siding = false;
+    bool has_siding = false, is_whole = false;  // a whole picture has no quarters
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
@@ -75,18 +97,18 @@ std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
         {park, fountain, flowers}, {park, marigolds, flowers}};
 }
 
-std::vector<figure> figures_at(area_id area, point middle)
+std::vector<figure> figures_at(const map_generator& map, point middle)
 {
     constexpr colour shaded = rgb(206, 202, 206);
     constexpr double apart = 0.5;
     enum { house = 1, turntable = 4, basin };
     const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
     const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
-    const plants_of_a_field poppies = flowers(4), willowherb = flowers(6), lupins = flowers(10), tansy = flowers(12),
-                            yarrow = flowers(15);
-    if (area == area_id::mall)
-        return figures_in_the_park(flowers_at(middle).kind == 2 ? lupins : poppies);
-    return {{clearing, turntable, willowherb, true}, {clearing, basin, yarrow}, {clearing, house, tansy}};
+    const plants_of_a_field leading = flowers(flowers_that_lead(middle) + (map.area == area_id::mall));
+    if (map.area == area_id::mall)
+        return figures_in_the_park(leading);
+    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading},
+        {"s_floor_pylon", 0, leading, false, true}};
 }
 
 }
@@ -107,11 +129,20 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
-        const std::vector<figure> figures = figures_at(map.area, middle);
+        const std::vector<figure> figures = figures_at(map, middle);
         const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
         laid.middles.push_back(where.middle);
+        if (!has_figure && has_wide_meadows())  // whose flowers are enough
+            continue;
         if (!has_figure || !own.quarters) {
-            lay_field(map, where, own.flowers, laid.parts);
+            if (map.area == area_id::mall)
+                lay_airy_field(map, where, own.flowers, laid.parts);
+            else
+                lay_field(map, where, own.flowers, laid.parts);
+            continue;
+        }
+        if (own.is_whole) {
+            laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
             continue;
         }
         lay_figure(map, where, own.quarters, own.number, laid.parts);

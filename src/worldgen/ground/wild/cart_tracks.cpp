@@ -94,7 +94,7 @@ places places_on(const map_generator& map)
     constexpr double before_the_door = 70;
     for (const building_marker& house : map.marker_array)
         found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
-    if (map.area == area_id::makeshift_camp)
+    if (has_wide_meadows())
         std::ranges::transform(middles_of_scenes(), std::back_inserter(found.ends), [](point middle) { return cell_at(middle); });
     else if (has_glades())
         std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));

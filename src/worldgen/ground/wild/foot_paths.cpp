@@ -59,7 +59,7 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
 void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     constexpr colour calm = rgb(216, 216, 210), clay = rgb(255, 234, 196);
-    const colour tint = map.area == area_id::makeshift_camp ? clay : calm;
+    const colour tint = has_wide_meadows() ? clay : calm;
     constexpr layer layers[] = {{edge, 2, 100, 0, -0.3, 1}, {edge, 3, 70, 2, -0.55, -0.3}, {edge, 3, 100, 5, 0.25, 1},
         {middle, 2, 100, 1, -0.1, 1}, {middle, 3, 90, 5, 0.25, 1}, {grass, 5, 45, 12, -0.3, 1}, {grass, 3, 60, 5, -0.7, -0.1}};
     const auto shows = [&](const layer& one, const step_of_track& step) {

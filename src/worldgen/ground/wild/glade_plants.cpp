@@ -64,77 +64,75 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
     });
 }
 
-// By the kind of a drift, so that each stretch of land has one.
-std::array<bloom, 3> blooms_on(area_id area)
-{
-    switch (area) {
-    case area_id::mall: return {lupins, poppies, yarrow};
-    case area_id::industrial_area: return {tansy, yarrow, willowherb};
-    default: return {cornflowers, cornflowers, poppies};
-    }
-}
+// By the kind of a drift, so that each stretch of the mall's land has one.
+constexpr std::array<bloom, 3> of_drifts{lupins, poppies, yarrow};
 
-// Around the works, tansy also grows on poisoned soil: in twice as many drifts as on meadows, with gaps between its groups.
-bool has_tansy(const map_generator& map, cell c)
-{
-    constexpr double thick = 0.42, in_groups = 0.16;
-    constexpr point other_drifts{1700, 900};
-    return map.area == area_id::industrial_area && ground_shown_on(map, c).poison >= blight::withered && is_natural_soil(map, c)
-        && meander(c.middle() * 0.45) > in_groups
-        && std::max(flowers_at(c.middle()).thickness, flowers_at(c.middle() + other_drifts).thickness) > thick;
-}
-
-// By the colour that leads around a scene of the camp. People would get lost among many poppies.
+// By the colour that leads around a scene. People would get lost among many poppies.
 struct field {
     bloom kind;
     int largest;
 };
-constexpr std::array<field, 3> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}}};
+constexpr std::array<field, 5> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}, {tansy, 2}, {willowherb, 2}}};
+
+// Cornflowers and poppies want healthy soil.
+bool stands_poison(leading_colour flowers) { return flowers != leading_colour::blue && flowers != leading_colour::red; }
 
 std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
-        || (ground_shown_on(map, c).poison >= blight::withered && nearest_scene(c.middle()).flowers != leading_colour::white)
+        || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
         || !looks.chance(300 * thickness))
         return {};
     const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
 }
 
+// The kind that leads at a place of the mall's land, which is the same one for several views.
+bloom bloom_that_leads(point place)
+{
+    constexpr double stretched = 0.5;
+    return of_drifts[std::size_t(flowers_at(place * stretched).kind)];
+}
+
+// Calm grass parts the stretches of two kinds, so that one sees them one after the other.
+bool lies_between_two_kinds(point place)
+{
+    constexpr double half_a_gap = 120;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point aside{way.column * half_a_gap, way.row * half_a_gap};
+        return bloom_that_leads(place + aside) != bloom_that_leads(place);
+    });
+}
+
 // The mall's flowers lie in long drifts that run down to the lower right and thin out on both sides. None grow before what draws
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.3, full = 0.8;
+    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.4;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
-    return thickness <= 0 || draws_the_eye(place) ? 0 : std::min(0.4 + thickness, inside);
+    return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
 }
 
 // The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
 // around.
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
-    constexpr double stray = 6;  // percent
-    constexpr double fullness = 1.4, bare_rim = 0.24;
+    constexpr double stray = 2;  // percent
+    constexpr double fullness = 1.4;
     const carpet lies = carpet_at(map, c);
-    if (map.area == area_id::makeshift_camp)
+    if (has_wide_meadows())
         return flowers_in_scene(map, c, lies, looks);
-    const bool is_glade = lies == glade;
-    if (lies != thicket && !is_glade && has_tansy(map, c))
-        return tansy * sizes + sizes - 1;
-    if (!is_glade)
+    if (lies != glade)
         return {};
-    const auto [around, kind] = flowers_at(c.middle());
-    const bloom own = blooms_on(map.area)[std::size_t(kind)];
-    const bool is_by_the_works = map.area == area_id::industrial_area;  // where fields are few and full, with calm grass around
-    const double thickness =
-        map.area == area_id::mall ? in_drifts(around, c.middle()) : around - (is_by_the_works ? bare_rim : 0);
-    if (thickness <= 0 && (is_by_the_works || !looks.chance(stray)))
+    const bloom own = bloom_that_leads(c.middle());
+    if (own == poppies || lies_between_two_kinds(c.middle()))  // red keeps to its fields
         return {};
-    const int size = std::clamp(int((is_by_the_works ? around : thickness) * fullness * sizes), 0, sizes - 1);
-    return own * sizes + size;
+    const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
+    if (thickness <= 0 && !looks.chance(stray))
+        return {};
+    return own * sizes + std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
 }
 
 }
@@ -150,10 +148,9 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
     });
 }
 
-int flowers_that_lead(const map_generator& map, point place)
+int flowers_that_lead(point place)
 {
-    const bloom own = map.area == area_id::makeshift_camp ? fields[std::size_t(nearest_scene(place).flowers)].kind
-                                                          : blooms_on(map.area)[std::size_t(flowers_at(place).kind)];
+    const bloom own = has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place);
     return own * sizes;
 }
 
@@ -161,6 +158,6 @@ laid_picture single_herb(carpet lies, point place, random_source& looks)
 {
     static const sprite_id scatter("s_floor_scatter"), field("s_floor_flower_field");
     const bool is_fern = lies == thicket;
-    const double frame = is_fern ? double(looks.whole(0, ferns - 1)) : tansy * sizes;
+    const double frame = is_fern ? double(looks.whole(0, ferns - 1)) : double(flowers_that_lead(place));
     return {is_fern ? scatter : field, frame, place, either_way(looks)};
 }

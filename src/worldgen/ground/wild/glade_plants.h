@@ -13,4 +13,4 @@ void add_glade_plants(const map_generator& map, const worldgen::cell_area& view,
 laid_picture single_herb(glade_land::carpet lies, point place, random_source& looks);
 
 // The first of the three frames of `s_floor_flower_field` with the flowers that grow around a place.
-int flowers_that_lead(const map_generator& map, point place);
+int flowers_that_lead(point place);

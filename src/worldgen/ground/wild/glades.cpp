@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -86,12 +87,39 @@ constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}
 struct shading {
     colour edge, middle;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(190, 196, 198), rgb(230, 226, 206)},
-    of_lawns{rgb(184, 200, 212), rgb(218, 222, 218)},
+constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(188, 208, 192), rgb(218, 222, 204)},
     of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
 // Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
 constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
     {rgb(248, 242, 216), rgb(224, 224, 202)}}};
+
+// The mall's ground goes over from dark hollows to warm plateaus, without any edge: from moss by clover to short, dry grass on
+// lawns, and from ferns to moss in thickets. The warm half of these tones is laid with the industrial area's pictures. Both
+// halves have the same colour where they meet.
+struct tones_of_land {
+    colour hollow, slope, cool_end, warm_end, plateau;
+};
+constexpr tones_of_land of_lawns{
+    rgb(210, 200, 170), rgb(226, 222, 176), rgb(236, 232, 193), rgb(141, 195, 137), rgb(182, 198, 114)};
+constexpr tones_of_land of_thickets{
+    rgb(200, 198, 190), rgb(232, 220, 182), rgb(255, 236, 178), rgb(199, 226, 203), rgb(255, 242, 190)};
+
+struct tone_of_land {
+    bool is_warm = false;
+    colour tint = white;
+};
+tone_of_land tone_at(const tones_of_land& tones, double height)
+{
+    constexpr double lowest = 0.08, slope_at = 0.3, warm_from = 0.5, highest = 0.85;
+    const auto between = [height](colour from, colour to, double low, double high) {
+        return mix_colours(from, to, std::clamp((height - low) / (high - low), 0.0, 1.0));
+    };
+    if (height > warm_from)
+        return {true, between(tones.warm_end, tones.plateau, warm_from, highest)};
+    return {false,
+        height > slope_at ? between(tones.slope, tones.cool_end, slope_at, warm_from)
+                          : between(tones.hollow, tones.slope, lowest, slope_at)};
+}
 
 colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
 {
@@ -99,21 +127,28 @@ colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
     const bool is_open = lies >= glade;
     const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
                                   : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : area == area_id::mall ? of_lawns : of_grass;
+    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
     const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
     return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
 }
 
-// At the mall and in the camp, the ground is calm and bright around what draws the eye.
-constexpr colour in_the_light = rgb(226, 228, 212), in_sunny_hay = rgb(244, 232, 208);
+// The ground is calm and bright around what draws the eye.
+constexpr colour in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(220, 218, 204);
 constexpr double bright_ground = 60;  // px from its middle
 
 // How much a place belongs to that ground, from 0 to 1.
-double stage_at(const map_generator& map, point place)
+double stage_at(point place)
 {
     constexpr double fades_over = 45;
     const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
-    return map.area == area_id::industrial_area ? 0 : std::clamp(inside / fades_over, 0.0, 1.0);
+    return std::clamp(inside / fades_over, 0.0, 1.0);
+}
+
+// The camp's hay stays green along the thickets, however near the middle of a scene is, or it would end there in a hard edge.
+double sun_in_hay(area_id area, carpet lies, double openness)
+{
+    constexpr double green_belt = 0.14;
+    return area == area_id::makeshift_camp && lies >= glade ? std::clamp((openness - meadow_from()) / green_belt, 0.0, 1.0) : 1;
 }
 
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
@@ -121,11 +156,11 @@ double fullness_of(const map_generator& map, land what, point place)
 {
     constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
     const bool is_mall = map.area == area_id::mall;
-    const double single_leaves = is_mall ? 0.66 : 0.25, mown = is_mall ? 0.6 : 1;
+    const double single_leaves = is_mall ? 0.38 + 0.3 * meander(place * 0.45) : 0.25, mown = is_mall ? 0.6 : 1;
     if (what.lies == dead_thicket)
         return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
     const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
-    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(map, place));
+    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(place));
 }
 
 // Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
@@ -137,21 +172,33 @@ public:
     void lay(land what, point middle, const neighbours& same, random_source looks)
     {
         constexpr int variants = 4;
+        constexpr colour sunlit = rgb(255, 246, 200), sunlit_and_warm = rgb(182, 203, 116);
+        constexpr double uneven = 0.12;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
         const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
         const int variant = std::clamp(int(fullness), 0, variants - 1);
         const double flip = either_way(looks);
         const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
         const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const colour shade = mix_colours(shade_on(map_.area, what.lies, ground_shown_on(map_, cell_at(middle)), lie),
-            map_.area == area_id::makeshift_camp ? in_sunny_hay : in_the_light, stage_at(map_, middle));
+        const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
+        const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
+        const tone_of_land tone = has_tones
+            ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4))
+            : tone_of_land{};
+        const colour shade = has_tones
+            ? mix_colours(tone.tint, tone.is_warm && what.lies == glade ? sunlit_and_warm : sunlit, stage_at(middle))
+            : mix_colours(shade_on(map_.area, what.lies, ground, lie),
+                map_.area == area_id::makeshift_camp ? in_sunny_hay : in_sunny_grass,
+                stage_at(middle) * sun_in_hay(map_.area, what.lies, ground.openness));
+        const colour rim = tone.is_warm && what.lies == glade ? rgb(183, 211, 148) : white;  // as green as the mall's own
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::foot ? tints[what.lies >= glade] : where == part::rim ? rim_of(what.lies) : shade;
+            const colour tint = where == part::foot ? foot_of(what.lies) : where == part::rim ? rim & rim_of(what.lies) : shade;
             if (shows)
-                laid_[what.lies][number].push_back({carpet_, frame_of(what.lies, variant, variants), middle + shift, flip, tint});
+                laid_[what.lies][number].push_back(
+                    {carpet_, frame_of(what.lies, variant, variants, tone.is_warm), middle + shift, flip, tint});
         }
         constexpr double in_groups = 70, between = 6;  // percent
         if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
@@ -178,16 +225,23 @@ public:
     }
 
 private:
-    // The camp's hay is still green at its rim, which would glow like gold along the thickets otherwise.
+    // Hay and pale grass are still green at their rim, which would glow along the thickets otherwise.
     colour rim_of(carpet kind) const
     {
         constexpr colour green_hay = rgb(152, 186, 156);
-        return kind >= glade && map_.area == area_id::makeshift_camp ? green_hay : lit_rim.tints[kind >= glade];
+        return kind >= glade && has_wide_meadows() ? green_hay : lit_rim.tints[kind >= glade];
     }
 
-    double frame_of(carpet kind, int variant, int variants) const
+    // It is low there, so that its foot is hardly darker than the moss that it stands in.
+    colour foot_of(carpet kind) const
     {
-        return double((place_of(map_.area) * carpets + kind) * variants + variant);
+        constexpr colour mossy_foot = rgb(112, 160, 138);
+        return kind >= glade && map_.area == area_id::makeshift_camp ? mossy_foot : foot.tints[kind >= glade];
+    }
+
+    double frame_of(carpet kind, int variant, int variants, bool is_warm = false) const
+    {
+        return double((place_of(is_warm ? area_id::industrial_area : map_.area) * carpets + kind) * variants + variant);
     }
 
     const map_generator& map_;
@@ -251,6 +305,13 @@ bool lies_among_slabs(const map_generator& map, cell c)
     return paved > half;
 }
 
+// Tongues lie on top of water, too, where they would look like hedges.
+bool lies_at_water(const map_generator& map, cell c)
+{
+    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+    return map.is_water(c.column, c.row) || wet.any();
+}
+
 // A tongue of a half cell's carpet reaches `far` px over its edge. It begins on the land itself, so that no rim shows where it
 // leaves it.
 void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer& layer, random_source& looks)
@@ -280,7 +341,8 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
     each_cell(halves_around(view), [&](cell half) {
         const land what = land_on(map, half);
         const point middle = middle_of(half);
-        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle)))
+        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle))
+            || lies_at_water(map, cell_at(middle)))
             return;
         for (const cell way : headings) {
             const point outwards{double(way.column), double(way.row)};
@@ -323,4 +385,6 @@ void add_glades(const map_generator& map, const cell_area& view, std::vector<lai
 {
     add_carpets(map, view, laid);
     add_glade_plants(map, view, laid);
+    if (map.area == area_id::industrial_area)
+        add_field_railways(map, view, laid);
 }

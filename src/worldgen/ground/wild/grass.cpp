@@ -8,6 +8,7 @@
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -105,13 +106,18 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         return buffer;
     buffer.begin(vertex_layout::scenery);
     std::vector<point> bare;  // the middles of places that are to be seen
+    std::vector<bare_spot> bare_in_the_valley;
     const point corner{double(column) * grass_region_size, double(row) * grass_region_size};
+    const rectangle region{corner.x, corner.y, corner.x + grass_region_size, corner.y + grass_region_size};
     if (const map_generator* map = raid_map(); map && map->area == area_id::swamp)
-        bare = bog_places_in(*map, {corner.x, corner.y, corner.x + grass_region_size, corner.y + grass_region_size});
+        bare = bog_places_in(*map, region);
+    else if (map && map->area == area_id::prologue)
+        bare_in_the_valley = bare_spots_in(*map, region);
     for (const tuft& grown : *regions_.find(column, row)) {
         const sprite_facts& picture = sprite_info(images_[grown.kind]);
         const point foot{grown.left + picture.width / 2.0, double(grown.top + picture.height)};
-        if (std::ranges::any_of(bare, [&](point middle) { return lies_on_bog_place(foot, middle); }))
+        if (std::ranges::any_of(bare, [&](point middle) { return lies_on_bog_place(foot, middle); })
+            || std::ranges::any_of(bare_in_the_valley, [&](const bare_spot& one) { return one.covers(foot); }))
             continue;
         const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
         const float top = grown.top, bottom = top + float(picture.height);

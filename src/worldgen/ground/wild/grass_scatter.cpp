@@ -99,7 +99,7 @@ struct patch {
     float growth = 0;
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
-    bool is_calm = false;   // in the middle of a glade, before what draws the eye at the mall, and among the swamp's flowers
+    bool is_calm = false;   // in the middle of a glade, before what draws the eye on short meadows, and among the swamp's flowers
     bool is_known = false;
 };
 
@@ -172,6 +172,8 @@ private:
         regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(grown);
     }
 
+    bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -185,8 +187,8 @@ private:
         const point middle = middle_of(c), wild = has_glades() ? wandering(middle) : middle;
         const double openness = has_glades() || map_.area == area_id::forest ? openness_at(wild) : glade_from;
         const bool is_shady = openness < thicket_below;
-        const bool is_mall = map_.area == area_id::mall;
-        const bool is_calm = openness > (is_mall ? glade_from : calm_glade) || (is_mall && draws_the_eye(middle));
+        const bool is_short = has_short_meadows();
+        const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
         if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
             known.growth = 0;
@@ -210,7 +212,7 @@ private:
         // The second half of a tuft's frames is withered.
         const int living = picture.frames / 2;
         bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        const bool keeps_calm = map_.area == area_id::mall || map_.area == area_id::swamp;
+        const bool keeps_calm = has_short_meadows() || map_.area == area_id::swamp;
         if (is_calm && random_.chance(keeps_calm ? 88 : 65))
             return;
         const bool is_wild = has_glades(), is_park = map_.area == area_id::city;

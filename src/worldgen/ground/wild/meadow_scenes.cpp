@@ -49,14 +49,19 @@ double trees_around(const map_generator& map, point place)
     return double(std::min(trees, enough)) / enough;
 }
 
-// White flowers also stand on poisoned soil.
+// In the camp, white flowers also stand on poisoned soil. Those of the works thrive on any.
 leading_colour colour_at(point place)
 {
-    if (poison_around(place) >= blight::withered)
+    const bool is_by_the_works = map_is(area_id::industrial_area);
+    if (!is_by_the_works && poison_around(place) >= blight::withered)
         return leading_colour::white;
-    constexpr double white_from = 0.42, red_from = 0.58;
+    const double half_as_white = is_by_the_works ? 0.03 : 0.08, white_from = 0.5 - half_as_white, red_from = 0.5 + half_as_white;
     const double region = region_at(place);
-    return region < white_from ? leading_colour::blue : region < red_from ? leading_colour::white : leading_colour::red;
+    if (region >= white_from && region < red_from)
+        return leading_colour::white;
+    if (region < white_from)
+        return is_by_the_works ? leading_colour::pink : leading_colour::blue;
+    return is_by_the_works ? leading_colour::yellow : leading_colour::red;
 }
 
 meadow_scene scene_in(const map_generator& map, cell box)
@@ -126,10 +131,31 @@ std::vector<point> middles_of_scenes()
     return middles;
 }
 
+leading_colour flowers_around(point place)
+{
+    const meadow_scene& nearest = nearest_scene(place);
+    return nearest.is_there ? nearest.flowers : colour_at(place);
+}
+
 double distance_to_scene(point place)
 {
     const meadow_scene& nearest = nearest_scene(place);
     return nearest.is_there ? distance(place, nearest.middle) : far_away;
+}
+
+namespace {
+
+// Around the works, flowers stand on one side of a scene, so that the meadow is calm on the other. Their share goes from 0 to 1.
+double share_of_side(point scene, point aside)
+{
+    constexpr double widest = -0.25, full = 0.3;
+    if (!map_is(area_id::industrial_area))
+        return 1;
+    const point way = step_towards(looks_of(cell_at(scene) + cell{8, 0}).real(360), 1);
+    const double length = std::max(1.0, std::hypot(aside.x, aside.y)), turn = (aside.x * way.x + aside.y * way.y) / length;
+    return std::clamp((turn - widest) / (full - widest), 0.0, 1.0);
+}
+
 }
 
 double flowers_of_scene(point place)
@@ -141,8 +167,9 @@ double flowers_of_scene(point place)
         return 0;
     const point aside = place - nearest.middle;
     const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
-    return std::clamp(
-        std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to)), 0.0, 1.0);
+    const double ring =
+        std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
+    return std::clamp(ring, 0.0, 1.0) * share_of_side(nearest.middle, aside);
 }
 
 scene_trees trees_of_scene(point place)

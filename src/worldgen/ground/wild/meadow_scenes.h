@@ -1,13 +1,14 @@
 #pragma once
-// The meadows of camp and forest have a scene in each view: an old tree or a group of them in calm grass, and around it flowers
-// of the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is calm.
+// The meadows of camp, works and forest have a scene in each view: an old tree or a group of them in calm grass, and around it
+// flowers of the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is
+// calm.
 
 #include "core/geometry.h"
 
 #include <vector>
 
-// The order is that in which the colours take turns across the map.
-enum class leading_colour { blue, white, red };
+// Blue, white and red take turns across the camp, pink, white and yellow around the works.
+enum class leading_colour { blue, white, red, yellow, pink };
 
 struct meadow_scene {
     point middle;
@@ -16,6 +17,9 @@ struct meadow_scene {
 };
 const meadow_scene& nearest_scene(point place);
 std::vector<point> middles_of_scenes();
+
+// The colour that leads at a place, whether there is a scene or not.
+leading_colour flowers_around(point place);
 
 // How far a place is from the middle of the nearest scene, in px. It is more than any scene is wide where there is none.
 double distance_to_scene(point place);

@@ -90,14 +90,15 @@ struct meadow {
     int flowers;  // the first of their frames
 };
 
-// The works have little colour, so those on their roads needn't follow the land.
+// Where poppies don't glow on a road of the works, its flowers follow the land, as they do elsewhere.
 int flowers_on(const map_generator& map, const place_on_way& way, double middle, random_source& looks)
 {
-    constexpr std::array by_the_works{3, 3, 6, 12};  // poppies, willowherb and tansy
+    constexpr int poppies = 3;
+    constexpr double with_poppies = 40;  // percent
     const double across = (way.line + 0.5) * way_size;
-    return map.area == area_id::industrial_area
-        ? *looks.pick(by_the_works)
-        : flowers_that_lead(map, way.is_level ? point{middle, across} : point{across, middle});
+    return map.area == area_id::industrial_area && looks.chance(with_poppies)
+        ? poppies
+        : flowers_that_lead(way.is_level ? point{middle, across} : point{across, middle});
 }
 
 std::optional<meadow> meadow_on(const map_generator& map, const place_on_way& way)
@@ -156,7 +157,8 @@ land green_on(const map_generator& map, cell half)
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
-    constexpr colour sunny = rgb(255, 250, 214);
+    constexpr int pale_grass = 40;  // the first frame of the works' meadows, which the mall's warm lawns share
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
@@ -181,7 +183,8 @@ void plant_meadow(const map_generator& map, cell c, std::vector<laid_picture>& f
         return;
     random_source looks = looks_of(c);
     const point shift{looks.real(-6, 6), looks.real(-4, 4)};
-    flowers.push_back({field, double(here->flowers + (deep > thicker_from)), c.middle() + shift, either_way(looks), calm});
+    const int size = (deep > thicker_from) + int(looks.whole(0, 1));  // so that neighbours differ
+    flowers.push_back({field, double(here->flowers + size), c.middle() + shift, either_way(looks), calm});
 }
 
 // Along the rim of a meadow lie plates of the asphalt that it has broken.
@@ -242,6 +245,37 @@ void paint_word(const map_generator& map, cell way, std::vector<laid_picture>& w
         words.push_back({word, double((number + way.row) % sprite_info(word).frames), middle});
 }
 
+// Between the fences of the works, the sun falls slantwise onto the road, through gaps in what stands beside it. Its light is put
+// together row by row, and is brighter in the middle.
+void let_the_sun_onto_road(const map_generator& map, cell way, std::vector<laid_picture>& light)
+{
+    constexpr int tiles_apart = 3, row_height = 2;
+    constexpr double slant = 0.7, reach = 47, ragged = 5;
+    constexpr colour warm = rgb(255, 206, 132);
+    struct layer {
+        double half_width, alpha;
+    };
+    constexpr std::array<layer, 3> layers{{{72, 0.09}, {62, 0.09}, {44, 0.07}}};
+    static const sprite_id row("s_1pixel");
+    const point middle{(way.column + 0.5) * way_size, (way.row + 0.5) * way_size};
+    const std::optional<place_on_way> here = way_at(map, middle);
+    if (!here || here->is_rail || (here->is_level ? way.column : way.row) % tiles_apart != here->line % tiles_apart
+        || here->to_its_end < way_size / 2.0 || meadow_on(map, *here)
+        || (is_wild_beside(map, *here, here->along, -1) && is_wild_beside(map, *here, here->along, 1)))
+        return;
+    for (const auto& [half_width, alpha] : layers) {
+        const double half_height = here->is_level ? reach : half_width + slant * reach;
+        for (double y = -half_height; y < half_height; y += row_height) {
+            const double leaves = ragged * meander(point{y * 9, half_width * 3} + middle);
+            const double from = here->is_level ? slant * y - half_width : std::max(-reach, (y - half_width) / slant),
+                         to = here->is_level ? slant * y + half_width : std::min(reach, (y + half_width) / slant);
+            const double left = std::round(from + leaves), right = std::round(to - leaves);
+            if (left < right)
+                light.push_back({row, 0, {middle.x + left, std::round(middle.y + y)}, right - left, warm, alpha, row_height});
+        }
+    }
+}
+
 // In the order in which it is drawn. The rails run on through the grass and over the brooks.
 struct greenery {
     std::vector<laid_picture> below_rails, above_rails;
@@ -262,6 +296,8 @@ greenery grown_in(const map_generator& map, const cell_area& view)
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
         dig_brook(map, way, grown.below_rails);
         paint_word(map, way, grown.below_rails);
+        if (map.area == area_id::industrial_area)
+            let_the_sun_onto_road(map, way, grown.below_rails);
     });
     each_cell(seen, [&](cell c) {
         lay_plate(map, c, grown.above_rails);

@@ -55,7 +55,7 @@ bool blossoms(point foot)
 // In the camp, only poison has killed whole groves.
 bool is_grove_of_dead_trees(point place)
 {
-    return is_dead_grove(place) && (!map_is(area_id::makeshift_camp) || poison_around(place) >= blight::withered);
+    return is_dead_grove(place) && (!has_wide_meadows() || poison_around(place) >= blight::withered);
 }
 
 bool is_car_sized(sprite_id sprite)
@@ -65,7 +65,14 @@ bool is_car_sized(sprite_id sprite)
 }
 
 // From here on, things have sunk into the grass.
-double high_grass_from() { return map_is(area_id::makeshift_camp) ? 0.48 : glade_from; }
+double high_grass_from() { return has_wide_meadows() ? 0.48 : glade_from; }
+
+// The mall's thickets are groups of shrubs with bays between them, where one sees people.
+bool lies_in_a_bay(point foot)
+{
+    constexpr double group_from = 0.7;
+    return map_is(area_id::mall) && stature_at(foot) < group_from && !blossoms(foot);
+}
 
 // The forest's clearings are calm, so that logs have sunk into their grass.
 bool is_log_in_a_clearing(point place, sprite_id sprite)
@@ -94,7 +101,7 @@ look look_at(point left_foot, sprite_id sprite)
         return blossoms(middle) ? shrub : in_a_meadow;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
-    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle)))
+    if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
     return shrub;
 }
@@ -154,17 +161,18 @@ bool is_lost_thing(sprite_id sprite)
     return std::ranges::find(things, sprite) != things.end();
 }
 
-// What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, and at the mall grass
-// that is brightest in the middle of the glade and around what draws the eye. Lost things keep their paint.
+// What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, pale grass around the
+// works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye. Lost things keep their
+// paint.
 colour light_on_sunken_things(point place, sprite_id sprite)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), at_the_works = rgb(146, 148, 142), at_the_edge = rgb(164, 170, 166),
+    constexpr colour in_hay = rgb(236, 190, 134), in_pale_grass = rgb(188, 192, 168), at_the_edge = rgb(164, 170, 166),
                      in_the_sun = rgb(206, 204, 176), painted = rgb(224, 220, 204);
     constexpr double sunniest = 0.7;
     if (is_lost_thing(sprite))
         return painted;
     if (!map_is(area_id::mall))
-        return map_is(area_id::makeshift_camp) ? in_hay : at_the_works;
+        return map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
@@ -180,14 +188,13 @@ colour light_on_car(point left_foot, sprite_id sprite)
     return faded[std::size_t((turn % ways + ways) % ways)];
 }
 
-// Shrubs in blossom have the colour of the flowers around them in the camp: elder stands among blue and white ones, and hawthorn
-// among poppies.
+// Shrubs in blossom go with the flowers of their scene: elder stands among blue and white ones, hawthorn among poppies and
+// willowherb, and broom among tansy.
 int blossom_at(point place)
 {
-    constexpr int hawthorn = 0, elder = 1;
-    return !map_is(area_id::makeshift_camp)                   ? thicket_at(place)
-        : nearest_scene(place).flowers == leading_colour::red ? hawthorn
-                                                              : elder;
+    enum { hawthorn, elder, broom };
+    constexpr std::array<int, 5> by_colour{elder, elder, hawthorn, broom, hawthorn};
+    return has_wide_meadows() ? by_colour[std::size_t(nearest_scene(place).flowers)] : thicket_at(place);
 }
 
 // One kind blossoms in each scene of the forest.
@@ -200,7 +207,7 @@ int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.
 
 double distance_to_eye_catcher(point place)
 {
-    return map_is(area_id::makeshift_camp) ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+    return has_wide_meadows() ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
 }
 
 bool draws_the_eye(point place)
@@ -212,7 +219,7 @@ bool draws_the_eye(point place)
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
-    return (map_is(area_id::mall) || map_is(area_id::makeshift_camp)) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
+    return (map_is(area_id::mall) || has_wide_meadows()) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
         && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
 }
 
@@ -240,7 +247,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (!has_glades())
         return unchanged;
     const bool warns = has_a_crystal(sprite, frame);
-    if (shown == in_a_meadow && map_is(area_id::makeshift_camp) && !is_lost_thing(sprite) && !warns)
+    if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
         return light_on_high_grass(middle);
     if (shown == in_a_meadow && !warns)
         return light_on_sunken_things(middle, sprite);
@@ -282,7 +289,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
     constexpr int withered_meadow = kinds_of_thicket - 1;
-    const bool stands_in_hay = shown == in_a_meadow && map_is(area_id::makeshift_camp);
+    const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
     const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     if (is_car(sprite))
         return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
@@ -308,21 +315,25 @@ int high_grass_at(point foot, int frame, int variants)
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
     if (map_is(area_id::forest) && !hides_a_hazard(foot))
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
-    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + 2 * withered_meadow;
+    const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
+    const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
     return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
 colour light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(154, 166, 138), in_the_middle = rgb(252, 208, 172);
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_hay = rgb(252, 208, 172), in_pale_grass = rgb(206, 214, 196);
     constexpr double sunniest = 0.7;
     if (trees_of_scene(foot) == scene_trees::blossom)
         return rgb(255, 255, 255);
     if (map_is(area_id::forest))
         return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
+    if (map_is(area_id::mall))
+        return light_on_sunken_things(foot, dead_tree());
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
-    return mix_colours(at_the_edge, in_the_middle, std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
+    return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,
+        std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
 }
 
 int reeds_at(point foot, int frames)

@@ -22,10 +22,14 @@ struct kind_of_tree {
     std::array<int, 2> young;      // places in the order
     int golden_old, golden_young;  // those of the poisoned frames that still have their leaves
 };
-constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13};
+constexpr kind_of_tree spruces{{0, 1, 2}, {0, 3}, 2, 12}, pines{{3, 4, 4}, {2, 2}, 3, 10}, broadleaves{{5, 6, 7}, {1, 1}, 5, 13},
+    birches{{5, 6, 5}, {1, 1}, 5, 13};
 
+// Birches lead around the works.
 const kind_of_tree* kind_in(stand where)
 {
+    if (map_is(area_id::industrial_area) && (where == stand::broadleaves || where == stand::mixed))
+        return &birches;
     switch (where) {
     case stand::spruces: return &spruces;
     case stand::pines: return &pines;
@@ -49,15 +53,15 @@ int tree_of_scene(int frame, scene_trees kind)
 bool stands_in_a_scene(point place)
 {
     constexpr double reach = 40;
-    return map_is(area_id::makeshift_camp) && distance_to_scene(place) < reach;
+    return has_wide_meadows() && distance_to_scene(place) < reach;
 }
 
-// The camp's woods are old, so that their crowns close above the ferns.
+// Woods between meadows are old, so that their crowns close above the ferns. Those of the works are the oldest.
 double stature_in_stand(point place)
 {
-    constexpr double youngest = 0.42, older = 0.14;
+    const double youngest = map_is(area_id::industrial_area) ? 0.46 : 0.42, older = 0.14;
     const double stature = stature_at(place);
-    return map_is(area_id::makeshift_camp) ? std::max(stature, youngest) + older : stature;
+    return has_wide_meadows() ? std::max(stature, youngest) + older : stature;
 }
 
 // The forest's stands are old, and its clearings have young trees and shrubs.
@@ -86,7 +90,7 @@ bool is_low_ground(int frame, point place)
 // Spruces rust only where they are poisoned in the camp.
 bool turns_golden(const kind_of_tree& kind)
 {
-    return &kind == &broadleaves || (&kind == &spruces && !map_is(area_id::makeshift_camp));
+    return &kind == &broadleaves || &kind == &birches || (&kind == &spruces && !has_wide_meadows());
 }
 
 // Violet crystals have grown around the feet of two poisoned old trees.
@@ -169,13 +173,15 @@ bool stands_on_an_avenue(point place)
 
 bool is_lost_in_grass(point place)
 {
-    constexpr double open_from = 0.465, old_from = 0.54, sunny_from = 0.6, old_in_the_woods = 0.56;
+    constexpr double open_from = 0.465, sunny_from = 0.6, old_in_the_woods = 0.56;
     if (const scene_trees kind = trees_of_scene(place); kind != scene_trees::none)
         return kind == scene_trees::blossom || hides_a_hazard(place);
     if (map_is(area_id::forest))
         return sun_in_the_woods(place) > sunny_from
             && (hides_a_hazard(place) || vigour_in_the_woods(place) * stature_at(place) < old_in_the_woods);
-    return map_is(area_id::makeshift_camp) && openness_at(place) > open_from
+    const bool is_open = openness_at(place) > open_from;
+    const double old_from = is_open ? 0.54 : 0.66;
+    return (map_is(area_id::mall) || (has_wide_meadows() && is_open))
         && (hides_a_hazard(place) || (stature_at(place) < old_from && !stands_in_a_scene(place)));
 }
 

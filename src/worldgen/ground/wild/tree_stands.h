@@ -14,7 +14,8 @@ bool is_in_blossom(point place);
 // Does a street of the city lie within a few steps?
 bool stands_on_an_avenue(point place);
 
-// Does high grass grow in place of a tree? It does in the open meadows of camp and forest, where only groups of old trees stand.
+// Does high grass grow in place of a tree? It does in the open meadows of camp and forest, where only groups of old trees stand,
+// and between the groups at the mall.
 bool is_lost_in_grass(point place);
 
 // Have crystals grown around the foot of the forest's tree that has drawn a frame? They light the ground by night, and so don't

@@ -10,6 +10,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -24,10 +25,11 @@ using namespace worldgen;
 namespace {
 
 // From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and takes a share of each colour
-// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people.
+// away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people. Under the low sun of
+// the prologue they turn golden.
 struct light_step {
     double from;
-    colour taken;
+    colour taken, taken_by_low_sun = taken;
 };
 constexpr std::array<light_step, 7> steps{{
     {-1, rgb(122, 92, 66)},
@@ -35,8 +37,8 @@ constexpr std::array<light_step, 7> steps{{
     {0.24, rgb(70, 50, 34)},
     {0.36, rgb(36, 26, 16)},
     {0.48, black},
-    {0.7, rgb(0, 2, 14)},
-    {0.82, rgb(0, 4, 28)},
+    {0.7, rgb(0, 2, 14), rgb(0, 8, 26)},
+    {0.82, rgb(0, 4, 28), rgb(0, 15, 44)},
 }};
 
 std::size_t step_at(double sun)
@@ -74,6 +76,14 @@ double ways_around(const map_generator& map, cell c)
     return double(trodden) / (across * across);
 }
 
+// In the prologue the sun stands low. Its light comes through gaps in the wood and lies over the meadows in long bands, which
+// lead from the upper left to the lower right.
+double low_sun(point place)
+{
+    constexpr double across = 0.75, along = 0.12;
+    return meander({(place.x - 1.5 * place.y) * across * 0.5, (place.x + place.y) * along});
+}
+
 // The ways between two yards are as sunny as these.
 bool is_among_yards(const map_generator& map, cell c)
 {
@@ -93,7 +103,7 @@ bool is_among_yards(const map_generator& map, cell c)
 // room.
 double sun_between_trees(const map_generator& map, cell c)
 {
-    constexpr point reach{150, 120}, reach_of_scene{130, 100};
+    constexpr point reach{150, 120}, reach_of_scene{130, 100}, reach_on_the_road{105, 80};
     constexpr double full = 0.85, in_a_yard = 0.78;
     const double stand = sun_in_the_woods(c.corner()), wood = wood_towards_the_light(map, c);
     if (is_among_yards(map, c))
@@ -104,6 +114,11 @@ double sun_between_trees(const map_generator& map, cell c)
         const point aside = c.corner() - middle;
         sun = std::max(sun, std::min(full, 1.5 - 1.2 * std::hypot(aside.x / far.x, aside.y / far.y)));
     };
+    if (map.area == area_id::prologue) {
+        sun += 0.28 * low_sun(c.corner());
+        for (const point place : sunny_places_on_the_road(map))
+            let_in_sun(place, reach_on_the_road);
+    }
     for (const centrepiece_sites::site& where : centrepiece_sites::clearings_on(map))
         let_in_sun(where.middle.corner(), reach);
     if (const meadow_scene& scene = nearest_scene(c.corner()); map.area == area_id::forest && scene.is_there)
@@ -192,7 +207,7 @@ void draw_wood_light(const map_generator& map)
     for (std::size_t step = 0; step < steps.size(); ++step) {
         if (steps[step].taken == black)
             continue;
-        drawing().colour = steps[step].taken;
+        drawing().colour = map.area == area_id::prologue ? steps[step].taken_by_low_sun : steps[step].taken;
         for (const rectangle& strip : strips[step])
             draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
     }
