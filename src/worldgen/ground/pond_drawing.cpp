@@ -49,9 +49,6 @@ public:
                     draw_still(layer, p.looks, p.middle);
         for (const pool& p : seen_.banks)
             draw_moving(shallows, p.looks, p.middle);
-        if (look_.gravel)
-            for (const pool& p : seen_.banks)
-                draw_still(look_.gravel, p.looks, p.middle);
         for (const pool& p : seen_.banks)
             if (rim)
                 draw_still(murk, p.looks, p.middle);
@@ -62,6 +59,10 @@ public:
                 draw_still(murk, looks_at(c), c.middle());
             else
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+        if (look_.gravel)
+            for (const pool& p : seen_.banks)
+                if (!is_reedy(p))
+                    draw_still(look_.gravel, p.looks, p.middle);
         if (is_frozen_)
             draw_ice();
         for (const on_a_pond& patch : seen_.deep)

@@ -20,7 +20,7 @@ constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
 // The ground of a clear lake, seen through a hand's breadth of water.
-constexpr rgba gravel = mix(murk, khaki[4], 0.42), pale_gravel = mix(gravel, khaki[5], 0.35),
+constexpr rgba gravel = mix(murk, khaki[4], 0.34), pale_gravel = mix(gravel, khaki[5], 0.25),
                lit_edge = mix(water[6], lamp[4], 0.35);
 
 // Algae drift in clots, and one sees the water between them.
@@ -347,13 +347,14 @@ void ponds(album& art)
     // Light lies along the water's edge, which laps over it.
     pool_layer(art, "s_pool_edge", false, 1.5,
         [](int x, int y, double outside) { return outside > -0.6 - 1.5 * hills(x, y, 5, 60) ? clear : lit_edge; });
-    // Gravel shows through the shallows.
+    // Banks of gravel show through the shallows.
     pool_layer(art, "s_pool_gravel", false, 2, [](int x, int y, double outside) {
-        const double wide = 14 * hills(x, y, 10, 58), pebble = speck(x / 2, y, 59);
-        return wide < 7 || outside > -2.8 || outside < -wide ? clear
-            : outside < -wide + 2 || pebble < 0.12           ? mix(gravel, murk, 0.5)
-            : pebble > 0.86                                  ? pale_gravel
-                                                             : gravel;
+        const double bank = hills(x, y * 1.7, 9, 58) - 0.03 * std::abs(outside + 7), pebble = speck(x / 2, y, 59);
+        return outside > -2.8 || bank < 0.42 ? clear
+            : bank < 0.5                     ? with_alpha(gravel, 110)
+            : pebble > 0.84                  ? pale_gravel
+            : pebble < 0.14                  ? mix(gravel, murk, 0.5)
+                                             : gravel;
     });
     // A narrow pond has no deeper water, so the sky lies on this layer, too.
     pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
