@@ -61,7 +61,7 @@ public:
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (look_.gravel)
             for (const pool& p : seen_.banks)
-                if (!is_reedy(p))
+                if (!is_reedy(p.middle))
                     draw_still(look_.gravel, p.looks, p.middle);
         if (is_frozen_)
             draw_ice();
@@ -145,7 +145,7 @@ public:
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
                 draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p) ? look_.reedy : look_.bare))
+            if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }

@@ -153,7 +153,7 @@ private:
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
                 if (is_open_around(area_of(at, 7, 3))) {
-                    if (meander(at.corner() * 0.35) > gathered)
+                    if (meander(at.corner() * 0.35) > gathered && !has_reeds(area_of(at, 7, 3)))
                         found_.sky.push_back({broad, looks, at.corner() + point{56, 24}});
                     return;
                 }
@@ -162,7 +162,7 @@ private:
                         if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
                             const std::uint32_t own = looks_at(place);
                             const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
-                            if (own / 16384 % 3)
+                            if (own / 16384 % 3 && !has_reeds(area_of(place, 2, 1)))
                                 found_.sky.push_back({small, own, place.corner() + point{16, 8} + shift});
                             break;
                         }
@@ -221,7 +221,7 @@ private:
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
-            const unsigned share = is_reedy(p) ? look_.tongues : look_.rare_tongues;
+            const unsigned share = is_reedy(p.middle) ? look_.tongues : look_.rare_tongues;
             if (p.outwards == point{} || p.looks / 128 % 100 >= share || !is_open_around(area_of(beyond).grown(1)))
                 continue;
             const double side = p.looks % 2 ? 1 : -1;
@@ -243,6 +243,13 @@ private:
         return std::max(1.0, 3 + 3 * meander(c.middle() * 1.05 + point{50, 20}) + 1.8 * meander(c.middle() * 2.7));
     }
 
+    // The sky and the moon would lie on them.
+    bool has_reeds(const cell_area& area) const
+    {
+        constexpr int reach = 3;
+        return is_reedy(cell{area.left, area.top}.middle()) && !is_open_around(area.grown(reach));
+    }
+
     bool is_open_around(const cell_area& area) const
     {
         for (int row = area.top; row <= area.bottom; ++row)
@@ -262,7 +269,7 @@ private:
 
 std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
 
-bool is_reedy(const pool& p) { return meander(p.middle * 0.5 + point{90, 40}) > 0; }
+bool is_reedy(point place) { return meander(place * 0.5 + point{90, 40}) > 0; }
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
 {

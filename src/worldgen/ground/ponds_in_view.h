@@ -32,4 +32,4 @@ struct ponds_in_view {
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look);
 
 std::uint32_t looks_at(worldgen::cell c);
-bool is_reedy(const pool& p);
+bool is_reedy(point place);  // along the bank
