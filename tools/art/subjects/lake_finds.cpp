@@ -133,7 +133,7 @@ void rowing_boat(canvas& c)
     c.disk(71, 17, 3.5, 2.5, planks[5]);
 }
 
-// Half of its planks are gone, and a gull sits on a post.
+// Some planks are gone, its end has sunk, and a gull sits on a post.
 void landing_stage(canvas& c)
 {
     const auto post = [&](int x, int top, int foot) {
@@ -143,26 +143,29 @@ void landing_stage(canvas& c)
             own.box(x, foot - 4, 4, 4, cushion[2]);
         });
     };
-    for (const int x : {12, 34, 56})
-        post(x + 6, 20, 37);
+    for (const int x : {14, 38, 62})
+        post(x, 17, 28);
     c.layer(bark[0], [&](canvas& own) {
-        own.line(12, 34, 62, 34, planks[2], 2);
-        for (int i = 0; i < 11; ++i) {
-            if (i == 3 || i == 6 || i == 7)
+        constexpr int boards = 15, wide = 4, deep = 9;
+        own.line(7, 34, 66, 36, planks[1], 2);
+        for (int i = 0; i < boards; ++i) {
+            if (i == 4 || i == 9 || i == 10)
                 continue;
-            const int x = 12 + i * 5, sag = i > 7 ? 2 * (i - 7) : i == 4 ? 2 : 0;
-            for (int row = 0; row < 9; ++row)
+            const int x = 6 + i * wide, sag = i > 10 ? i - 9 : int(2 * speck(i, 3, 83)), step = speck(i, 0, 79) > 0.5 ? 5 : 4;
+            for (int row = 0; row < deep; ++row)
                 own.box(
-                    x + 4 - row / 2, 26 + row + sag, 4, 1, planks[(row == 8 ? 2 : 4) + (speck(i, 0, 79) > 0.5) - (row % 5 == 4)]);
+                    x + (deep - row) / 3, 24 + row + sag, wide - 1, 1, hills(x, row, 5, 84) > 0.7 ? cushion[3] : planks[step]);
+            own.box(x + (deep - 1) / 3, 24 + sag, wide - 1, 1, planks[6]);
+            own.box(x, 24 + deep + sag, wide - 1, 2, planks[2]);
         }
-        own.line(42, 35, 47, 42, planks[4], 3);
+        own.line(46, 34, 50, 42, planks[4], 3);
     });
-    for (const int x : {10, 32, 54})
-        post(x, x == 32 ? 28 : 22, waterline);
-    c.ball(57, 18, 5, 3, snow, 0.5, 1);
-    c.line(59, 17, 63, 18, stone[3], 2);
-    c.ball(53, 15, 2.4, 2.2, snow, 0.7, 1);
-    c.box(49, 15, 2, 1, brass[5]);
+    for (const int x : {7, 31, 57})
+        post(x, x == 57 ? 23 : 29, waterline);
+    c.ball(60, 19, 5, 3, snow, 0.5, 1);
+    c.line(62, 18, 66, 19, stone[3], 2);
+    c.ball(56, 16, 2.4, 2.2, snow, 0.7, 1);
+    c.box(52, 16, 2, 1, brass[5]);
 }
 
 void buoy(canvas& c)
