@@ -14,7 +14,7 @@ constexpr rgba shaded_water = with_alpha(mix(pond::deepest, moss[1], 0.4), 200),
 
 void belt(canvas& c, int frame)
 {
-    constexpr int large_ones = 3;  // see pond_drawing.cpp
+    constexpr int large_ones = 3;  // see ponds_in_view.cpp
     const bool is_large = frame < large_ones;
     const double middle = c.width() / 2.0, level = c.height() - 9, half = is_large ? 23 : 12, deep = is_large ? 6 : 4;
     const auto out = [&](double x, double y) {

@@ -369,7 +369,7 @@ void ponds(album& art)
     });
     pool_layer(art, "s_pool_thin_ice", false, 2, [](int x, int y, double outside) {
         const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
-        return outside > -8 - 3 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
+        return outside > -4.8 - 2 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
     });
     // Silt that the water has just left, and a line of light where it ends.
     pool_layer(art, "s_bog_rim", false, 1.2, [](int x, int y, double outside) {
