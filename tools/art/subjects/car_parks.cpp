@@ -1,4 +1,4 @@
-// Car parks, in cells of 96 px: bays of pale plates, painted lanes of tar between them, and beds that have run wild. Their
+// Car parks, in cells of 96 px: bays of concrete, lanes of tar between them, and islands that have run wild. Their
 // picture is 5 x 5 cells large and repeats.
 
 #include "album.h"
@@ -12,7 +12,7 @@ constexpr int park_side = 5, park = park_side * wide;
 
 // The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise, from slab to
 // slab, so that each view has a large, calm stretch of both.
-constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.6), stone[3], 0.38), violet[3], 0.07),
+constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.55), stone[3], 0.5), violet[3], 0.07),
                shady = mix(mix(stone[3], blue[4], 0.3), paint[3], 0.25),
                sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
                shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
@@ -74,9 +74,9 @@ rgba blooming_crack(int x, int y, rgba tar)
     rgba shown = tar;
     for (const arm& one : {arm{parts, 9 * (lush - 0.3)}, arm{-0.8 * parts, 8 * (0.6 - lush)}}) {
         const double bend = 5 * (hills(one.half > 0, y, 12, 120, park / 12) - 0.5),
-                     aside = std::remainder(x - middle - one.aside - bend, park), half = one.half,
-                     out = std::abs(aside) - half - std::min(half, 3.4) * (hills(x, y, 4, 122) - 0.5);
-        if (half < 0.3) {
+                     aside = std::remainder(x - middle - one.aside - bend, park),
+                     out = std::abs(aside) - one.half - std::min(one.half, 3.4) * (hills(x, y, 4, 122) - 0.5);
+        if (one.half < 0.3) {
             if (std::abs(aside) < 0.8)
                 shown = mix(tar, stone[1], 0.5);
             continue;
@@ -87,7 +87,7 @@ rgba blooming_crack(int x, int y, rgba tar)
             shown = mix(tar, stone[aside > 0 ? 0 : 1], aside > 0 ? 0.55 : 0.35);
             continue;
         }
-        // Flowers are two or three pixels wide, the upper half of each in the light.
+        // Flowers are three pixels wide, the upper half of each in the light.
         const int row = y / 3, shifted = x + int(4 * speck(row, 1, 125));
         const double bloom = speck(shifted / 4, row, 123), blade = speck(x, y / 3, 124);
         const ramp& petals = y / 96 % 2 ? linen : brass;
@@ -180,18 +180,18 @@ void cushion(canvas& c, double x, double y, double size, const ramp& petals)
     }
 }
 
-// The roots of an old tree have lifted the kerb and gone on below the tar. Only its stump is left.
+// An old tree, of which the stump and the roots are left.
 void roots(canvas& c, double x, double y)
 {
     constexpr ramp old_bark = faded(bark, stone, 0.25);
     for (int root = 0; root < 7; ++root) {
-        double way = 0.5 + root * 0.9, u = x, v = y;
+        double way = -0.2 + root * 0.58, u = x, v = y;  // towards us and to both sides
         const int length = c.random_whole(22, 40);
         for (int i = 0; i < length; ++i) {
             const double thick = 3.4 * (1 - double(i) / length) + 0.6;
-            way += 0.5 * (speck(i / 5, root, c.seed()) - 0.5);
+            way += 0.2 * (speck(i / 5, root, c.seed()) - 0.5);
             u += std::cos(way);
-            v += 0.7 * std::sin(way);
+            v += 0.6 * std::sin(way);
             c.disk(u + 1, v + 1, thick, thick * 0.8, old_bark[1]);
             c.disk(u, v, thick, thick * 0.8, old_bark[3]);
             c.disk(u - 0.6, v - 0.8, thick * 0.5, thick * 0.4, old_bark[4]);
