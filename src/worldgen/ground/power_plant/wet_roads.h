@@ -1,5 +1,5 @@
 #pragma once
-// Where it always rains, water stands in the ruts of roads and mirrors the sky. Car parks have puddles in their pictures.
+// Where it always rains, water stands in the ruts of roads and parking spaces and mirrors the sky.
 
 class map_generator;
 
