@@ -7,7 +7,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/city_centrepieces.h"
-#include "worldgen/ground/town/works_centrepieces.h"
+#include "worldgen/ground/town/meadow_centrepieces.h"
 #include "worldgen/ground/wild/brook_pictures.h"
 #include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/wood_carpets.h"
