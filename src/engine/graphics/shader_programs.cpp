@@ -181,7 +181,7 @@ constexpr const char* grass = R"(
 constexpr const char* cut_off = R"(
     if (picture.a < alpha_cutoff)
         discard;
-    picture = standing(picture, snow);
+    picture = standing(picture, snow, high_light);
 )";
 
 // Where a picture ends on its upper left, rain gives it a thin cool glint, unless it is light there already. It has a shader of
@@ -191,7 +191,7 @@ constexpr const char* wet_cut_off = R"(
         discard;
     if (texelFetch(page, max(ivec2(at * vec2(textureSize(page, 0))) - 1, ivec2(0)), 0).a < alpha_cutoff)
         picture.rgb = mix(picture.rgb, vec3(0.4, 0.47, 0.55), wet * (1.0 - smoothstep(0.2, 0.42, grey(picture.rgb))));
-    picture = standing(picture, snow);
+    picture = standing(picture, snow, high_light);
 )";
 
 // Lessens the hidden share where moonlight falls: on what is high above its foot, and most where the picture itself is light.
@@ -199,7 +199,7 @@ constexpr const char* wet_cut_off = R"(
 constexpr const char* moonlight = R"(
     if (picture.a < 0.5)
         discard;
-    picture = standing(picture, snow);
+    picture = standing(picture, snow, high_light);
     float high = smoothstep(22.0, 34.0, -room_place.z - room_place.y), light = grey(picture.rgb);
     vec3 share = vec3(0.28, 0.52, 1.0) * strength * high * light * smoothstep(0.1, 0.5, light) / max(picture.rgb, 0.05);
     picture = vec4(max(hidden - share / max(1.0, share.b), 0.0), 1.0);
@@ -231,7 +231,7 @@ constexpr const char* tree = R"(
             picture.rgb = mix(picture.rgb, vec3(0.27, 0.3, 0.22), 0.3);
         }
     }
-    picture = standing(picture, snow);
+    picture = standing(picture, snow, high_light);
 )";
 
 // Dark bands behind the edges of walls. The far end of each is moved away from the light until it is outside of every view.
@@ -316,13 +316,14 @@ std::span<const shader_program> shader_programs()
             {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 72, {}},
                 {"light_count", 1, {}}},
             nullptr, rain_water},
-        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}}, nullptr, cut_off},
-        {"shd_wet_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}}, nullptr, wet_cut_off},
+        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, cut_off},
+        {"shd_wet_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr,
+            wet_cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
-                {"fade_radius", 1, {40}}, {"snow", 1, {}}},
+                {"fade_radius", 1, {40}}, {"snow", 1, {}}, {"high_light", 1, {}}},
             nullptr, tree},
-        {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}, {"snow", 1, {}}}, nullptr, moonlight},
+        {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, moonlight},
         {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };

@@ -60,10 +60,10 @@ vec4 under_snow(vec4 picture, float cover)
     return vec4(tones[(mark - 1) & 3] * mix(tint.rgb, vec3(tint.a), 0.3) * texture(page, at).a, picture.a);
 }
 // A piece of scenery that stands there. What reaches up into the light is brighter and warmer than what is close to the ground.
-vec4 standing(vec4 picture, float snow)
+vec4 standing(vec4 picture, float snow, float high_light)
 {
     float height = clamp((-room_place.z - room_place.y) / 48.0, 0.0, 1.0);
-    picture.rgb *= mix(vec3(0.68, 0.78, 0.93), vec3(1.12, 1.06, 0.95), height);
+    picture.rgb *= mix(vec3(1.0), mix(vec3(0.68, 0.78, 0.93), vec3(1.12, 1.06, 0.95), height), high_light);
     picture = under_snow(picture, snow);
     return replaces ? vec4(plain(picture), 1.0) : picture;
 }

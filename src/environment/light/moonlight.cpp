@@ -52,6 +52,7 @@ void draw_moonlight(colour hidden, double strength)
     set_uniform("hidden", {red(hidden) / 255.0, green(hidden) / 255.0, blue(hidden) / 255.0});
     const double snow = snow_in_view();
     set_uniform("snow", {snow});
+    set_uniform("high_light", {1});
     set_uniform("strength", {strength * (1 - 0.3 * snow)});  // it is bright by itself
     for (const scenery_piece& thing : tall_things_in(visible_area())) {
         drawing().depth = thing.depth;

@@ -151,10 +151,12 @@ void vertex_props::on_draw() const
         if (wet > 0)
             set_uniform("wet", {wet_edge * wet});
         set_uniform("snow", {snow_in_view()});
+        set_uniform("high_light", {1});
         draw_pieces(false);
     }
     const shader_scope shader("shd_tree");
     set_uniform("snow", {snow_in_view()});
+    set_uniform("high_light", {1});
     set_occluders(40, true);
     draw_pieces(true);
 }

@@ -319,6 +319,7 @@ void dense_wood::on_draw() const
     if (const auto* crowns = first_as<vertex_props>(props))
         crowns->set_occluders(gap_around_people, false);
     set_uniform("snow", {snow_in_view()});
+    set_uniform("high_light", {1});
     draw_trees();
 }
 
