@@ -6,6 +6,7 @@
 #include "engine/space/masks.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/map_generator.h"
@@ -19,7 +20,7 @@ namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
     city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"},
-    bulrushes{"erba_alta_swamp"};
+    bulrushes{"erba_alta_swamp"}, container_end{"container_end"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -205,6 +206,8 @@ void decor::randomise()
     }
     if (kind() == reeds || kind() == bulrushes)
         frame = reeds_at(position(), picture.frames);
+    if (kind() == container_end)
+        frame = container_at(position(), picture.frames);
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
         move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before

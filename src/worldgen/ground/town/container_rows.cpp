@@ -1,0 +1,20 @@
+#include "worldgen/ground/town/container_rows.h"
+
+#include "world/seeds.h"
+
+int container_at(point foot, int frames)
+{
+    constexpr int calm = 12, paints = 6, related = 2;  // the second half of the calm ones shows a ship's line
+    constexpr double apart = 48, rows_apart = 120, view_width = 480, view_height = 270;
+    constexpr int shift = 8;  // so that stories below each other differ
+    const int seed = int(map_seed() % 1000);
+    const int column = cell_of(foot.x, apart), row = cell_of(foot.y, rows_apart);
+    const int turn = column + 2 * row + seed;
+    if (frames <= calm)  // a mod's picture
+        return turn % frames;
+    if (turn % 3 == 0)
+        return calm + (turn / 3 + shift * row) % (frames - calm);
+    const int pair = (cell_of(foot.x, view_width) + cell_of(foot.y, view_height) + seed) % (paints / related);
+    const bool has_a_line = turn % 3 == 1 && turn / 3 % 2 == 0;
+    return (has_a_line ? paints : 0) + pair * related + column % related;
+}
