@@ -311,8 +311,6 @@ void container_end(canvas& c, const container_life& life)
     rust_of_years(c, 2, 65, 28, 21);
     if (life.leave_marks)
         life.leave_marks(c);
-    else
-        rust_of_years(c, 3, 3, 26, 56);
     stand_for_years(c);
 }
 

@@ -36,6 +36,21 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
     }
 }
 
+// The works' team has played there. The lines end where the lawn does.
+void lay_football_field(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    static const sprite_id field("s_floor_chalk_field");
+    constexpr double above_the_lines = 26;
+    constexpr int columns = 16, rows = 8;
+    constexpr colour worn = rgb(226, 232, 206);
+    const cell first = where.middle + cell{-columns / 2, -rows / 2};
+    each_cell(area_of(first, columns, rows), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (is_natural_soil(map, c) && is_bedding(map, c, where.below))
+            parts.push_back({field, 0, from.x, from.y + above_the_lines, tile_size, tile_size, c.corner(), 1, worn});
+    });
+}
+
 // Cushions of grass and ferns have closed over long pieces of the border.
 void let_grass_over_the_rim(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
@@ -84,7 +99,8 @@ struct figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
-    bool has_siding = false, is_whole = false;  // a whole picture has no quarters
+    enum { in_quarters, whole, lines_on_the_lawn } lies = in_quarters;
+    bool has_siding = false;
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
@@ -107,8 +123,8 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
     const plants_of_a_field leading = flowers(flowers_that_lead(middle) + (map.area == area_id::mall));
     if (map.area == area_id::mall)
         return figures_in_the_park(leading);
-    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading},
-        {"s_floor_pylon", 0, leading, false, true}};
+    return {{clearing, turntable, leading, figure::in_quarters, true}, {"s_floor_chalk_field", 0, leading, figure::lines_on_the_lawn},
+        {clearing, basin, leading}, {"s_floor_pylon", 0, leading, figure::whole}, {clearing, house, leading}};
 }
 
 }
@@ -141,7 +157,11 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
                 lay_field(map, where, own.flowers, laid.parts);
             continue;
         }
-        if (own.is_whole) {
+        if (own.lies == figure::lines_on_the_lawn) {
+            lay_football_field(map, where, laid.parts);
+            continue;
+        }
+        if (own.lies == figure::whole) {
             laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
             continue;
         }

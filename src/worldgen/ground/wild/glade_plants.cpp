@@ -140,7 +140,8 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
 void add_glade_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id field("s_floor_flower_field");
-    constexpr box_of_places flowers{3, 2, 92};
+    constexpr box_of_places in_fields{3, 2, 92}, in_a_long_drift{2, 1, 96};
+    const box_of_places& flowers = map.area == area_id::industrial_area ? in_a_long_drift : in_fields;
     add_finds(map, view, laid);
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
         if (const std::optional<int> frame = flowers_on(map, c, looks))
