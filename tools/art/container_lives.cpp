@@ -15,6 +15,21 @@ constexpr ramp sea_green = faded(paint, lamp, 0.3), sky_blue = faded(blue, lamp,
                terracotta = faded(faded(rust, leather, 0.4), stone, 0.15), straw = faded(brass, linen, 0.5),
                ivory = faded(linen, snow, 0.6), mint = faded(snow, lamp, 0.45);
 
+// The calm ones are duller than those with a story. Moss has come in along one side, and a few leaves lie there.
+void rest(canvas& c)
+{
+    const bool is_left = c.seed() % 2;
+    for (int y = roof_top - 1; y < roof_top + roof_depth; ++y)
+        for (int x = roof_left - 1; x < roof_left + roof_width + 1; ++x) {
+            c.tint(x, y, blue[3], 0.1 + 0.12 * (x + y) / 90);
+            const double in = is_left ? x - 2 : 29 - x, reach = 9 * hills(0, y, 9, c.seed() + 6) - 2.5 + 0.08 * (y - 20);
+            if (in < reach)
+                c.tint(x, y, moss[in > reach - 1.5 ? 5 : 3 + (hills(x, y, 3, c.seed()) > 0.5)], 0.85);
+        }
+    for (int leaf = 0; leaf < 5; ++leaf)
+        c.box(int(c.random(8, 24)), int(c.random(8, 56)), 2, 1, leaf % 2 ? rust[4] : brass[4]);
+}
+
 // Whatever stands on the roof throws a shadow to the lower right.
 void shade(canvas& c, double x, double y, double rx, double ry)
 {
@@ -335,7 +350,7 @@ void washing(canvas& c)
 
 }
 
-const std::array<container_life, 24> container_lives{{{sky_blue}, {ivory}, {old_red}, {straw}, {sea_green}, {mint},
+const std::array<container_life, 24> container_lives{{{sky_blue, rest}, {ivory, rest}, {old_red, rest}, {straw, rest}, {sea_green, rest}, {mint, rest},
     {sky_blue, anchor}, {ivory, sun_over_the_sea}, {old_red, diamond}, {straw, line_onega}, {sea_green, two_waves},
     {mint, line_volna}, {ivory, whale}, {terracotta, burst_open}, {sky_blue, roof_garden}, {old_red, burnt_out},
     {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside}, {sky_blue, boat_on_top}, {ivory, summer_bed, true},

@@ -8,13 +8,12 @@
 
 struct container_life {
     const ramp& paint;
-    void (*leave_marks)(canvas&) = nullptr;
+    void (*leave_marks)(canvas&);
     bool is_open = false;  // one of its doors
 };
 
-// The first `calm_containers` are bare or show a ship's line, in pairs of related paints; each of the others has a story of its
+// The first twelve are bare or show a ship's line, in pairs of related paints; each of the others has a story of its
 // own. `container_at` in the game knows these numbers.
-constexpr int calm_containers = 12;
 extern const std::array<container_life, 24> container_lives;
 
 // Seen from above, with its shadow on what lies below.

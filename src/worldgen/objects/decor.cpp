@@ -20,7 +20,7 @@ namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
     city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"},
-    bulrushes{"erba_alta_swamp"}, container_end{"container_end"};
+    bulrushes{"erba_alta_swamp"}, container_end{"container_end"}, container_big{"container_big"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -208,6 +208,8 @@ void decor::randomise()
         frame = reeds_at(position(), picture.frames);
     if (kind() == container_end)
         frame = container_at(position(), picture.frames);
+    if (kind() == container_big)
+        frame = container_stack_at(position(), picture.frames);
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
         move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before

@@ -203,14 +203,6 @@ void lookout(canvas& c, const container_roof& at)
     c.disk(x + 7, y, 2.4, 1.4, ink);
 }
 
-// The number is large enough for a crane's driver.
-void roof_number(canvas& c, const container_roof& at)
-{
-    const auto [x, y] = at.middle();
-    c.box(at.x + 3, int(y) - 4, at.width - 6, 9, cream[5]);
-    c.text(int(x) - 7, int(y) - 2, "M417", stone[2]);
-}
-
 // Lettuce in boxes, a deck chair and a sunshade.
 void roof_terrace(canvas& c, const container_roof& at)
 {
@@ -264,7 +256,7 @@ void burnt_roof(canvas& c, const container_roof& at)
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
     constexpr void (*marks[])(canvas&, const container_roof&) = {
-        overgrown_roof, pierced_roof, roof_terrace, lookout, roof_number, burnt_roof};
+        overgrown_roof, pierced_roof, roof_terrace, lookout, boat_on_roof};
     marks[frame](c, at);
 }
 
@@ -309,8 +301,7 @@ void container_end(canvas& c, const container_life& life)
             c.box(x + 1, y + 1, 2, 2, ink);
         }
     rust_of_years(c, 2, 65, 28, 21);
-    if (life.leave_marks)
-        life.leave_marks(c);
+    life.leave_marks(c);
     stand_for_years(c);
 }
 

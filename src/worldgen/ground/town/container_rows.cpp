@@ -18,3 +18,9 @@ int container_at(point foot, int frames)
     const bool has_a_line = turn % 3 == 1 && turn / 3 % 2 == 0;
     return (has_a_line ? paints : 0) + pair * related + column % related;
 }
+
+int container_stack_at(point foot, int frames)
+{
+    constexpr double apart = 160, rows_apart = 112;
+    return (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart) + int(map_seed() % 1000)) % frames;
+}
