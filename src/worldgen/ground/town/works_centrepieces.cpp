@@ -36,7 +36,7 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
     }
 }
 
-// The works' team has played there. The lines end where the lawn does.
+// On the widest lawns the works' team has played. The lines end where the lawn does.
 void lay_football_field(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id field("s_floor_chalk_field");
@@ -99,8 +99,7 @@ struct figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
-    enum { in_quarters, whole, lines_on_the_lawn } lies = in_quarters;
-    bool has_siding = false;
+    bool has_siding = false, is_whole = false;  // a whole picture has no quarters
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
@@ -123,15 +122,15 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
     const plants_of_a_field leading = flowers(flowers_that_lead(middle) + (map.area == area_id::mall));
     if (map.area == area_id::mall)
         return figures_in_the_park(leading);
-    return {{clearing, turntable, leading, figure::in_quarters, true}, {"s_floor_chalk_field", 0, leading, figure::lines_on_the_lawn},
-        {clearing, basin, leading}, {"s_floor_pylon", 0, leading, figure::whole}, {clearing, house, leading}};
+    return {{clearing, turntable, leading, true}, {clearing, basin, leading}, {clearing, house, leading},
+        {"s_floor_pylon", 0, leading, false, true}};
 }
 
 }
 
 centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
-    constexpr double enough = 0.6, border = 0.5;
+    constexpr double enough = 0.6, room_for_a_match = 0.78, border = 0.5;
     constexpr cell apart{20, 14};  // so that the next ones on all sides differ
     constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
@@ -157,11 +156,11 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
                 lay_field(map, where, own.flowers, laid.parts);
             continue;
         }
-        if (own.lies == figure::lines_on_the_lawn) {
+        if (map.area == area_id::industrial_area && where.room > room_for_a_match) {
             lay_football_field(map, where, laid.parts);
             continue;
         }
-        if (own.lies == figure::whole) {
+        if (own.is_whole) {
             laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
             continue;
         }
