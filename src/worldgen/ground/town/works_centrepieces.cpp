@@ -36,18 +36,24 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
     }
 }
 
-// On the widest lawns the works' team has played. The lines end where the lawn does.
+constexpr int field_columns = 16, field_rows = 8;  // cells
+
+bool has_a_football_field(const map_generator& map, const site& where)
+{
+    constexpr double enough = 0.78;
+    return map.area == area_id::industrial_area && where.room > enough;
+}
+
+// The lines end where the lawn does.
 void lay_football_field(const map_generator& map, const site& where, std::vector<laid_part>& parts)
 {
     static const sprite_id field("s_floor_chalk_field");
     constexpr double above_the_lines = 26;
-    constexpr int columns = 16, rows = 8;
-    constexpr colour worn = rgb(226, 232, 206);
-    const cell first = where.middle + cell{-columns / 2, -rows / 2};
-    each_cell(area_of(first, columns, rows), [&](cell c) {
+    const cell first = where.middle + cell{-field_columns / 2, -field_rows / 2};
+    each_cell(area_of(first, field_columns, field_rows), [&](cell c) {
         const point from = c.corner() - first.corner();
         if (is_natural_soil(map, c) && is_bedding(map, c, where.below))
-            parts.push_back({field, 0, from.x, from.y + above_the_lines, tile_size, tile_size, c.corner(), 1, worn});
+            parts.push_back({field, 0, from.x, from.y + above_the_lines, tile_size, tile_size, c.corner()});
     });
 }
 
@@ -128,9 +134,17 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
 
 }
 
+bool lies_on_a_football_field(const map_generator& map, cell c)
+{
+    return std::ranges::any_of(clearings_on(map), [&](const site& where) {
+        const cell aside{std::abs(c.column - where.middle.column), std::abs(c.row - where.middle.row)};
+        return has_a_football_field(map, where) && aside.column <= field_columns / 2 + 1 && aside.row <= field_rows / 2 + 1;
+    });
+}
+
 centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
-    constexpr double enough = 0.6, room_for_a_match = 0.78, border = 0.5;
+    constexpr double enough = 0.6, border = 0.5;
     constexpr cell apart{20, 14};  // so that the next ones on all sides differ
     constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
@@ -156,7 +170,7 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
                 lay_field(map, where, own.flowers, laid.parts);
             continue;
         }
-        if (map.area == area_id::industrial_area && where.room > room_for_a_match) {
+        if (has_a_football_field(map, where)) {
             lay_football_field(map, where, laid.parts);
             continue;
         }

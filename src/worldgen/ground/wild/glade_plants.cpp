@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/works_centrepieces.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -82,7 +83,7 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
-        || !looks.chance(300 * thickness))
+        || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
         return {};
     const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
     return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
