@@ -148,8 +148,9 @@ void burst_open(canvas& c)
         const double out = std::abs(x - 15.5) - half;
         return out < 0 ? ink : out < 1.6 ? (x < 16 ? rust[3] : linen[6]) : clear;
     });
-    foliage(c, {{13, 20, 6, 6}, {19, 27, 7, 6}, {12, 34, 7, 7}, {20, 42, 7, 7}, {12, 49, 8, 7}, {18, 57, 9, 7}, {10, 64, 6, 7},
-                   {22, 67, 6, 8}, {9, 73, 4, 5}, {23, 77, 4, 6}},
+    foliage(c,
+        {{13, 20, 6, 6}, {19, 27, 7, 6}, {12, 34, 7, 7}, {20, 42, 7, 7}, {12, 49, 8, 7}, {18, 57, 9, 7}, {10, 64, 6, 7},
+            {22, 67, 6, 8}, {9, 73, 4, 5}, {23, 77, 4, 6}},
         ivy_leaves, 0.25, 1);
     for (const spot bloom : {spot{12, 31}, {20, 39}, {11, 47}, {18, 54}, {23, 64}, {9, 62}})
         c.box(int(bloom.x), int(bloom.y), 2, 2, linen[6]);
@@ -197,8 +198,8 @@ void roof_garden(canvas& c)
 void pond_on_the_roof(canvas& c)
 {
     c.each(roof_left, 6, roof_width, 50, [&](int x, int y) {
-        const double out = std::pow(std::abs(x - 15.5) / 12.5, 3) + std::pow(std::abs(y - 30.5) / 25.0, 3)
-            + 0.3 * hills(x, y, 7, c.seed());
+        const double out =
+            std::pow(std::abs(x - 15.5) / 12.5, 3) + std::pow(std::abs(y - 30.5) / 25.0, 3) + 0.3 * hills(x, y, 7, c.seed());
         if (out > 1.12)
             return clear;
         if (out > 0.96)
@@ -229,7 +230,8 @@ void birch_inside(canvas& c)
     for (const int y : {29, 35, 42, 46})
         c.box(15 + y % 2, y, 2, 1, ink);
     c.layer(bark[1], [](canvas& crown) {
-        foliage(crown, {{10, 14, 8, 7}, {20, 12, 8, 8}, {15, 7, 8, 6}, {9, 22, 7, 6}, {21, 22, 8, 7}, {15, 19, 8, 7}}, birch, 0.3, 1);
+        foliage(
+            crown, {{10, 14, 8, 7}, {20, 12, 8, 8}, {15, 7, 8, 6}, {9, 22, 7, 6}, {21, 22, 8, 7}, {15, 19, 8, 7}}, birch, 0.3, 1);
     });
 }
 
@@ -246,7 +248,10 @@ void summer_bed(canvas& c)
     c.box(9, 36, 12, 5, linen[6]);
     for (int row = 0; row < 3; ++row)
         for (int patch = 0; patch < 4; ++patch)
-            c.box(7 + patch * 4, 43 + row * 4, 4, 4, (row + patch) % 3 == 0 ? sea_green[4] : (row + patch) % 3 == 1 ? brass[4] : blue[3]);
+            c.box(7 + patch * 4, 43 + row * 4, 4, 4,
+                (row + patch) % 3 == 0       ? sea_green[4]
+                    : (row + patch) % 3 == 1 ? brass[4]
+                                             : blue[3]);
 }
 
 // A flood, or a joke: a rowing boat lies on its keel up there.
@@ -350,11 +355,11 @@ void washing(canvas& c)
 
 }
 
-const std::array<container_life, 24> container_lives{{{sky_blue, rest}, {ivory, rest}, {old_red, rest}, {straw, rest}, {sea_green, rest}, {mint, rest},
-    {sky_blue, anchor}, {ivory, sun_over_the_sea}, {old_red, diamond}, {straw, line_onega}, {sea_green, two_waves},
-    {mint, line_volna}, {ivory, whale}, {terracotta, burst_open}, {sky_blue, roof_garden}, {old_red, burnt_out},
-    {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside}, {sky_blue, boat_on_top}, {ivory, summer_bed, true},
-    {terracotta, washing}, {sea_green, beehives}, {straw, poppies}}};
+const std::array<container_life, 24> container_lives{{{sky_blue, rest}, {ivory, rest}, {old_red, rest}, {straw, rest},
+    {sea_green, rest}, {mint, rest}, {sky_blue, anchor}, {ivory, sun_over_the_sea}, {old_red, diamond}, {straw, line_onega},
+    {sea_green, two_waves}, {mint, line_volna}, {ivory, whale}, {terracotta, burst_open}, {sky_blue, roof_garden},
+    {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside}, {sky_blue, boat_on_top},
+    {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies}}};
 
 void sunshade(canvas& c, double x, double y, double radius)
 {

@@ -228,18 +228,15 @@ void roof_terrace(canvas& c, const container_roof& at)
 void boat_on_roof(canvas& c, const container_roof& at)
 {
     const auto [middle, y] = at.middle();
-    const auto half_beam = [middle = middle](int x) { return 8 * std::pow(std::max(0.0, 1 - std::pow((x - middle) / 30, 2)), 0.6); };
+    const auto half_beam = [middle = middle](
+                               int x) { return 8 * std::pow(std::max(0.0, 1 - std::pow((x - middle) / 30, 2)), 0.6); };
     for (int x = at.x; x < at.x + at.width; ++x)
         for (int j = at.y; j < at.y + at.depth + 2; ++j) {
             const double in = half_beam(x) - std::abs(j + 0.5 - y);
             if (in < 0 && half_beam(x - 4) > std::abs(j - 2 - y))
                 c.tint(x, j, blue[0], 0.5);
             if (in >= 0)
-                c.set(x, j,
-                    in < 2           ? linen[j < y ? 6 : 4]
-                        : in < 3     ? wood[1]
-                        : x % 15 < 4 ? wood[5]
-                                     : wood[j % 4 ? 3 : 2]);
+                c.set(x, j, in < 2 ? linen[j < y ? 6 : 4] : in < 3 ? wood[1] : x % 15 < 4 ? wood[5] : wood[j % 4 ? 3 : 2]);
         }
     c.line(middle - 14, y + 5, middle + 20, y - 5, linen[5], 2);
 }
@@ -311,13 +308,16 @@ struct stack {
     void (*mark)(canvas&, const container_roof&);
     bool has_whale = false;  // painted on the lower one
 };
-constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true}, {4, 2, 14, lookout},
-    {0, 1, 46, burnt_roof}, {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
+constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
+    {4, 2, 14, lookout}, {0, 1, 46, burnt_roof}, {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true},
+    {1, 2, 4, boat_on_roof}};
 
 // Children have painted it there, as large as the wall allows.
 void painted_whale(canvas& c, double x, double y)
 {
-    const auto paint_over = [&](int i, int j, rgba colour) { c.tint(i, j, colour, hills(i, j, 5, c.seed() + 8) > 0.75 ? 0.45 : 0.9); };
+    const auto paint_over = [&](int i, int j, rgba colour) {
+        c.tint(i, j, colour, hills(i, j, 5, c.seed() + 8) > 0.75 ? 0.45 : 0.9);
+    };
     for (int j = int(y) - 12; j < int(y) + 12; ++j)
         for (int i = int(x) - 28; i < int(x) + 32; ++i) {
             const double u = (i + 0.5 - x) / 21, v = (j + 0.5 - y) / 9, out = std::hypot(u, v);

@@ -182,8 +182,7 @@ double flowers_of_scene(point place)
         return 0;
     if (map_is(area_id::industrial_area)) {
         double thickest = 0;
-        each_scene_around(
-            place, [&](const meadow_scene& one) { thickest = std::max(thickest, drift_past(one.middle, place)); });
+        each_scene_around(place, [&](const meadow_scene& one) { thickest = std::max(thickest, drift_past(one.middle, place)); });
         return thickest;
     }
     const point aside = place - nearest.middle;
