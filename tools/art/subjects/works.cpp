@@ -241,19 +241,10 @@ void boat_on_roof(canvas& c, const container_roof& at)
     c.line(middle - 14, y + 5, middle + 20, y - 5, linen[5], 2);
 }
 
-void burnt_roof(canvas& c, const container_roof& at)
-{
-    c.each(at.x, at.y, at.width, at.depth, [&](int i, int j) {
-        const double soot = clouds(i, j, 22, c.seed() + 9);
-        return soot > 0.4 ? with_alpha(ink, soot > 0.52 ? 170 : 90) : clear;
-    });
-}
-
 // Each colour has a mark of its own.
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
-    constexpr void (*marks[])(canvas&, const container_roof&) = {
-        overgrown_roof, pierced_roof, roof_terrace, lookout, boat_on_roof};
+    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, pierced_roof, roof_terrace, boat_on_roof};
     marks[frame](c, at);
 }
 
@@ -309,8 +300,7 @@ struct stack {
     bool has_whale = false;  // painted on the lower one
 };
 constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
-    {4, 2, 14, lookout}, {0, 1, 46, burnt_roof}, {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true},
-    {1, 2, 4, boat_on_roof}};
+    {4, 2, 14, lookout}, {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
 
 // Children have painted it there, as large as the wall allows.
 void painted_whale(canvas& c, double x, double y)

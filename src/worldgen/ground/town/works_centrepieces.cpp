@@ -38,10 +38,18 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
 
 constexpr int field_columns = 16, field_rows = 8;  // cells
 
+// Figures take turns, so that the next ones on all sides differ.
+std::size_t turn_of(cell middle)
+{
+    constexpr cell apart{20, 14};
+    return std::size_t(middle.column / apart.column + middle.row / apart.row) + map_seed();
+}
+
+// It takes the place of what would be lost on such a wide lawn: the floor of a house, or a pylon.
 bool has_a_football_field(const map_generator& map, const site& where)
 {
     constexpr double enough = 0.78;
-    return map.area == area_id::industrial_area && where.room > enough;
+    return map.area == area_id::industrial_area && where.room > enough && turn_of(where.middle) % 4 >= 2;
 }
 
 // The lines end where the lawn does.
@@ -145,7 +153,6 @@ bool lies_on_a_football_field(const map_generator& map, cell c)
 centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
     constexpr double enough = 0.6, border = 0.5;
-    constexpr cell apart{20, 14};  // so that the next ones on all sides differ
     constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
     std::vector<point> with_figures;
@@ -157,9 +164,8 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
             with_figures.push_back(middle);
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
-        const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
         const std::vector<figure> figures = figures_at(map, middle);
-        const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
+        const figure& own = figures[turn_of(where.middle) % figures.size()];
         laid.middles.push_back(where.middle);
         if (!has_figure && has_wide_meadows())  // whose flowers are enough
             continue;
