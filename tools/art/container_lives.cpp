@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int roof_left = 3, roof_top = 3, roof_width = 26, roof_depth = 56, eaves = 62, foot = 87;
+constexpr int roof_left = 3, roof_top = 3, roof_width = 26, roof_depth = 56;
 
 constexpr ramp sea_green = faded(paint, lamp, 0.3), sky_blue = faded(blue, lamp, 0.15), old_red = faded(crimson, leather, 0.2),
                terracotta = faded(faded(rust, leather, 0.4), stone, 0.15), straw = faded(brass, linen, 0.5),

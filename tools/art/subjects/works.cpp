@@ -193,16 +193,6 @@ void pierced_roof(canvas& c, const container_roof& at)
         c.polygon({lip, {lip.x + 4, lip.y - 1}, {lip.x + 3, lip.y + 4}}, rust[5]);
 }
 
-// Somebody kept watch there.
-void lookout(canvas& c, const container_roof& at)
-{
-    const auto [x, y] = at.middle();
-    cuboid(c, int(x) - 10, int(y) + 5, 12, 6, 5, wood);
-    c.disk(x + 7, y + 1, 5, 3, wool[1]);
-    c.disk(x + 7, y, 5, 3, wool[3]);
-    c.disk(x + 7, y, 2.4, 1.4, ink);
-}
-
 // Lettuce in boxes, a deck chair and a sunshade.
 void roof_terrace(canvas& c, const container_roof& at)
 {
@@ -244,7 +234,7 @@ void boat_on_roof(canvas& c, const container_roof& at)
 // Each colour has a mark of its own.
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
-    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, pierced_roof, roof_terrace, boat_on_roof};
+    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, roof_terrace, boat_on_roof};
     marks[frame](c, at);
 }
 
@@ -300,7 +290,7 @@ struct stack {
     bool has_whale = false;  // painted on the lower one
 };
 constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
-    {4, 2, 14, lookout}, {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
+    {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
 
 // Children have painted it there, as large as the wall allows.
 void painted_whale(canvas& c, double x, double y)
@@ -518,8 +508,21 @@ void ship(canvas& c, int)
     edge(c);
 }
 
+// Along the arch of a hangar's gable. Its paint has flaked.
+void painted_rainbow(canvas& c)
+{
+    constexpr double outermost = 0.95, band = 0.072;
+    constexpr std::array colours{crimson[4], rust[5], brass[5], birch[4], blue[4]};
+    for (int y = 48; y < 111; ++y)
+        for (int x = 2; x < 158; ++x) {
+            const double out = std::hypot((x - 79.5) / 80, std::min(y - 100, 0) / 54.0), inside = (outermost - out) / band;
+            if (inside >= 0 && inside < double(colours.size()))
+                c.tint(x, y, colours[std::size_t(inside)], hills(x, y, 8, c.seed() + 12) > 0.72 ? 0.25 : 0.72);
+        }
+}
+
 // A barrel roof, with its doors in the gable.
-void hangar(canvas& c, int)
+void hangar(canvas& c, int frame)
 {
     const surface_of gable = sheet_metal(paint, 8);
     for (int x = 1; x < 159; ++x) {
@@ -535,6 +538,8 @@ void hangar(canvas& c, int)
         c.each(x, arch, 1, 111 - arch,
             [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
     }
+    if (frame == 1)
+        painted_rainbow(c);
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
     dull(c);

@@ -23,7 +23,7 @@ int container_at(point foot, int frames)
 int container_stack_at(point foot, int frames)
 {
     constexpr double apart = 160, rows_apart = 112;
-    return (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart) + int(map_seed() % 1000)) % frames;
+    return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart) + int(map_seed() % 1000)) % frames;
 }
 
 int tank_at(point foot, int frames)
@@ -31,4 +31,10 @@ int tank_at(point foot, int frames)
     constexpr double apart = 240, rows_apart = 128;  // the refinery's tanks
     const bool has_its_turn = cell_of(foot.x, apart) % 2 == 0 && cell_of(foot.y, rows_apart) % 2 == 0;
     return has_its_turn ? frames - 1 : 0;
+}
+
+int hangar_at(point foot, int frames)
+{
+    constexpr double apart = 160;
+    return cell_of(foot.x, apart) % frames;
 }

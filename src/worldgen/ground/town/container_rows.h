@@ -1,5 +1,5 @@
 #pragma once
-// Which containers and tanks stand beside each other in a yard.
+// Which containers, tanks and hangars stand beside each other in a yard.
 
 #include "core/geometry.h"
 
@@ -12,3 +12,6 @@ int container_stack_at(point foot, int frames);
 
 // The frame of a tank: the second one is a painting, and no two of them stand in a view.
 int tank_at(point foot, int frames);
+
+// Of two hangars side by side, one has a rainbow.
+int hangar_at(point foot, int frames);
