@@ -58,6 +58,8 @@ double wood_towards_the_light(const map_generator& map, cell c)
     return double(wood) / (across * across);
 }
 
+room_state<kept_by_cell<bool>> known_yards;
+
 // The crowns have opened above yards and the ways of carts. The share of trodden cells around a place, from 0 to 1.
 room_state<grid<bool>> known_ways;
 double ways_around(const map_generator& map, cell c)
@@ -167,11 +169,13 @@ void add_strips(const lit_cell& lit, point corner, strips_by_step& strips)
 
 bool is_yard_in_the_woods(const map_generator& map, cell c)
 {
-    if (map.area != area_id::forest)
+    if (map.area != area_id::forest || !map.grid_tile.inside(c.column, c.row))
         return false;
-    const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
-    return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
-        && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+    return known_yards->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
+        return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
+            && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+    });
 }
 
 double sun_on(const map_generator& map, cell c)
