@@ -164,6 +164,24 @@ TEST_CASE_FIXTURE(zone, "at night only those are seen on whom light falls, and n
     CHECK(share_seen_by_night(beside_crystal) > 0.9);
 }
 
+TEST_CASE_FIXTURE(zone, "moonlight falls on what is tall under the sky, but not into houses")
+{
+    go_on_raid();
+    player& who = *local_player();
+    for (const double down : {0.0, raid_map_height()}) {
+        who.set_y(who.y() + down);
+        camera_jump_to_player();
+        first_as<light_controller>(kind_by_name("light_controller"))->darkness_now = 1;
+        instance& tree = create(kind_by_name("tree"), who.x() + 40, who.y());
+        tree.depth = -tree.y();
+        record_drawing(true);
+        step();
+        const bool shines = std::ranges::count(recorded(), "shd_moonlight", &drawn::shader) > 0;
+        CHECK(shines == (down == 0));
+    }
+    record_drawing(false);
+}
+
 TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire and gas glow for as long as they last")
 {
     const auto lights_of = [](std::string_view light_id) {

@@ -389,7 +389,8 @@ void light_controller::draw_darkness(double darkness) const
     if (!night_vision_in_use())
         add_stray_light(glows);
     const gloom& place = gloom_around(who);
-    const double moonlight = place.has_twilight ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
+    const double moonlight =
+        &place == &under_the_sky ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness), moonlight); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);

@@ -4,15 +4,18 @@
 #include "devtools/debug_switches.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/space/masks.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
+#include "world/families.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 using namespace worldgen;
@@ -49,6 +52,19 @@ cell_area regions_in_view(const grass_regions& regions)
         std::min(last.row, regions.rows() - 1)};
 }
 
+// Bodies, bags and the like press high grass down around them, or nobody would find them in it.
+std::vector<rectangle> pressed_down_in(const rectangle& region)
+{
+    std::vector<rectangle> pressed;
+    for (const instance& lying : each(family::chest_general, who::asleep_too)) {
+        const rectangle picture = picture_area(lying);
+        const rectangle feet{picture.left - 4, picture.top, picture.right + 4, picture.bottom + 9};
+        if (feet.overlaps(region))
+            pressed.push_back(feet);
+    }
+    return pressed;
+}
+
 }
 
 void vertex_grass::on_create()
@@ -64,6 +80,8 @@ void vertex_grass::on_draw() const
 {
     if (settings_get(setting::amount_grass) <= 0)
         return;
+    if (const int lying = count(family::chest_general, who::asleep_too); std::exchange(lying_in_grass_, lying) != lying)
+        buffers_.clear();
     const bool opaque = debug_switches().grass_opt;  // then tufts need no sorting
     const draw_scope scope;
     drawing().depth_test = true;
@@ -113,11 +131,16 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         bare = bog_places_in(*map, region);
     else if (map && map->area == area_id::prologue)
         bare_in_the_valley = bare_spots_in(*map, region);
+    const std::vector<rectangle> pressed = pressed_down_in({region.left, region.top, region.right + 16, region.bottom + 16});
+    static const sprite_id high("s_grass_high");
     for (const tuft& grown : *regions_.find(column, row)) {
         const sprite_facts& picture = sprite_info(images_[grown.kind]);
         const point foot{grown.left + picture.width / 2.0, double(grown.top + picture.height)};
         if (std::ranges::any_of(bare, [&](point middle) { return lies_on_bog_place(foot, middle); })
             || std::ranges::any_of(bare_in_the_valley, [&](const bare_spot& one) { return one.covers(foot); }))
+            continue;
+        if (images_[grown.kind] == high
+            && std::ranges::any_of(pressed, [&](const rectangle& feet) { return feet.contains(foot); }))
             continue;
         const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
         const float top = grown.top, bottom = top + float(picture.height);

@@ -21,4 +21,5 @@ private:
     std::vector<sprite_id> images_;
     worldgen::grass_regions regions_;
     mutable std::map<std::pair<int, int>, vertex_buffer> buffers_;  // by column and row
+    mutable int lying_in_grass_ = 0;                                // bodies, bags and the like, when the buffers were made
 };

@@ -1,6 +1,8 @@
 #include "worldgen/ground/wild/trodden_yards.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -12,6 +14,8 @@
 using namespace worldgen;
 
 namespace {
+
+room_state<kept_by_cell<bool>> known_yards;  // of the forest
 
 sprite_id pattern()
 {
@@ -76,11 +80,13 @@ void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>
 
 bool is_yard_in_the_woods(const map_generator& map, cell c)
 {
-    if (map.area != area_id::forest)
+    if (map.area != area_id::forest || !map.grid_tile.inside(c.column, c.row))
         return false;
-    const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
-    return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
-        && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+    return known_yards->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
+        return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
+            && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+    });
 }
 
 void draw_trodden_yards(const map_generator& map, const cell_area& view)
