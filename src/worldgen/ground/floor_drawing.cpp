@@ -32,6 +32,8 @@
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/swamp/sky_pools.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
@@ -393,6 +395,7 @@ void draw_land(const map_generator& map)
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
+        {{swamp}, draw_moss},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
@@ -414,6 +417,7 @@ void draw_land(const map_generator& map)
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_squatters_yards(map); }},
+        {{swamp}, [](const map_generator& map, const cell_area&) { draw_sky_pools(map); }},
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},

@@ -229,11 +229,69 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
     }
 }
 
+// Blades that arch out of one root, pale at their tips.
+void pale_grass(canvas& c, int size)
+{
+    constexpr ramp blades = faded(faded(birch, linen, 0.3), moss, 0.25);
+    const double half = 4 + 1.6 * size, tall = 7 + 1.9 * size, foot = 22;
+    c.disk(16, foot - 0.5, half * 0.8, 2.2 + 0.2 * size, blades[1]);
+    const int count = 7 + 3 * size;
+    for (int i = 0; i < count; ++i) {
+        const double aside = 2.0 * (i * 5 % count) / (count - 1) - 1;
+        const double reach = aside * half * c.random(0.8, 1.1), high = tall * (1 - 0.45 * aside * aside) * c.random(0.75, 1.05);
+        for (int up = 0; up < int(high); ++up) {
+            const double share = up / high;
+            const int x = int(std::lround(16 + 0.5 * reach + 0.7 * reach * share * share));
+            const int light = share > 0.8 ? 5 : share > 0.45 ? 4 : share > 0.15 ? 3 : 2;
+            c.set(x, int(foot) - up - int(std::abs(aside) < 0.5), blades[light - (aside > 0.3)]);
+        }
+    }
+}
+
+// The calm heart of a drift: leaves that have closed to a low mat, with a few late blossoms.
+void mat_of_leaves(canvas& c, const flower& kind, int size)
+{
+    const rgba leaves = mix(kind.leaves[2], kind.shade, 0.42), lit = mix(kind.leaves[3], kind.shade, 0.45);
+    const dome d{16, 15, 12.0 + 1.5 * size, 7.0 + size};
+    draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.35), mix(kind.leaves[1], leaves, 0.75), leaves, leaves, lit});
+    for (int i = 0; i < 2 + size; ++i) {
+        const int x = int(16 + c.random(-0.6, 0.6) * d.rx), y = int(15 + c.random(-0.6, 0.3) * d.ry);
+        c.box(x, y, 2, 1, kind.head);
+        c.set(x, y + 1, kind.shade);
+    }
+}
+
+// They rise above the cushions, and blossom from below, so that their tips are still pale buds.
+void spires(canvas& c, const flower& kind, int size)
+{
+    const rgba pale = mix(kind.lit, linen[5], 0.4), rosy = mix(kind.head, kind.lit, 0.6);
+    c.disk(16, 22, 7.0 + size, 3.4, kind.leaves[1]);
+    c.disk(15.5, 21, 6.0 + size, 2.8, kind.leaves[2]);
+    const int count = 3 + 2 * size;
+    for (int i = 0; i < count; ++i) {
+        const double aside = 2.0 * (i * 3 % count + 0.5) / count - 1;
+        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 20 + i * 3 / count;
+        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.85, 1.1));
+        c.box(x, foot - tall / 2, 1, tall / 2 + 1, kind.leaves[3]);
+        for (int up = tall / 3; up < tall; ++up) {
+            const double share = double(up) / tall;
+            const int wide = share > 0.85 ? 1 : share > 0.6 ? 2 : 3;
+            c.box(x - (wide > 1), foot - up, wide, 1, up % 3 == 0 ? kind.head : share > 0.7 ? pale : rosy);
+            if (wide > 2)
+                c.set(x + 1, foot - up, kind.shade);
+        }
+    }
+}
+
 void flowers(canvas& c, int frame)
 {
-    constexpr int sizes = 6, of_single_plants = 2;  // see bog_flowers.cpp
+    constexpr int sizes = 6, of_single_plants = 2, other_forms = 4, forms = 3;  // see bog_flowers.cpp
     constexpr std::array<dome, 4> domes{{{16, 16, 7, 5.2}, {16, 15, 10.5, 7.8}, {16, 14.5, 14, 10}, {15.5, 14, 15, 11.5}}};
     const int kind = frame / sizes, size = frame % sizes;
+    if (kind >= other_forms)
+        return (size < forms ? mat_of_leaves : spires)(c, flowers_of_bog[kind - other_forms + 1], size % forms);
+    if (kind == other_forms - 1)
+        return pale_grass(c, size);
     const flower& own = flowers_of_bog[kind];
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
@@ -262,6 +320,31 @@ void foxfire(canvas& c, int)
     }
 }
 
+// Still water on a lawn. The far bank is dark in it, and before that lies a piece of bright sky, in level streaks.
+void sky_pool(canvas& c, int frame)
+{
+    constexpr rgba wet_moss = mix(moss[2], pine[2], 0.5), rim = mix(birch[3], moss[4], 0.5), lit_rim = mix(birch[4], moss[5], 0.5);
+    constexpr rgba dark = mix(lamp[1], pine[1], 0.3), deep = mix(lamp[2], dark, 0.3), bright = mix(lamp[4], lamp[3], 0.35),
+                   cloud = mix(lamp[5], linen[5], 0.45);
+    const double wide = 21 + 2.5 * frame, high = 9.5 + 1.2 * frame, bend = frame % 2 ? 0.16 : -0.16;
+    const auto out = [&](double x, double y) {
+        const double across = x - 36, down = y - 22 - bend * across;
+        return std::hypot(across / wide, down / high) + 0.34 * (hills(x, 1.4 * y, 10, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = out(x, y);
+        if (here > 1.14)
+            return here < 1.36 - 0.2 * speck(x / 3, y / 2, c.seed()) ? wet_moss : clear;
+        if (here > 1)
+            return out(x - 1, y - 1.5) > 1.14 ? lit_rim : rim;
+        if (out(x, y - 3) > 1)
+            return dark;
+        const double from_far = (y - 22 - bend * (x - 36)) / high, streak = hills(x * 0.22, y, 2.4, c.seed() + 1) - 0.5;
+        const double sky = 0.45 + 0.5 * from_far + 0.9 * streak - 0.35 * std::max(0.0, here - 0.6);
+        return sky > 0.88 ? cloud : sky > 0.55 ? bright : sky > 0.3 ? mix(deep, bright, 0.45) : deep;
+    });
+}
+
 }
 
 void bog_litter(album& art)
@@ -273,6 +356,7 @@ void bog_litter(album& art)
     });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
+    art.draw("s_floor_sky_pool", sky_pool);
     art.draw("s_floor_bog_pool", part_of_a_pool);
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);

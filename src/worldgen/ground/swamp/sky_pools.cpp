@@ -1,0 +1,103 @@
+#include "worldgen/ground/swamp/sky_pools.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <optional>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int box_width = 17, box_height = 11;  // cells, of which one at most has a pool
+
+using site = std::optional<point>;
+room_state<kept_by_cell<site>> sites;  // by box
+
+bool is_lawn(const map_generator& map, cell c)
+{
+    if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
+        return false;
+    const ground_shown& ground = ground_shown_on(map, c);
+    return ground.flowers.thickness <= 0 && ground.floor != floor_kind::swamp_dirt && ground.floor != floor_kind::dirt;
+}
+
+site find_site(const map_generator& map, cell box)
+{
+    constexpr int tries = 14, half_width = 2, half_height = 2;
+    const cell first{box.column * box_width, box.row * box_height};
+    random_source looks = looks_of(first + cell{7, 0});
+    for (int i = 0; i < tries; ++i) {
+        const cell c = first + cell{int(looks.whole(0, box_width - 1)), int(looks.whole(0, box_height - 1))};
+        bool is_free = is_lawn(map, c);
+        if (is_free)
+            each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
+                [&](cell near) { is_free = is_free && is_lawn(map, near); });
+        const point middle = c.middle();
+        constexpr double from_places = 70;
+        const rectangle around{
+            middle.x - from_places, middle.y - from_places, middle.x + from_places, middle.y + from_places};
+        if (is_free && bog_places_in(map, around).empty())
+            return middle;
+    }
+    return {};
+}
+
+// What stands around a pool, the far things first.
+struct neighbour {
+    enum kind { pale_grass, cotton_grass, fungi } what;
+    point aside;
+    int size;
+};
+constexpr neighbour behind[] = {{neighbour::pale_grass, {-10, -17}, 4}, {neighbour::pale_grass, {9, -18}, 5},
+    {neighbour::pale_grass, {23, -14}, 3}, {neighbour::fungi, {-27, -12}, 0}, {neighbour::pale_grass, {33, -6}, 4}};
+constexpr neighbour before[] = {{neighbour::fungi, {35, 5}, 0}, {neighbour::cotton_grass, {-37, 3}, 4},
+    {neighbour::cotton_grass, {-28, 12}, 3}, {neighbour::fungi, {-8, 19}, 0}, {neighbour::cotton_grass, {24, 15}, 2}};
+
+void draw_neighbour(const neighbour& one, point middle, double side, random_source& looks)
+{
+    static const sprite_id flowers("s_floor_bog_flowers"), foxfire("s_floor_foxfire");
+    constexpr int sizes = 6, row_of_pale_grass = 3;
+    const point at = middle + point{one.aside.x * side + double(looks.whole(-3, 3)), one.aside.y + double(looks.whole(-1, 1))};
+    if (one.what == neighbour::fungi)
+        return draw_sprite(foxfire, any_frame(foxfire, looks), at.x, at.y);
+    const int row = one.what == neighbour::pale_grass ? row_of_pale_grass : 0;
+    laid_picture{flowers, double(row * sizes + one.size), at, either_way(looks)}.draw();
+}
+
+}
+
+std::vector<point> sky_pools_in(const map_generator& map, const rectangle& area)
+{
+    const int columns = map.grid_tile_w / box_width + 1, rows = map.grid_tile_h / box_height + 1;
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    std::vector<point> found;
+    each_cell({std::max(0, first.column / box_width - 1), std::max(0, first.row / box_height - 1),
+                  std::min(columns - 1, last.column / box_width + 1), std::min(rows - 1, last.row / box_height + 1)},
+        [&](cell box) {
+            if (const site& one = sites->at(box, columns, rows, [&] { return find_site(map, box); }))
+                found.push_back(*one);
+        });
+    return found;
+}
+
+void draw_sky_pools(const map_generator& map)
+{
+    static const sprite_id pool("s_floor_sky_pool");
+    for (const point middle : sky_pools_in(map, visible_area())) {
+        random_source looks = looks_of(cell_at(middle));
+        const double side = either_way(looks);
+        for (const neighbour& one : behind)
+            draw_neighbour(one, middle, side, looks);
+        laid_picture{pool, any_frame(pool, looks), middle, side}.draw();
+        for (const neighbour& one : before)
+            draw_neighbour(one, middle, side, looks);
+    }
+}
