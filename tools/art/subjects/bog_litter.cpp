@@ -251,9 +251,9 @@ void pale_grass(canvas& c, int size)
 // The calm heart of a drift: leaves that have closed to a low mat, with a few late blossoms.
 void mat_of_leaves(canvas& c, const flower& kind, int size)
 {
-    const rgba leaves = mix(kind.leaves[2], kind.shade, 0.42), lit = mix(kind.leaves[3], kind.shade, 0.45);
-    const dome d{16, 15, 12.0 + 1.5 * size, 7.0 + size};
-    draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.35), mix(kind.leaves[1], leaves, 0.75), leaves, leaves, lit});
+    const rgba leaves = mix(kind.leaves[2], kind.shade, 0.74), lit = mix(kind.shade, kind.head, 0.22);
+    const dome d{16, 15, 13.0 + size, 8.0 + size};
+    draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.6), mix(kind.leaves[1], leaves, 0.85), leaves, leaves, lit});
     for (int i = 0; i < 2 + size; ++i) {
         const int x = int(16 + c.random(-0.6, 0.6) * d.rx), y = int(15 + c.random(-0.6, 0.3) * d.ry);
         c.box(x, y, 2, 1, kind.head);

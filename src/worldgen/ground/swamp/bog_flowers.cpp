@@ -21,12 +21,16 @@ namespace {
 room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps. Its colours stay clear in the shade.
+// Rosy heather takes turns with lilac heather within one drift.
 colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
-    constexpr steps cool{rgb(182, 164, 192), rgb(196, 180, 198), rgb(210, 198, 202), rgb(222, 212, 202)};
+    constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
+    constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
     constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
-    return (is_golden ? warm : cool)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+    constexpr point other_tones{70, 210};
+    const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
+    return (is_golden ? warm : is_lilac ? lilac : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
 }
 
 // The rows of s_floor_bog_flowers. Asphodel and heather have a row each of low mats and of spires, too.
@@ -38,7 +42,7 @@ double depth_in_drift(const map_generator& map, cell c)
 {
     constexpr double thick = 0.7;
     int inside = 0, all = 0;
-    for (const int far : {2, 4})
+    for (const int far : {2, 3, 5})
         for (const cell way : headings) {
             inside += ground_shown_on(map, c + cell{way.column * far, way.row * far}).flowers.thickness > thick;
             ++all;
@@ -49,22 +53,22 @@ double depth_in_drift(const map_generator& map, cell c)
 // Pale grass stands in long bands, which come and go, so that most of a lawn stays calm.
 double thickness_of_pale_grass(point at)
 {
-    constexpr double half_a_band = 0.17, goes_from = 0.05;
+    constexpr double half_a_band = 0.13, goes_from = 0.05;
     constexpr point other_bands{310, 170};
     if (meander((at + other_bands) * 0.19) < goes_from)
         return 0;
-    return std::max(0.0, 1.3 - std::abs(meander((at + other_bands) * 0.42)) / half_a_band);
+    return std::max(0.0, 1.6 - std::abs(meander((at + other_bands) * 0.42)) / half_a_band);
 }
 
 // A drift is bright at its rim. Its heart is a calm mat, around which spires stand in groups.
 int frame_of_cushion(int kind, double fullness, double depth, point at, random_source& looks)
 {
-    constexpr double calm_from = 0.7, spires_from = 0.38;
+    constexpr double calm_from = 0.8, spires_from = 0.38;
     const int size = std::clamp(single + int(fullness * large) - int(looks.whole(0, 2)), single, sizes - 1);
     if (kind != golden && kind != purple)
         return kind * sizes + size;
     const int row = (other_forms + kind - golden) * sizes, form = int(looks.whole(0, forms - 1));
-    if (depth + 0.2 * meander(at * 1.3) > calm_from)
+    if (depth + 0.1 * meander(at * 0.9) > calm_from)
         return row + form;
     if (meander(at * 1.1 + point{90, 40}) > spires_from)
         return row + forms + form;

@@ -44,8 +44,8 @@ double sun_on_moor(point place)
 
 colour tint_of_moor(point place)
 {
-    constexpr std::array<colour, 8> steps{rgb(178, 204, 190), rgb(187, 210, 194), rgb(197, 216, 198), rgb(207, 222, 202),
-        rgb(218, 229, 206), rgb(230, 237, 210), rgb(242, 244, 212), rgb(255, 252, 214)};
+    constexpr std::array<colour, 8> steps{rgb(196, 222, 206), rgb(203, 225, 207), rgb(210, 229, 208), rgb(218, 233, 209),
+        rgb(227, 238, 210), rgb(237, 243, 212), rgb(246, 248, 213), rgb(255, 253, 214)};
     return steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
 }
 
