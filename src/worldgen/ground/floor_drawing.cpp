@@ -130,10 +130,7 @@ ground_look look_of(area_id area)
             .mire = "s_floor_tar",
             .pool = "s_floor_oil_slick"};
     case area_id::swamp:
-        return {.fringe = "s_floor_sedge_fringe",
-            .withered = "s_floor_sedge",
-            .mire = "s_floor_peat",
-            .remains = "s_floor_bog_litter"};
+        return {.fringe = no_sprite, .withered = no_sprite, .mire = "s_floor_peat", .remains = "s_floor_bog_litter"};
     case area_id::mall:
         return {.healthy = "s_floor_weeds",
             .fringe = "s_floor_hardcore_fringe",
@@ -167,7 +164,7 @@ using pictures_of_soil = std::array<sprite_id, 10>;  // by floor_kind
 pictures_of_soil soils_of(area_id area)
 {
     if (area == area_id::swamp)  // see soil_of_moor
-        return {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_carpet"};
+        return {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_moss"};
     pictures_of_soil soils{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
         "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     if (area == area_id::city || area == area_id::power_plant)

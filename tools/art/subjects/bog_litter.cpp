@@ -232,7 +232,7 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
 // Blades that arch out of one root, pale at their tips.
 void pale_grass(canvas& c, int size)
 {
-    constexpr ramp blades = faded(faded(birch, linen, 0.3), moss, 0.25);
+    constexpr ramp blades = faded(faded(birch, linen, 0.34), moss, 0.4);
     const double half = 4 + 1.6 * size, tall = 7 + 1.9 * size, foot = 22;
     c.disk(16, foot - 0.5, half * 0.8, 2.2 + 0.2 * size, blades[1]);
     const int count = 7 + 3 * size;

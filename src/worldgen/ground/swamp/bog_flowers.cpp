@@ -50,14 +50,12 @@ double depth_in_drift(const map_generator& map, cell c)
     return double(inside) / all;
 }
 
-// Pale grass stands in long bands, which come and go, so that most of a lawn stays calm.
+// Pale grass stands in islands, so that most of a lawn stays calm.
 double thickness_of_pale_grass(point at)
 {
-    constexpr double half_a_band = 0.13, goes_from = 0.05;
-    constexpr point other_bands{310, 170};
-    if (meander((at + other_bands) * 0.19) < goes_from)
-        return 0;
-    return std::max(0.0, 1.6 - std::abs(meander((at + other_bands) * 0.42)) / half_a_band);
+    constexpr double from = 0.64, steepness = 5;
+    constexpr point other_islands{310, 170};
+    return std::max(0.0, steepness * (meander((at + other_islands) * 0.56) - from));
 }
 
 // A drift is bright at its rim. Its heart is a calm mat, around which spires stand in groups.

@@ -28,7 +28,7 @@ std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& vie
         const ground_shown& ground = ground_shown_on(map, c);
         random_source looks = looks_of(c);
         if (!is_paved(ground.floor))
-            laid.push_back(ragged(moss, c, looks, {}, {.tint = ground.tint, .fullness = ground.growth}));
+            laid.push_back(ragged(moss, c, looks, {}, {.tint = ground.tint, .parts = 2, .fullness = ground.growth}));
     });
     std::ranges::stable_sort(laid, {}, [](const laid_picture& one) { return one.tint & 0xff; });
     return laid;

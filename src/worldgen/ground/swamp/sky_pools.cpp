@@ -16,35 +16,37 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int box_width = 17, box_height = 11;  // cells, of which one at most has a pool
+constexpr int box_width = 18, box_height = 12;  // cells, of which one at most has a pool
 
 using site = std::optional<point>;
 room_state<kept_by_cell<site>> sites;  // by box
 
-bool is_lawn(const map_generator& map, cell c)
+// On lawns and among heather, away from paths, mud and other water.
+bool is_free(const map_generator& map, cell c)
 {
     if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
         return false;
-    const ground_shown& ground = ground_shown_on(map, c);
-    return ground.flowers.thickness <= 0 && ground.floor != floor_kind::swamp_dirt && ground.floor != floor_kind::dirt;
+    const floor_kind floor = ground_shown_on(map, c).floor;
+    return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
 }
 
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 14, half_width = 2, half_height = 2;
+    constexpr int tries = 24, half_width = 3, half_height = 2, from_the_next = 3;
     const cell first{box.column * box_width, box.row * box_height};
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
-        const cell c = first + cell{int(looks.whole(0, box_width - 1)), int(looks.whole(0, box_height - 1))};
-        bool is_free = is_lawn(map, c);
-        if (is_free)
+        const cell c = first + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
+                               int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
+        bool has_room = is_free(map, c);
+        if (has_room)
             each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
-                [&](cell near) { is_free = is_free && is_lawn(map, near); });
+                [&](cell near) { has_room = has_room && is_free(map, near); });
         const point middle = c.middle();
         constexpr double from_places = 70;
         const rectangle around{
             middle.x - from_places, middle.y - from_places, middle.x + from_places, middle.y + from_places};
-        if (is_free && bog_places_in(map, around).empty())
+        if (has_room && bog_places_in(map, around).empty())
             return middle;
     }
     return {};
