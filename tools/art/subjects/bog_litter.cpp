@@ -229,21 +229,27 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// Blades that arch out of one root, pale at their tips.
+// Thin blades that the wind has combed to the right, with silver plumes.
 void pale_grass(canvas& c, int size)
 {
-    constexpr ramp blades = faded(faded(birch, linen, 0.34), moss, 0.4);
-    const double half = 4 + 1.6 * size, tall = 7 + 1.9 * size, foot = 22;
-    c.disk(16, foot - 0.5, half * 0.8, 2.2 + 0.2 * size, blades[1]);
-    const int count = 7 + 3 * size;
+    constexpr ramp blades = faded(faded(birch, linen, 0.42), moss, 0.42);
+    constexpr rgba plume = mix(linen[4], birch[5], 0.35), lit_plume = mix(linen[5], birch[5], 0.25);
+    const double half = 3 + 1.7 * size, tall = 6 + 1.5 * size;
+    const int count = 4 + 2 * size;
     for (int i = 0; i < count; ++i) {
-        const double aside = 2.0 * (i * 5 % count) / (count - 1) - 1;
-        const double reach = aside * half * c.random(0.8, 1.1), high = tall * (1 - 0.45 * aside * aside) * c.random(0.75, 1.05);
+        const double aside = 2.0 * (i + 0.5) / count - 1, high = tall * c.random(0.7, 1.1) * (1 - 0.25 * std::abs(aside));
+        const int root = int(14 + aside * half), foot = 19 + i * 5 % 4, bend = int(high * c.random(0.45, 0.7));
+        c.box(root - 1, foot, 4, 1, blades[1]);
+        int x = root, y = foot;
         for (int up = 0; up < int(high); ++up) {
             const double share = up / high;
-            const int x = int(std::lround(16 + 0.5 * reach + 0.7 * reach * share * share));
-            const int light = share > 0.8 ? 5 : share > 0.45 ? 4 : share > 0.15 ? 3 : 2;
-            c.set(x, int(foot) - up - int(std::abs(aside) < 0.5), blades[light - (aside > 0.3)]);
+            x = root + int(std::lround(bend * share * share));
+            y = foot - up;
+            c.set(x, y, blades[share > 0.6 ? 4 : share > 0.25 ? 3 : 2]);
+        }
+        if (size > 1 && i % 2 == 0) {
+            c.box(x, y - 1, 3, 1, lit_plume);
+            c.box(x + 1, y, 3, 1, plume);
         }
     }
 }
@@ -269,7 +275,7 @@ void spires(canvas& c, const flower& kind, int size)
     c.disk(15.5, 21, 6.0 + size, 2.8, kind.leaves[2]);
     const int count = 3 + 2 * size;
     for (int i = 0; i < count; ++i) {
-        const double aside = 2.0 * (i * 3 % count + 0.5) / count - 1;
+        const double aside = 2.0 * (i * 2 % count + 0.5) / count - 1;
         const int x = int(16 + aside * (7 + 1.5 * size)), foot = 20 + i * 3 / count;
         const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.85, 1.1));
         c.box(x, foot - tall / 2, 1, tall / 2 + 1, kind.leaves[3]);
@@ -323,7 +329,8 @@ void foxfire(canvas& c, int)
 // Still water on a lawn. The far bank is dark in it, and before that lies a piece of bright sky, in level streaks.
 void sky_pool(canvas& c, int frame)
 {
-    constexpr rgba wet_moss = mix(moss[2], pine[2], 0.5), rim = mix(birch[3], moss[4], 0.5), lit_rim = mix(birch[4], moss[5], 0.5);
+    constexpr rgba wet_moss = mix(moss[2], pine[2], 0.5), rim = mix(birch[3], moss[4], 0.5),
+                   lit_rim = mix(birch[4], moss[5], 0.5);
     constexpr rgba dark = mix(lamp[1], pine[1], 0.3), deep = mix(lamp[2], dark, 0.3), bright = mix(lamp[4], lamp[3], 0.35),
                    cloud = mix(lamp[5], linen[5], 0.45);
     const double wide = 21 + 2.5 * frame, high = 9.5 + 1.2 * frame, bend = frame % 2 ? 0.16 : -0.16;

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/sky_pools.h"
@@ -23,11 +24,12 @@ std::vector<point> groups_in(const map_generator& raid, const rectangle& area)
 {
     constexpr box_of_places groups{13, 10, 70};
     constexpr int salt = 3;
+    constexpr double bank = -8;
     const map_generator* map = &raid;
     std::vector<point> found;
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
     each_large_place({first.column, first.row, last.column, last.row}, groups, salt, [&](cell c, random_source&) {
-        bool is_free = true;
+        bool is_free = depth_of_pool(c.middle()) < bank;
         each_cell(area_of(c).grown(1), [&](cell near) {
             is_free = is_free && map->grid_tile.inside(near.column, near.row) && map->is_walkable(near.column, near.row)
                 && !map->is_road(near.column / tiles_a_way, near.row / tiles_a_way)

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -30,24 +31,30 @@ bool is_free(const map_generator& map, cell c)
     return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
 }
 
+// No pool cuts through a boardwalk or lies on what one remembers of a place.
+bool keeps_apart(const map_generator& map, point middle)
+{
+    constexpr double from_walks = 46, from_places = 70;
+    const point reach{from_places, from_places}, corner = middle - reach, end = middle + reach;
+    const auto is_near = [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; };
+    return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
+}
+
 site find_site(const map_generator& map, cell box)
 {
     constexpr int tries = 24, half_width = 3, half_height = 2, from_the_next = 3;
     const cell first{box.column * box_width, box.row * box_height};
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
-        const cell c = first + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
-                               int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
+        const cell c = first
+            + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
+                int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
         bool has_room = is_free(map, c);
         if (has_room)
             each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
                 [&](cell near) { has_room = has_room && is_free(map, near); });
-        const point middle = c.middle();
-        constexpr double from_places = 70;
-        const rectangle around{
-            middle.x - from_places, middle.y - from_places, middle.x + from_places, middle.y + from_places};
-        if (has_room && bog_places_in(map, around).empty())
-            return middle;
+        if (has_room && keeps_apart(map, c.middle()))
+            return c.middle();
     }
     return {};
 }
@@ -71,7 +78,7 @@ void draw_neighbour(const neighbour& one, point middle, double side, random_sour
     if (one.what == neighbour::fungi)
         return draw_sprite(foxfire, any_frame(foxfire, looks), at.x, at.y);
     const int row = one.what == neighbour::pale_grass ? row_of_pale_grass : 0;
-    laid_picture{flowers, double(row * sizes + one.size), at, either_way(looks)}.draw();
+    laid_picture{flowers, double(row * sizes + one.size), at}.draw();
 }
 
 }
