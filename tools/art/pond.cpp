@@ -30,4 +30,25 @@ void paint(canvas& c, double x, double y, double rx, double ry, std::uint32_t se
     });
 }
 
+void mirror(canvas& c, int waterline, rgba light, rgba dark)
+{
+    const canvas above = c;
+    for (int y = waterline; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const int down = y - waterline, aside = int(std::lround(1.4 * std::sin(y * 1.7)));
+            const rgba there = above.get(x + aside, waterline - 1 - down * 3 / 2);
+            const double share = 0.62 - 0.02 * down;
+            c.set(x, y,
+                there.a > 127 && speck(x / 7, y, c.seed()) > 0.02 * down ? with_alpha(mix(there, dark, 0.6), int(255 * share))
+                                                                         : clear);
+        }
+    for (int x = 1; x < c.width() - 1; ++x)
+        if (above.filled(x, waterline - 1) || above.filled(x - 1, waterline - 1) || above.filled(x + 1, waterline - 1)) {
+            if (speck(x / 4, 2, c.seed()) < 0.75)
+                c.set(x, waterline, light);
+            if (speck(x / 5, 1, c.seed()) < 0.4)
+                c.set(x, waterline + 3, with_alpha(light, 150));
+        }
+}
+
 }

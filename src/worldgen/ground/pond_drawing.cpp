@@ -3,13 +3,12 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/frame.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/map_generator.h"
+#include "worldgen/ground/ponds_in_view.h"
+#include "worldgen/raid_map.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
 
-#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -17,103 +16,14 @@ using namespace worldgen;
 
 namespace {
 
-constexpr double pool_radius = 16;
 constexpr tile below_depths = natural_shore + tiles_a_block - 1;  // plain water, which no map shows by itself
 constexpr int phases = 4;  // of everything that moves: each shape has a frame for each of them
-
-struct pool {
-    cell at;
-    point middle, bank, to_land;
-    point outwards;  // the same, but 0 where no side is the bank
-    std::uint32_t looks;
-};
-
-std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
-
-bool is_natural(tile shown) { return (shown & tile_index_mask) / tiles_a_block == natural_shore / tiles_a_block; }
-
-// Corners of land that reach into the water count as open water.
-bool is_open(tile shown)
-{
-    constexpr tile first_corner_of_land = 15;
-    const tile number = (shown & tile_index_mask) % tiles_a_block;
-    return is_natural(shown) && (number == open_water || number >= first_corner_of_land);
-}
-
-pool pool_at(const tile_map& water, cell c)
-{
-    constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
-    constexpr double reach_a_cell = 2.2, usual = 5, bay = 11, notch = 5;
-    int wet = 0;
-    point to_land;
-    each_cell(area_of(c).grown(2), [&](cell other) {
-        if (water.get(other.column, other.row))
-            ++wet;
-        else
-            to_land = to_land + (other.middle() - c.middle());
-    });
-    const double length = std::hypot(to_land.x, to_land.y);
-    const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // Within these limits the shore's colliders stay under water, and the pool hides the straight edge of the open water.
-    const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
-    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + usual, -3.0, 18.0);
-    // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
-    const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
-    const auto at = [&](double distance) {
-        const point place = c.middle() + outwards * distance + point{-outwards.y, outwards.x} * aside;
-        return point{std::round(place.x), std::round(place.y)};
-    };
-    constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
-    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
-}
-
-// The layers of a pond below its ice. The swamp's water is teal, and a pale wet rim lies around it.
-struct pond_look {
-    sprite_id murk, deep, deepest;
-    colour darkest = white;  // tints the deepest water
-    sprite_id rim = no_sprite;
-    double duckweed = 65;           // the share of what drifts; the rest are lilies
-    unsigned reedy = 60, bare = 6;  // the shares of the bank that have reeds, where they are thick and elsewhere
-    sprite_id crust = no_sprite;    // has set along the bank, in shelves
-    sprite_id mat = no_sprite;      // floats along the bank
-    sprite_id village = no_sprite;  // has drowned far out
-    sprite_id stain = no_sprite;    // of rust, which the water has left on its bank
-};
-
-const pond_look& look_of_ponds()
-{
-    static const pond_look plain{"s_pool_deep", "s_pool_deeper", "s_pool_deepest"};
-    static const pond_look swamp{"s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(168, 186, 206), "s_bog_rim", 40, 85, 16,
-        no_sprite, "s_bog_mat", "s_bog_village"};
-    static const pond_look plant{
-        "s_bog_water", "s_bog_deeper", "s_bog_deeper", rgb(140, 176, 206), "s_bog_rim", 65, 60, 6, "s_floor_slag_crust"};
-    static const pond_look works{
-        .murk = "s_pool_deep", .deep = "s_pool_deeper", .deepest = "s_pool_deepest", .stain = "s_bog_rim"};
-    const map_generator* map = raid_map();
-    if (!map)
-        return plain;
-    switch (map->area) {
-    case area_id::swamp: return swamp;
-    case area_id::power_plant: return plant;
-    case area_id::industrial_area: return works;
-    default: return plain;
-    }
-}
 
 class pond_painter {
 public:
     explicit pond_painter(const tile_map& water)
         : water_(water), phases_shown_(double(frame_number()) * sprite_info(water.tile_set()).speed)
     {
-        const rectangle view = visible_area();
-        const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
-        view_ = cell_area{first.column, first.row, last.column, last.row}.grown(3);
-        each_cell(view_, [&](cell c) {
-            if (const tile shown = water.get(c.column, c.row); is_open(shown))
-                open_.push_back(c);
-            else if (is_natural(shown))
-                banks_.push_back(pool_at(water, c));
-        });
     }
 
     bool is_frozen() const { return is_frozen_; }
@@ -124,49 +34,41 @@ public:
         constexpr colour rusty = rgb(255, 108, 66);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
-            for (const pool& p : banks_)
+            for (const pool& p : seen_.banks)
                 draw_still(layer, p.looks, p.middle);
-        for (const pool& p : banks_)
+        for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
-        if (rim)
-            for (const pool& p : banks_)
-                draw_still(rim, p.looks, p.middle);
         if (look_.stain)
-            for (const pool& p : banks_)
+            for (const pool& p : seen_.banks)
                 if (meander(p.middle * 0.5) > -0.35)
                     draw_still(look_.stain, p.looks, p.middle, rusty);
-        for (const pool& p : banks_)
+        for (const sprite_id layer : {rim, look_.edge})
+            if (layer)
+                for (const pool& p : seen_.banks)
+                    draw_still(layer, p.looks, p.middle);
+        for (const pool& p : seen_.banks)
             draw_moving(shallows, p.looks, p.middle);
-        for (const pool& p : banks_)
+        for (const pool& p : seen_.banks)
             if (rim)
                 draw_still(murk, p.looks, p.middle);
             else
                 draw_moving(murk, p.looks, p.middle);
-        for (const cell c : open_)
+        for (const cell c : seen_.open)
             if (rim)
                 draw_still(murk, looks_at(c), c.middle());
             else
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
+        if (look_.gravel)
+            for (const pool& p : seen_.banks)
+                if (!is_reedy(p.middle))
+                    draw_still(look_.gravel, p.looks, p.middle);
         if (is_frozen_)
             draw_ice();
-        struct patch {
-            std::uint32_t looks;
-            point middle;
-        };
-        std::vector<patch> deepest;
-        for (const cell c : open_) {
-            const bool is_far_out = is_open_around(area_of(c).grown(1));
-            const double bay = look_.rim && is_far_out ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
-            const patch own{looks_at(c), c.middle() + point{std::round(10 * bay), std::round(-7 * bay)}};
-            const int shoal = shoal_at(c);
-            if (shoal == 0 || (is_far_out && (shoal == 1 || is_open_around(area_of(c).grown(shoal)))))
-                draw_still(look_.deep, own.looks, own.middle);
-            if (is_far_out && (shoal == 0 || is_open_around(area_of(c).grown(shoal + 1))))
-                deepest.push_back(own);
-        }
-        for (const patch& one : deepest)
-            draw_still(look_.deepest, one.looks, one.middle, look_.darkest);
+        for (const on_a_pond& patch : seen_.deep)
+            draw_still(patch.picture, patch.looks, patch.at);
+        for (const on_a_pond& patch : seen_.deepest)
+            draw_still(patch.picture, patch.looks, patch.at, look_.darkest);
     }
 
     // Ice lies along the banks. It leaves the middle of a large pond open.
@@ -174,119 +76,43 @@ public:
     {
         static const sprite_id ice("s_pool_ice"), thin("s_pool_thin_ice");
         for (const sprite_id layer : {ice, thin})
-            for (const pool& p : banks_)
+            for (const pool& p : seen_.banks)
                 draw_still(layer, p.looks, p.middle);
     }
 
-    // The far bank and its trees stand on their heads in the water.
     void draw_mirrored() const
     {
-        static const sprite_id picture("s_pond_mirrored");
-        const double share = look_.rim ? 0.45 : 1;  // the swamp's water is lighter
-        for (const pool& p : banks_)
-            if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
-                draw_still(picture, p.looks, p.bank + point{0, 6}, white, share);
+        const double share = look_.rim ? 0.45 : 0.75;  // teal water is lighter
+        for (const on_a_pond& tree : seen_.mirrored)
+            draw_still(tree.picture, tree.looks, tree.at, white, share);
     }
 
-    // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
     void draw_sky() const
     {
-        static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
-        constexpr double calm = 0.4, gathered = -0.15;  // broad patches lie together, with plain water between them
-        constexpr int width = 10, height = 5;           // there is one broad patch, or four small ones, in a box of so many cells
-        each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
-                      cell_of(view_.bottom, height)},
-            [&](cell box) {
-                const cell corner{box.column * width, box.row * height + box.column % 2 * 2};
-                const std::uint32_t looks = looks_at(corner);
-                const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
-                if (is_open_around(area_of(at, 7, 3))) {
-                    if (meander(at.corner() * 0.35) > gathered)
-                        draw_moving(broad, looks, at.corner() + point{56, 24}, calm);
-                    return;
-                }
-                for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
-                    for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
-                        if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
-                            const std::uint32_t own = looks_at(place);
-                            const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
-                            if (own / 16384 % 3)
-                                draw_moving(small, own, place.corner() + point{16, 8} + shift, calm);
-                            break;
-                        }
-            });
+        constexpr double calm = 0.4;
+        for (const on_a_pond& patch : seen_.sky)
+            draw_moving(patch.picture, patch.looks, patch.at, calm);
     }
 
     void draw_adrift() const
     {
-        static const sprite_id duckweed("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log");
-        for (const cell c : open_) {
-            random_source looks = looks_of(c);
-            const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
-            const double overgrown = meander(c.middle() * 0.6);  // so that leaves drift together
-            if (looks.chance(overgrown > 0.45 ? 45 : overgrown > 0.2 ? 8 : 0))
-                draw_still(looks.chance(look_.duckweed) ? duckweed : lilies, looks_at(c), place);
-            else if (looks.chance(1.2) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
-                draw_still(log, looks_at(c), place);
-            else if (looks.chance(7))
-                draw_moving(ripples, looks_at(c), place);
-        }
+        for (const on_a_pond& one : seen_.adrift)
+            if (one.moves)
+                draw_moving(one.picture, one.looks, one.at);
+            else
+                draw_still(one.picture, one.looks, one.at, look_.leaves);
     }
 
-    // Far out in the swamp's lakes, something is left of a drowned village.
-    void draw_village() const
+    void draw_far_out() const
     {
-        if (!look_.village)
-            return;
-        constexpr int across = 26, down = 17, tries = 8;  // there is one piece at most in a box of so many cells
-        const cell_area near = view_.grown(3);
-        each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
-            [&](cell box) {
-                random_source looks = looks_of({box.column * across, box.row * down});
-                for (int i = 0; i < tries; ++i) {
-                    const cell at{
-                        box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
-                    if (is_open(water_.get(at.column, at.row))
-                        && is_open_around({at.column - 4, at.row - 3, at.column + 4, at.row + 2}))
-                        return draw_still(look_.village, looks_at(at), at.middle());
-                }
-            });
+        for (const on_a_pond& one : seen_.far_out)
+            draw_still(one.picture, one.looks, one.at);
     }
 
-    // Tongues of floating moss reach out into the swamp's lakes, so that no bank runs straight for long.
-    void draw_mats() const
+    void draw_tongues() const
     {
-        if (!look_.mat || is_frozen_)
-            return;
-        constexpr unsigned large_ones = 3, small_ones = 2;
-        struct part {
-            double out, aside;  // from the bank, and along it
-            bool is_large;
-        };
-        constexpr part tongue[] = {{2, -16, true}, {6, 12, true}, {17, 2, true}, {29, 12, false}, {42, 22, false}};
-        struct piece {
-            point at;
-            double frame;
-        };
-        std::vector<piece> pieces;
-        for (const pool& p : banks_) {
-            constexpr double lake = 64;
-            const cell beyond = cell_at(p.bank - p.outwards * lake);
-            if (p.outwards == point{} || p.looks / 128 % 100 >= 12 || !is_open_around(area_of(beyond).grown(1)))
-                continue;
-            const double side = p.looks % 2 ? 1 : -1;
-            const auto length = std::size(tongue) - p.looks / 16 % 3;
-            for (std::size_t i = 0; i < length; ++i) {
-                const auto& [out, aside, is_large] = tongue[i];
-                const std::size_t shape = p.looks / 32 + i;
-                const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
-                pieces.push_back({{std::round(at.x), std::round(at.y)},
-                    double(is_large ? shape % large_ones : large_ones + shape % small_ones)});
-            }
-        }
-        std::ranges::sort(pieces, {}, [](const piece& one) { return one.at.y; });
-        for (const piece& one : pieces)
-            draw_sprite(look_.mat, one.frame, one.at.x, one.at.y);
+        for (const on_a_pond& piece : seen_.tongues)
+            draw_still(piece.picture, piece.looks, piece.at);
     }
 
     // Lumps of crust lie close together on a third of the bank, with one underside.
@@ -295,7 +121,7 @@ public:
         constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
         constexpr std::uint32_t lumps = 7;
         std::vector<std::pair<std::uint32_t, point>> shelf;
-        for (const pool& p : banks_)
+        for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
                 for (const double along : {-5.0, 5.0})
                     shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
@@ -312,36 +138,19 @@ public:
             draw_crust();
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
-        for (const pool& p : banks_) {
-            const bool reedy = meander(p.middle * 0.5 + point{90, 40}) > 0;
+        for (const pool& p : seen_.banks) {
             const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
             if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
                 draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (reedy ? look_.reedy : look_.bare))
+            if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
 
 private:
-    // How many cells wide the shallows are before the bank, so that they don't end in a straight line.
-    int shoal_at(cell c) const
-    {
-        const double wide = look_.mat ? meander(c.middle() * 1.05 + point{50, 20}) : -1;
-        return wide < -0.2 ? 0 : wide < 0.25 ? 1 : wide < 0.6 ? 2 : 3;
-    }
-
-    bool is_open_around(const cell_area& area) const
-    {
-        for (int row = area.top; row <= area.bottom; ++row)
-            for (int column = area.left; column <= area.right; ++column)
-                if (!is_open(water_.get(column, row)))
-                    return false;
-        return true;
-    }
-
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
         draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
@@ -356,10 +165,8 @@ private:
     const tile_map& water_;
     const pond_look& look_ = look_of_ponds();
     double phases_shown_;  // since the game began
+    const ponds_in_view& seen_ = ponds_seen(water_, look_);
     bool is_frozen_ = snow_in_view() > 0.3;
-    cell_area view_{};
-    std::vector<pool> banks_;
-    std::vector<cell> open_;
 };
 
 }
@@ -373,8 +180,9 @@ void draw_ponds(const tile_map& water)
     ponds.draw_sky();
     if (!ponds.is_frozen())
         ponds.draw_adrift();
-    ponds.draw_village();
-    ponds.draw_mats();
+    ponds.draw_far_out();
+    if (!ponds.is_frozen())
+        ponds.draw_tongues();
     ponds.draw_bank_growth();
 }
 

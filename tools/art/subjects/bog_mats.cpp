@@ -29,7 +29,7 @@ void clump(canvas& c, double x, double foot, double tall, bool blooms)
 
 void mat(canvas& c, int frame)
 {
-    constexpr int large_ones = 3;  // see pond_drawing.cpp
+    constexpr int large_ones = 3;  // see ponds_in_view.cpp
     const bool is_large = frame < large_ones;
     const double middle = c.width() / 2.0, level = c.height() - 10, half = is_large ? 24 : 13, deep = is_large ? 7 : 4.5;
     const auto out = [&](double x, double y) {

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "clutter.h"
+#include "pond.h"
 #include "weathering.h"
 
 #include <vector>
@@ -13,28 +14,6 @@ constexpr ramp shingles = faded(faded(bark, rust, 0.2), moss, 0.15), cushion = f
                plaster = faded(faded(linen, stone, 0.45), moss, 0.12), tin = faded(faded(paint, rust, 0.25), moss, 0.15),
                poles = faded(bark, stone, 0.35);
 constexpr rgba lit_water = mix(lamp[4], water[4], 0.4), deep_water = mix(lamp[1], water[1], 0.4);
-
-// It stands on its head in the water, in strokes that waver. Rings of light lie where it touches the surface.
-void mirror_in_water(canvas& c)
-{
-    const canvas above = c;
-    for (int y = waterline; y < c.height(); ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const int down = y - waterline, aside = int(std::lround(1.4 * std::sin(y * 1.7)));
-            const rgba there = above.get(x + aside, waterline - 1 - down * 3 / 2);
-            const double share = 0.62 - 0.02 * down;
-            c.set(x, y,
-                there.a > 127 && speck(x / 7, y, c.seed()) > 0.02 * down
-                    ? with_alpha(mix(there, deep_water, 0.6), int(255 * share))
-                    : clear);
-        }
-    for (int x = 1; x < c.width() - 1; ++x)
-        if (above.filled(x, waterline - 1) || above.filled(x - 1, waterline - 1) || above.filled(x + 1, waterline - 1)) {
-            c.set(x, waterline, lit_water);
-            if (speck(x / 5, 1, c.seed()) < 0.4)
-                c.set(x, waterline + 3, with_alpha(lit_water, 150));
-        }
-}
 
 // It stands on one leg, with its neck drawn in.
 void heron(canvas& c, int x, int foot)
@@ -142,6 +121,6 @@ void bog_village(album& art)
     art.draw_each("s_bog_village", remains, [](canvas& c, auto draw) {
         draw(c);
         recede(c, 0.12);
-        mirror_in_water(c);
+        pond::mirror(c, waterline, lit_water, deep_water);
     });
 }

@@ -19,6 +19,10 @@ constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
                deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
+// The ground of a clear lake, seen through a hand's breadth of water.
+constexpr rgba gravel = mix(murk, khaki[4], 0.34), pale_gravel = mix(gravel, khaki[5], 0.25),
+               lit_edge = mix(water[6], lamp[4], 0.35);
+
 // Algae drift in clots, and one sees the water between them.
 rgba scum(int x, int y)
 {
@@ -177,45 +181,48 @@ void reflected_sky(canvas& c, int frame)
     }
 }
 
-// The far bank as a ragged band, and in most frames a trunk or some stems, broken by the ripples.
+// The far bank as a ragged band, and in most frames a fir or a leafy tree, whose crown the ripples break.
 void mirrored(canvas& c, int frame)
 {
-    const rgba dark = mix(water[0], water[1], 0.6);
-    c.each(0, 0, c.width(), 9, [&](int x, int y) {
-        const double aside = std::abs(x - 11.5) / 12;
-        return y < 6.5 * (1 - aside * aside) * (0.4 + hills(x, 0, 4, c.seed())) ? mix(dark, deep, 0.45) : clear;
+    const rgba dark = mix(mix(pine[1], pine[2], 0.4), deep, 0.4);
+    const double foot = c.random(9, 15), length = frame % 4 == 0 ? 0 : c.random(20, 31);
+    const bool is_fir = frame % 4 != 3;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double aside = std::abs(x - 11.5) / 12, u = std::abs(x - foot);
+        const double bough = is_fir ? 9 * (1 - y / length) * (0.65 + 0.35 * (y % 6) / 5.0)
+            : y < length - 16       ? 1.2
+                                    : 8 * std::sqrt(std::max(0.0, 1 - std::pow((y - length + 8) / 8, 2.0)));
+        const bool is_bank = y < 9 * (1 - aside * aside) * (0.5 + hills(x, 0, 4, c.seed()));
+        return is_bank || (y < length && u < bough) ? mix(dark, deep, y / 60.0) : clear;
     });
-    const int stems = std::array{0, 0, 1, 1, 3, 4, 5, 1}[std::size_t(frame)];
-    const bool is_tree = stems == 1;
-    for (int i = 0; i < stems; ++i) {
-        const double foot = is_tree ? 12 : 3 + 17.0 * i / (stems - 1), lean = c.random(-0.15, 0.15);
-        const int length = is_tree ? c.random_whole(26, 31) : c.random_whole(8, 17);
-        if (is_tree)
-            for (const int bough : {9, 14, 18})
-                c.line(foot + lean * bough, bough, foot + (bough % 2 ? -8 : 8), bough + 8, mix(dark, deep, 0.3));
-        for (int y = 0; y < length; ++y)
-            c.box(int(foot + lean * y), y, is_tree ? 4 - y / 9 : 1, 1, mix(dark, deep, 0.5 * y / length));
-    }
     const canvas still = c;
     c.erase(0, 0, c.width(), c.height());
     for (int y = 0; y < c.height(); ++y)
-        if (y < 6 || y * 5 % 13 > y / 9)
+        if (y < 8 || y * 5 % 13 > y / 6)
             c.draw(still.part(0, y, c.width(), 1), int(std::lround(1.3 * std::sin(y * 0.8 + frame))), y);
 }
 
-// A raft of leaves no larger than a pixel or two, with some that have come loose.
-void duckweed(canvas& c, int)
+// A field of lily pads, which lie close together in the middle. Some of them bloom.
+void lily_field(canvas& c, int frame)
 {
-    const double across = c.width() / 2.0, down = c.height() / 2.0, size = c.random(0.5, 0.9);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double u = (x - across) / across, v = (y - down) / down;
-        const double raft = size - u * u - v * v + 1.5 * (clouds(x, y * 1.5, 8, c.seed()) - 0.5);
-        const double cover = std::min({raft, 2.5 * (0.95 - std::abs(u)), 2 * (0.95 - std::abs(v))});
-        const double leaf = speck(x / 2, y, c.seed());
-        if (cover < 0.05 || leaf > 0.45 + cover * 1.2)
-            return clear;
-        return leaf < 0.12 ? mix(birch[4], moss[5], 0.5) : leaf < 0.4 ? mix(moss[4], birch[3], 0.4) : mix(moss[3], olive[3], 0.4);
-    });
+    constexpr ramp pads = faded(faded(moss, pine, 0.45), birch, 0.15);
+    const double across = c.width() / 2.0, down = c.height() / 2.0;
+    for (int row = 2; row < c.height() - 2; row += 3)
+        for (int column = 4; column < c.width() - 3; column += 6) {
+            const double x = column + row / 3 % 2 * 3 + c.random(-1, 1), y = row + c.random(-0.6, 0.6);
+            const double out = std::hypot((x - across) / across, (y - down) / down) + 0.5 * (hills(x, y, 8, c.seed()) - 0.5);
+            if (out > c.random(0.7, 1.05))
+                continue;
+            const double size = out < 0.6 ? 3 : 2.2;
+            const int light = c.random_whole(3, 4);
+            c.disk(x, y + 0.9, size, 1.3, with_alpha(deepest, 190));
+            c.disk(x, y, size, 1.3, pads[light]);
+            c.line(x - size + 1, y - 1, x, y - 1, pads[light + 1]);
+            if (frame % 2 == 0 && c.random() < 0.16) {
+                c.box(int(x) - 1, int(y) - 2, 4, 2, mix(linen[5], flesh[5], 0.5));
+                c.box(int(x), int(y) - 3, 2, 2, linen[6]);
+            }
+        }
 }
 
 // A trunk that has sunk in so far that only its back and a stump of a bough look out.
@@ -337,15 +344,24 @@ void ponds(album& art)
     });
     pool_layer(art, "s_pool_scum", false, 1.5, [](int x, int y, double outside) { return outside < -0.2 ? scum(x, y) : clear; });
     pool_layer(art, "s_pool_shallows", true, 2, [](int, int, double outside) { return outside < -1.8 ? shallows : clear; });
+    // Light lies along the water's edge, which laps over it.
+    pool_layer(art, "s_pool_edge", false, 1.5,
+        [](int x, int y, double outside) { return outside > -0.6 - 1.5 * hills(x, y, 5, 60) ? clear : lit_edge; });
+    // Banks of gravel show through the shallows.
+    pool_layer(art, "s_pool_gravel", false, 2, [](int x, int y, double outside) {
+        const double bank = hills(x, y * 1.7, 9, 58) - 0.03 * std::abs(outside + 7), pebble = speck(x / 2, y, 59);
+        return outside > -2.8 || bank < 0.42 ? clear
+            : bank < 0.5                     ? with_alpha(gravel, 110)
+            : pebble > 0.84                  ? pale_gravel
+            : pebble < 0.14                  ? mix(gravel, murk, 0.5)
+                                             : gravel;
+    });
     // A narrow pond has no deeper water, so the sky lies on this layer, too.
     pool_layer(art, "s_pool_deep", true, 2, [](int x, int y, double outside) {
         if (outside > -2.4 - 8 * hills(x, y, 9, 40))
             return clear;
         const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;
-        return cloud > 0.6 ? mix(murk, sky, 0.42)
-            : cloud > 0.5  ? mix(murk, sky, 0.2)
-            : outside < -8 ? mix(murk, deep, 0.6)
-                           : murk;
+        return cloud > 0.6 ? mix(murk, sky, 0.42) : cloud > 0.5 ? mix(murk, sky, 0.2) : murk;
     });
     pool_layer(art, "s_pool_ice", false, 2, [](int x, int y, double outside) {
         const bool is_dusted = outside > -4.5 - 5 * hills(x, y, 6, 47);
@@ -353,7 +369,7 @@ void ponds(album& art)
     });
     pool_layer(art, "s_pool_thin_ice", false, 2, [](int x, int y, double outside) {
         const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
-        return outside > -8 - 3 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
+        return outside > -4.8 - 2 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
     });
     // Silt that the water has just left, and a line of light where it ends.
     pool_layer(art, "s_bog_rim", false, 1.2, [](int x, int y, double outside) {
@@ -376,7 +392,7 @@ void ponds(album& art)
     art.draw("s_pond_mirrored", mirrored);
     art.draw("s_pond_sky", reflected_sky);
     art.draw("s_pond_sky_small", reflected_sky);
-    art.draw("s_pond_duckweed", duckweed);
+    art.draw("s_pond_duckweed", lily_field);
     art.draw("s_pond_lilies", lilies);
     art.draw("s_pond_log", sunken_log);
     art.draw("s_pond_ripples", ripples);

@@ -1,0 +1,286 @@
+#include "worldgen/ground/ponds_in_view.h"
+
+#include "engine/world/frame.h"
+#include "world/seeds.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/steps/water_tiles.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr double pool_radius = 16;
+
+bool is_natural(tile shown) { return (shown & tile_index_mask) / tiles_a_block == natural_shore / tiles_a_block; }
+
+// Corners of land that reach into the water count as open water.
+bool is_open(tile shown)
+{
+    constexpr tile first_corner_of_land = 15;
+    const tile number = (shown & tile_index_mask) % tiles_a_block;
+    return is_natural(shown) && (number == open_water || number >= first_corner_of_land);
+}
+
+pool pool_at(const tile_map& water, cell c)
+{
+    constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
+    constexpr double reach_a_cell = 2.2, usual = 5, bay = 11, notch = 5;
+    int wet = 0;
+    point to_land;
+    each_cell(area_of(c).grown(2), [&](cell other) {
+        if (water.get(other.column, other.row))
+            ++wet;
+        else
+            to_land = to_land + (other.middle() - c.middle());
+    });
+    const double length = std::hypot(to_land.x, to_land.y);
+    const point outwards = length > 0 ? to_land * (1 / length) : point{};
+    // Within these limits the shore's colliders stay under water, and the pool hides the straight edge of the open water.
+    const double sway = bay * meander(c.middle()) + notch * meander(c.middle() * 2.3);
+    const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway + usual, -3.0, 18.0);
+    // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
+    const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
+    const auto at = [&](double distance) {
+        const point place = c.middle() + outwards * distance + point{-outwards.y, outwards.x} * aside;
+        return point{std::round(place.x), std::round(place.y)};
+    };
+    constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
+    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
+}
+
+// How far each cell of a view lies from the nearest land, in halves of a cell and up to a few cells. Corners are round.
+class distances_to_land {
+public:
+    static constexpr int most = 12, margin = most / 2;
+
+    distances_to_land(const tile_map& water, const cell_area& view)
+        : area_(view.grown(margin)), across_(area_.right - area_.left + 1)
+    {
+        const int down = area_.bottom - area_.top + 1;
+        cells_.resize(std::size_t(across_ * down));
+        const auto measure = [&](int column, int row, int back) {
+            int& here = cells_[std::size_t(row * across_ + column)];
+            const auto step = [&](int aside, int along) {
+                const int x = column + aside, y = row + along;
+                if (x >= 0 && y >= 0 && x < across_ && y < down)
+                    here = std::min(here, cells_[std::size_t(y * across_ + x)] + (aside && along ? 3 : 2));
+            };
+            step(back, 0);
+            for (const int aside : {-1, 0, 1})
+                step(aside, back);
+        };
+        for (int row = 0; row < down; ++row)
+            for (int column = 0; column < across_; ++column) {
+                cells_[std::size_t(row * across_ + column)] = is_open(water.get(area_.left + column, area_.top + row)) ? most : 0;
+                measure(column, row, -1);
+            }
+        for (int row = down - 1; row >= 0; --row)
+            for (int column = across_ - 1; column >= 0; --column)
+                measure(column, row, 1);
+    }
+
+    int at(cell c) const { return cells_[std::size_t((c.row - area_.top) * across_ + c.column - area_.left)]; }
+
+private:
+    cell_area area_;
+    int across_;
+    std::vector<int> cells_;
+};
+
+class pond_survey {
+public:
+    pond_survey(const tile_map& water, const pond_look& look, const cell_area& view) : water_(water), look_(look), view_(view) {}
+
+    ponds_in_view all()
+    {
+        each_cell(view_, [&](cell c) {
+            if (const tile shown = water_.get(c.column, c.row); is_open(shown))
+                found_.open.push_back(c);
+            else if (is_natural(shown))
+                found_.banks.push_back(pool_at(water_, c));
+        });
+        if (!found_.open.empty()) {
+            find_depths();
+            find_mirrored();
+            find_sky();
+            find_adrift();
+            find_far_out();
+            find_tongues();
+        }
+        return std::move(found_);
+    }
+
+private:
+    void find_depths()
+    {
+        const distances_to_land to_land(water_, view_);
+        for (const cell c : found_.open) {
+            const double far = to_land.at(c), shoal = shoal_at(c);
+            const double bay = far > 3 ? meander(c.middle() * 0.8) : 0;  // deep water has bays of its own
+            const point middle = c.middle() + point{std::round(10 * bay), std::round(-7 * bay)};
+            if (far > shoal)
+                found_.deep.push_back({look_.deep, looks_at(c), middle});
+            if (far > shoal + 2.5)
+                found_.deepest.push_back({look_.deepest, looks_at(c), middle});
+        }
+    }
+
+    // The far bank and its trees stand on their heads in the water.
+    void find_mirrored()
+    {
+        static const sprite_id picture("s_pond_mirrored");
+        for (const pool& p : found_.banks)
+            if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
+                found_.mirrored.push_back({picture, p.looks, p.bank + point{0, 6}});
+    }
+
+    // The sky lies on the water in broad patches, and in small ones where a pond has no room for those.
+    void find_sky()
+    {
+        static const sprite_id broad("s_pond_sky"), small("s_pond_sky_small");
+        constexpr double gathered = -0.15;     // broad patches lie together, with plain water between them
+        constexpr int width = 10, height = 5;  // there is one broad patch, or four small ones, in a box of so many cells
+        each_cell({cell_of(view_.left, width) - 1, cell_of(view_.top, height) - 1, cell_of(view_.right, width),
+                      cell_of(view_.bottom, height)},
+            [&](cell box) {
+                const cell corner{box.column * width, box.row * height + box.column % 2 * 2};
+                const std::uint32_t looks = looks_at(corner);
+                const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
+                if (is_open_around(area_of(at, 7, 3))) {
+                    if (meander(at.corner() * 0.35) > gathered && !has_reeds(area_of(at, 7, 3)))
+                        found_.sky.push_back({broad, looks, at.corner() + point{56, 24}});
+                    return;
+                }
+                for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
+                    for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
+                        if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
+                            const std::uint32_t own = looks_at(place);
+                            const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
+                            if (own / 16384 % 3 && !has_reeds(area_of(place, 2, 1)))
+                                found_.sky.push_back({small, own, place.corner() + point{16, 8} + shift});
+                            break;
+                        }
+            });
+    }
+
+    void find_adrift()
+    {
+        static const sprite_id field("s_pond_duckweed"), lilies("s_pond_lilies"), ripples("s_pond_ripples"), log("s_pond_log");
+        for (const cell c : found_.open) {
+            random_source looks = looks_of(c);
+            const point place = c.middle() + point{double(looks.whole(-7, 7)), double(looks.whole(-6, 6))};
+            const double overgrown = meander(c.middle() * 0.42);  // so that leaves gather, and leave wide water calm
+            if (looks.chance(overgrown > 0.5 ? 55 : overgrown > 0.3 ? 8 : 0))
+                found_.adrift.push_back({looks.chance(look_.lily_fields) ? field : lilies, looks_at(c), place});
+            else if (looks.chance(0.5) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+                found_.adrift.push_back({log, looks_at(c), place});
+            else if (looks.chance(7))
+                found_.adrift.push_back({ripples, looks_at(c), place, true});
+        }
+    }
+
+    // Far out in a lake stands something that one remembers: a boat, a fallen tree or what is left of a drowned village.
+    void find_far_out()
+    {
+        constexpr int across = 26, down = 17, tries = 12;  // there is one of them at most in a box of so many cells
+        const int room = look_.room;
+        const cell_area near = view_.grown(3);
+        each_cell({cell_of(near.left, across), cell_of(near.top, down), cell_of(near.right, across), cell_of(near.bottom, down)},
+            [&](cell box) {
+                random_source looks = looks_of({box.column * across, box.row * down});
+                for (int i = 0; i < tries; ++i) {
+                    const cell at{
+                        box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
+                    if (!is_open_around({at.column - room, at.row - room + 1, at.column + room, at.row + room - 2}))
+                        continue;
+                    const auto kind =
+                        std::uint32_t(box.column + box.row * int(look_.kinds / 2)) % look_.kinds;  // neighbours differ
+                    found_.far_out.push_back({look_.far_out, look_.first + kind, at.middle()});
+                    return;
+                }
+            });
+    }
+
+    // Tongues of reeds or floating moss reach out into the lakes, so that no bank runs straight for long.
+    void find_tongues()
+    {
+        if (!look_.tongue)
+            return;
+        constexpr unsigned large_ones = 3, small_ones = 2;
+        struct part {
+            double out, aside;  // from the bank, and along it
+            bool is_large;
+        };
+        constexpr part tongue[] = {{2, -16, true}, {6, 12, true}, {17, 2, true}, {29, 12, false}, {42, 22, false}};
+        for (const pool& p : found_.banks) {
+            constexpr double lake = 64;
+            const cell beyond = cell_at(p.bank - p.outwards * lake);
+            const unsigned share = is_reedy(p.middle) ? look_.tongues : look_.rare_tongues;
+            if (p.outwards == point{} || p.looks / 128 % 100 >= share || !is_open_around(area_of(beyond).grown(1)))
+                continue;
+            const double side = p.looks % 2 ? 1 : -1;
+            const auto length = std::size(tongue) - p.looks / 16 % 3;
+            for (std::size_t i = 0; i < length; ++i) {
+                const auto& [out, aside, is_large] = tongue[i];
+                const auto shape = std::uint32_t(p.looks / 32 + i);
+                const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
+                found_.tongues.push_back({look_.tongue, is_large ? shape % large_ones : large_ones + shape % small_ones,
+                    {std::round(at.x), std::round(at.y)}});
+            }
+        }
+        std::ranges::sort(found_.tongues, {}, [](const on_a_pond& one) { return one.at.y; });
+    }
+
+    // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.
+    static double shoal_at(cell c)
+    {
+        return std::max(1.0, 3 + 3 * meander(c.middle() * 1.05 + point{50, 20}) + 1.8 * meander(c.middle() * 2.7));
+    }
+
+    // The sky and the moon would lie on them.
+    bool has_reeds(const cell_area& area) const
+    {
+        constexpr int reach = 3;
+        return is_reedy(cell{area.left, area.top}.middle()) && !is_open_around(area.grown(reach));
+    }
+
+    bool is_open_around(const cell_area& area) const
+    {
+        for (int row = area.top; row <= area.bottom; ++row)
+            for (int column = area.left; column <= area.right; ++column)
+                if (!is_open(water_.get(column, row)))
+                    return false;
+        return true;
+    }
+
+    const tile_map& water_;
+    const pond_look& look_;
+    cell_area view_;
+    ponds_in_view found_;
+};
+
+}
+
+std::uint32_t looks_at(cell c) { return std::uint32_t(looks_of(c).next() >> 32); }
+
+bool is_reedy(point place) { return meander(place * 0.5 + point{90, 40}) > 0; }
+
+const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
+{
+    static kept_for_view<ponds_in_view> kept;
+    static std::tuple<const tile_map*, const pond_look*, std::uint32_t, std::uint32_t> kept_of;
+    if (const std::tuple now{&water, &look, water.version(), map_seed()}; now != kept_of) {
+        kept = {};
+        kept_of = now;
+    }
+    const rectangle seen = visible_area();
+    const cell first = cell_at({seen.left, seen.top}), last = cell_at({seen.right, seen.bottom});
+    const cell_area view = cell_area{first.column, first.row, last.column, last.row}.grown(3);
+    return kept.in(view, [&] { return pond_survey(water, look, view).all(); });
+}
