@@ -160,15 +160,17 @@ void roots(canvas& c)
 struct flower {
     ramp leaves;
     rgba shade, head, lit;
-    int tall;  // of its stalks
-    int wide;  // of its heads
+    int tall;           // of its stalks
+    int wide;           // of its heads
+    rgba heart = head;  // of the leaves in the middle of a wide drift
 };
 constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
-                                         mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
+                                         mix(mix(moss[4], water[5], 0.6), linen[4], 0.6), mix(linen[5], moss[5], 0.1), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25), mix(mix(brass[3], brass[4], 0.2), olive[4], 0.2),
-        mix(brass[5], olive[4], 0.3), 5, 2},
+        mix(brass[5], olive[4], 0.3), 5, 2, mix(mix(brass[2], brass[3], 0.45), olive[3], 0.3)},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
-        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
+        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2,
+        mix(faded(moss, leather, 0.45)[2], mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12), 0.74)}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
@@ -257,7 +259,7 @@ void pale_grass(canvas& c, int size)
 // The calm heart of a drift: leaves that have closed to a low mat, with a few late blossoms.
 void mat_of_leaves(canvas& c, const flower& kind, int size)
 {
-    const rgba leaves = mix(kind.leaves[2], kind.shade, 0.74), lit = mix(kind.shade, kind.head, 0.22);
+    const rgba leaves = kind.heart, lit = mix(leaves, kind.head, 0.25);
     const dome d{16, 15, 13.0 + size, 8.0 + size};
     draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.6), mix(kind.leaves[1], leaves, 0.85), leaves, leaves, lit});
     for (int i = 0; i < 2 + size; ++i) {

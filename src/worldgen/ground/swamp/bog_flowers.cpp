@@ -80,7 +80,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11;
     constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
-    constexpr std::array<double, other_forms> gaps{0.5, 0.2, 0, 0};  // cotton grass stands in islands, and heather in carpets
+    constexpr std::array<double, other_forms> gaps{0.4, 0.2, 0, 0};  // cotton grass stands in islands, and heather in carpets
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
     each_cell(
@@ -98,7 +98,9 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
                 return;
             const int kind = is_lawn ? pale_grass : ground.height < wet_below ? white_tufts : ground.flowers.kind;
             const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
-            const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)];
+            const double between_islands = kind == white_tufts ? std::max(0.0, meander(at * 1.1)) : 0;
+            const double fullness =
+                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_islands;
             const bool is_single = fullness < thin;
             if (fullness <= 0 || (is_single && looks.chance(45)))
                 return;

@@ -1,7 +1,9 @@
 #include "worldgen/ground/swamp/foxfire.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/swamp/bog_places.h"
@@ -20,20 +22,21 @@ namespace {
 constexpr std::array lit_on_places{point{-32, 6}, point{32, -6}};
 constexpr std::array around_places{point{-46, -22}, point{50, -16}, point{-54, 12}, point{44, 27}};
 
-std::vector<point> groups_in(const map_generator& raid, const rectangle& area)
+room_state<kept_for_view<std::vector<point>>> kept;
+
+std::vector<point> groups_in(const map_generator& map, const rectangle& area)
 {
     constexpr box_of_places groups{13, 10, 70};
     constexpr int salt = 3;
     constexpr double bank = -8;
-    const map_generator* map = &raid;
     std::vector<point> found;
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
     each_large_place({first.column, first.row, last.column, last.row}, groups, salt, [&](cell c, random_source&) {
         bool is_free = depth_of_pool(c.middle()) < bank;
         each_cell(area_of(c).grown(1), [&](cell near) {
-            is_free = is_free && map->grid_tile.inside(near.column, near.row) && map->is_walkable(near.column, near.row)
-                && !map->is_road(near.column / tiles_a_way, near.row / tiles_a_way)
-                && !map->is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
+            is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
+                && !map.is_road(near.column / tiles_a_way, near.row / tiles_a_way)
+                && !map.is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
         });
         if (is_free)
             found.push_back(c.middle());
@@ -41,22 +44,28 @@ std::vector<point> groups_in(const map_generator& raid, const rectangle& area)
     return found;
 }
 
+std::vector<point> lights_in(const map_generator& map, const rectangle& area)
+{
+    constexpr double beside_a_pool = 22;
+    std::vector<point> found = groups_in(map, area);
+    for (const point pool : sky_pools_in(map, area))
+        for (const double aside : {-beside_a_pool, beside_a_pool})
+            found.push_back(pool + point{aside, 0});
+    for (const point place : bog_places_in(map, area))
+        for (const point aside : lit_on_places)
+            found.push_back(place + aside);
+    return found;
+}
+
 }
 
 std::vector<point> foxfire_around(const rectangle& area)
 {
-    constexpr double beside_a_pool = 22;
     const map_generator* map = raid_map();
     if (!map || map->area != area_id::swamp)
         return {};
-    std::vector<point> found = groups_in(*map, area);
-    for (const point pool : sky_pools_in(*map, area))
-        for (const double aside : {-beside_a_pool, beside_a_pool})
-            found.push_back(pool + point{aside, 0});
-    for (const point place : bog_places_in(*map, area))
-        for (const point aside : lit_on_places)
-            found.push_back(place + aside);
-    return found;
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    return kept->in({first.column, first.row, last.column, last.row}, [&] { return lights_in(*map, area); });
 }
 
 void draw_foxfire(const map_generator& map)
