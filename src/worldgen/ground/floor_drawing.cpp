@@ -129,8 +129,8 @@ ground_look look_of(area_id area)
             .withered = "s_floor_cinder",
             .mire = "s_floor_tar",
             .pool = "s_floor_oil_slick"};
-    case area_id::swamp:
-        return {.fringe = no_sprite, .withered = no_sprite, .mire = "s_floor_peat", .remains = "s_floor_bog_litter"};
+    case area_id::swamp:  // whose land `draw_moss` covers
+        return {.fringe = no_sprite, .withered = no_sprite, .mire = no_sprite, .remains = "s_floor_bog_litter"};
     case area_id::mall:
         return {.healthy = "s_floor_weeds",
             .fringe = "s_floor_hardcore_fringe",

@@ -77,9 +77,6 @@ blight surface_of(const map_generator& map, cell c, blight poison)
         return lichen_on(map, c, poison);
     const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
     const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
-    constexpr double mossy = 0.35;  // tongues of sedge reach into the swamp's peat
-    if (!is_shore && poison == blight::mire && map.area == area_id::swamp && growth_at(c.middle()) > mossy)
-        return blight::withered;
     return is_shore ? blight::mire : poison;
 }
 

@@ -107,7 +107,8 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             const int frame = is_single ? kind * sizes + int(looks.whole(0, single - 1))
                                         : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
             const colour light = light_on(at, kind == golden);
-            found.push_back({flowers, double(frame), at, kind == pale_grass ? 1 : either_way(looks),
+            const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
+            found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks),
                 kind == white_tufts || kind == pale_grass ? mix_colours(light, white, pale) : light});
         });
     std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });

@@ -42,7 +42,7 @@ bool keeps_apart(const map_generator& map, point middle)
 
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 24, half_width = 3, half_height = 2, from_the_next = 3;
+    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 3;
     const cell first{box.column * box_width, box.row * box_height};
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
