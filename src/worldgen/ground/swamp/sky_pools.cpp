@@ -17,7 +17,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int box_width = 18, box_height = 12;  // cells, of which one at most has a pool
+constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
 
 using site = std::optional<point>;
 room_state<kept_by_cell<site>> sites;  // by box
@@ -34,7 +34,7 @@ bool is_free(const map_generator& map, cell c)
 // No pool cuts through a boardwalk or lies on what one remembers of a place.
 bool keeps_apart(const map_generator& map, point middle)
 {
-    constexpr double from_walks = 46, from_places = 70;
+    constexpr double from_walks = 40, from_places = 70;
     const point reach{from_places, from_places}, corner = middle - reach, end = middle + reach;
     const auto is_near = [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; };
     return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
@@ -42,7 +42,7 @@ bool keeps_apart(const map_generator& map, point middle)
 
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 3;
+    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 2;
     const cell first{box.column * box_width, box.row * box_height};
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
