@@ -187,7 +187,7 @@ void decor::randomise()
     }
     const sprite_facts& picture = sprite_info(sprite());
     if (is_grass) {
-        frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
+        frame = frame_of_high_grass(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
         tint = light_on_high_grass(position());
     } else if (scattered && variants < picture.frames) {
         const point left_foot = position() - point{double(picture.origin.x), 0};

@@ -4,6 +4,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/courtyard_pieces.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/town/wrecks.h"
@@ -44,7 +45,6 @@ bool has_room_for_a_bay(const paved_view& seen, point middle, double half_length
 // Two lines and a closed end.
 void draw_bay(const paved_view& seen, point middle, double half_length)
 {
-    enum { level = 31, upright };
     constexpr double piece = 30, half_height = bay_height / 2;
     constexpr double faded = 0.7;
     static const sprite_id lines("s_floor_courtyard");
@@ -54,9 +54,9 @@ void draw_bay(const paved_view& seen, point middle, double half_length)
     };
     for (const double side : {-half_height, half_height})
         for (double along = -half_length + piece / 2; along < half_length; along += piece)
-            lay(level, middle + point{along, side});
+            lay(courtyard_pieces::painted_line, middle + point{along, side});
     for (const double down : {-half_height / 3, half_height / 3})
-        lay(upright, middle + point{half_length, down});
+        lay(courtyard_pieces::painted_line_upright, middle + point{half_length, down});
 }
 
 }

@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -13,12 +14,9 @@
 
 using namespace worldgen;
 using namespace glade_land;
+using namespace flower_field;
 
 namespace {
-
-// In the order of `s_floor_flower_field`, which has three sizes of each.
-enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
-constexpr int sizes = 3;
 
 constexpr int ferns = 4;  // the first frames of `s_floor_scatter`
 
@@ -85,7 +83,7 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
         || !looks.chance(300 * thickness))
         return {};
     const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
-    return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
+    return frame_of(own, std::clamp(int(thickness * sizes), 0, largest));
 }
 
 // The kind that leads at a place of the mall's land, which is the same one for several views.
@@ -132,7 +130,7 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
     if (thickness <= 0 && !looks.chance(stray))
         return {};
-    return own * sizes + std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
+    return frame_of(own, std::clamp(int(thickness * fullness * sizes), 0, sizes - 1));
 }
 
 }
@@ -150,8 +148,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 
 int flowers_that_lead(point place)
 {
-    const bloom own = has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place);
-    return own * sizes;
+    return frame_of(has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place));
 }
 
 laid_picture single_herb(carpet lies, point place, random_source& looks)

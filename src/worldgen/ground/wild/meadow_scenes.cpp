@@ -92,13 +92,23 @@ room_state<grid<meadow_scene>> kept;
 
 const grid<meadow_scene>& scenes()
 {
-    constexpr int decorated = 12;  // the state in which the trees of the woods have been scattered
     const map_generator* map = raid_map();
-    if (kept->columns() || !map || (map->area == area_id::forest && map->state < decorated))
+    if (kept->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
         return *kept;
     *kept = {map->plan.area_width / box_width + 1, map->plan.area_height / box_height + 1, {}, {}};
     each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
     return *kept;
+}
+
+// Around the works, flowers stand on one side of a scene, so that the meadow is calm on the other. Their share goes from 0 to 1.
+double share_of_side(point scene, point aside)
+{
+    constexpr double widest = -0.25, full = 0.3;
+    if (!map_is(area_id::industrial_area))
+        return 1;
+    const point way = step_towards(looks_of(cell_at(scene) + cell{8, 0}).real(360), 1);
+    const double length = std::max(1.0, std::hypot(aside.x, aside.y)), turn = (aside.x * way.x + aside.y * way.y) / length;
+    return std::clamp((turn - widest) / (full - widest), 0.0, 1.0);
 }
 
 }
@@ -141,21 +151,6 @@ double distance_to_scene(point place)
 {
     const meadow_scene& nearest = nearest_scene(place);
     return nearest.is_there ? distance(place, nearest.middle) : far_away;
-}
-
-namespace {
-
-// Around the works, flowers stand on one side of a scene, so that the meadow is calm on the other. Their share goes from 0 to 1.
-double share_of_side(point scene, point aside)
-{
-    constexpr double widest = -0.25, full = 0.3;
-    if (!map_is(area_id::industrial_area))
-        return 1;
-    const point way = step_towards(looks_of(cell_at(scene) + cell{8, 0}).real(360), 1);
-    const double length = std::max(1.0, std::hypot(aside.x, aside.y)), turn = (aside.x * way.x + aside.y * way.y) / length;
-    return std::clamp((turn - widest) / (full - widest), 0.0, 1.0);
-}
-
 }
 
 double flowers_of_scene(point place)

@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/works_centrepieces.h"
+#include "worldgen/ground/town/meadow_centrepieces.h"
 
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
