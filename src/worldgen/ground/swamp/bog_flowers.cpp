@@ -98,7 +98,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
                 return;
             const int kind = is_lawn ? pale_grass : ground.height < wet_below ? white_tufts : ground.flowers.kind;
             const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
-            const double between_islands = kind == white_tufts ? std::max(0.0, meander(at * 1.1)) : 0;
+            const double between_islands = kind == white_tufts ? std::max(0.0, 0.5 * meander(at * 1.1)) : 0;
             const double fullness =
                 thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_islands;
             const bool is_single = fullness < thin;
