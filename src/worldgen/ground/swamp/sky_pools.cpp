@@ -20,7 +20,7 @@ namespace {
 constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
 
 using site = std::optional<point>;
-room_state<kept_by_cell<site>> sites;  // by box
+room_state<kept_by_box<site>> sites;
 
 // On lawns and among heather, away from paths, mud and other water.
 bool is_free(const map_generator& map, cell c)
@@ -85,13 +85,14 @@ void draw_neighbour(const neighbour& one, point middle, double side, random_sour
 
 std::vector<point> sky_pools_in(const map_generator& map, const rectangle& area)
 {
-    const int columns = map.grid_tile_w / box_width + 1, rows = map.grid_tile_h / box_height + 1;
+    constexpr int reach = 5;  // of a pool with what stands around it, in cells
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    const cell_area near = cell_area{first.column, first.row, last.column, last.row}.grown(reach);
     std::vector<point> found;
-    each_cell({std::max(0, first.column / box_width - 1), std::max(0, first.row / box_height - 1),
-                  std::min(columns - 1, last.column / box_width + 1), std::min(rows - 1, last.row / box_height + 1)},
-        [&](cell box) {
-            if (const site& one = sites->at(box, columns, rows, [&] { return find_site(map, box); }))
+    sites->each_near(
+        near, {box_width, box_height}, {map.grid_tile_w, map.grid_tile_h}, [&](cell box) { return find_site(map, box); },
+        [&](const site& one) {
+            if (one)
                 found.push_back(*one);
         });
     return found;
