@@ -30,6 +30,8 @@
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/swamp/sky_pools.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
@@ -126,11 +128,8 @@ ground_look look_of(area_id area)
             .withered = "s_floor_cinder",
             .mire = "s_floor_tar",
             .pool = "s_floor_oil_slick"};
-    case area_id::swamp:
-        return {.fringe = "s_floor_sedge_fringe",
-            .withered = "s_floor_sedge",
-            .mire = "s_floor_peat",
-            .remains = "s_floor_bog_litter"};
+    case area_id::swamp:  // whose land `draw_moss` covers
+        return {.fringe = no_sprite, .withered = no_sprite, .mire = no_sprite, .remains = "s_floor_bog_litter"};
     case area_id::mall:
         return {.healthy = "s_floor_weeds",
             .fringe = "s_floor_hardcore_fringe",
@@ -164,7 +163,7 @@ using pictures_of_soil = std::array<sprite_id, 10>;  // by floor_kind
 pictures_of_soil soils_of(area_id area)
 {
     if (area == area_id::swamp)  // see soil_of_moor
-        return {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_carpet"};
+        return {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_moss"};
     pictures_of_soil soils{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
         "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     if (area == area_id::city || area == area_id::power_plant)
@@ -333,6 +332,7 @@ void draw_land(const map_generator& map)
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
+        {{swamp}, draw_moss},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},
         {{}, draw_soil},
@@ -354,6 +354,7 @@ void draw_land(const map_generator& map)
         {{swamp}, draw_bog_places},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_motel_gardens(map); }},
         {{makeshift_camp}, [](const map_generator& map, const cell_area&) { draw_squatters_yards(map); }},
+        {{swamp}, [](const map_generator& map, const cell_area&) { draw_sky_pools(map); }},
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},

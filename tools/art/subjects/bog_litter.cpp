@@ -160,15 +160,17 @@ void roots(canvas& c)
 struct flower {
     ramp leaves;
     rgba shade, head, lit;
-    int tall;  // of its stalks
-    int wide;  // of its heads
+    int tall;           // of its stalks
+    int wide;           // of its heads
+    rgba heart = head;  // of the leaves in the middle of a wide drift
 };
 constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
-                                         mix(mix(moss[4], water[5], 0.6), linen[3], 0.42), mix(linen[4], moss[5], 0.2), 6, 3},
+                                         mix(mix(moss[4], water[5], 0.6), linen[4], 0.6), mix(linen[5], moss[5], 0.1), 6, 3},
     {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25), mix(mix(brass[3], brass[4], 0.2), olive[4], 0.2),
-        mix(brass[5], olive[4], 0.3), 5, 2},
+        mix(brass[5], olive[4], 0.3), 5, 2, mix(mix(brass[2], brass[3], 0.45), olive[3], 0.3)},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
-        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2}};
+        mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2,
+        mix(faded(moss, leather, 0.45)[2], mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12), 0.74)}};
 
 void single_plants(canvas& c, const flower& kind, int count)
 {
@@ -229,11 +231,75 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
     }
 }
 
+// Thin blades that the wind has combed to the right, with silver plumes.
+void pale_grass(canvas& c, int size)
+{
+    constexpr ramp blades = faded(faded(birch, linen, 0.42), moss, 0.42);
+    constexpr rgba plume = mix(linen[4], birch[5], 0.35), lit_plume = mix(linen[5], birch[5], 0.25);
+    const double half = 3 + 1.7 * size, tall = 6 + 1.5 * size;
+    const int count = 4 + 2 * size;
+    for (int i = 0; i < count; ++i) {
+        const double aside = 2.0 * (i + 0.5) / count - 1, high = tall * c.random(0.7, 1.1) * (1 - 0.25 * std::abs(aside));
+        const int root = int(14 + aside * half), foot = 19 + i * 5 % 4, bend = int(high * c.random(0.45, 0.7));
+        c.box(root - 1, foot, 4, 1, blades[1]);
+        int x = root, y = foot;
+        for (int up = 0; up < int(high); ++up) {
+            const double share = up / high;
+            x = root + int(std::lround(bend * share * share));
+            y = foot - up;
+            c.set(x, y, blades[share > 0.6 ? 4 : share > 0.25 ? 3 : 2]);
+        }
+        if (size > 1 && i % 2 == 0) {
+            c.box(x, y - 1, 3, 1, lit_plume);
+            c.box(x + 1, y, 3, 1, plume);
+        }
+    }
+}
+
+// The calm heart of a drift: leaves that have closed to a low mat, with a few late blossoms.
+void mat_of_leaves(canvas& c, const flower& kind, int size)
+{
+    const rgba leaves = kind.heart, lit = mix(leaves, kind.head, 0.25);
+    const dome d{16, 15, 13.0 + size, 8.0 + size};
+    draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.6), mix(kind.leaves[1], leaves, 0.85), leaves, leaves, lit});
+    for (int i = 0; i < 2 + size; ++i) {
+        const int x = int(16 + c.random(-0.6, 0.6) * d.rx), y = int(15 + c.random(-0.6, 0.3) * d.ry);
+        c.box(x, y, 2, 1, kind.head);
+        c.set(x, y + 1, kind.shade);
+    }
+}
+
+// They rise above the cushions, and blossom from below, so that their tips are still pale buds.
+void spires(canvas& c, const flower& kind, int size)
+{
+    const rgba pale = mix(kind.lit, linen[5], 0.4), rosy = mix(kind.head, kind.lit, 0.6);
+    c.disk(16, 22, 7.0 + size, 3.4, kind.leaves[1]);
+    c.disk(15.5, 21, 6.0 + size, 2.8, kind.leaves[2]);
+    const int count = 3 + 2 * size;
+    for (int i = 0; i < count; ++i) {
+        const double aside = 2.0 * (i * 2 % count + 0.5) / count - 1;
+        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 20 + i * 3 / count;
+        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.85, 1.1));
+        c.box(x, foot - tall / 2, 1, tall / 2 + 1, kind.leaves[3]);
+        for (int up = tall / 3; up < tall; ++up) {
+            const double share = double(up) / tall;
+            const int wide = share > 0.85 ? 1 : share > 0.6 ? 2 : 3;
+            c.box(x - (wide > 1), foot - up, wide, 1, up % 3 == 0 ? kind.head : share > 0.7 ? pale : rosy);
+            if (wide > 2)
+                c.set(x + 1, foot - up, kind.shade);
+        }
+    }
+}
+
 void flowers(canvas& c, int frame)
 {
-    constexpr int sizes = 6, of_single_plants = 2;  // see bog_flowers.cpp
+    constexpr int sizes = 6, of_single_plants = 2, other_forms = 4, forms = 3;  // see bog_flowers.cpp
     constexpr std::array<dome, 4> domes{{{16, 16, 7, 5.2}, {16, 15, 10.5, 7.8}, {16, 14.5, 14, 10}, {15.5, 14, 15, 11.5}}};
     const int kind = frame / sizes, size = frame % sizes;
+    if (kind >= other_forms)
+        return (size < forms ? mat_of_leaves : spires)(c, flowers_of_bog[kind - other_forms + 1], size % forms);
+    if (kind == other_forms - 1)
+        return pale_grass(c, size);
     const flower& own = flowers_of_bog[kind];
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
@@ -262,6 +328,32 @@ void foxfire(canvas& c, int)
     }
 }
 
+// Still water on a lawn. The far bank is dark in it, and before that lies a piece of bright sky, in level streaks.
+void sky_pool(canvas& c, int frame)
+{
+    constexpr rgba wet_moss = mix(moss[2], pine[2], 0.5), rim = mix(birch[3], moss[4], 0.5),
+                   lit_rim = mix(birch[4], moss[5], 0.5);
+    constexpr rgba dark = mix(lamp[1], pine[1], 0.3), deep = mix(lamp[2], dark, 0.3), bright = mix(lamp[4], lamp[3], 0.35),
+                   cloud = mix(lamp[5], linen[5], 0.45);
+    const double wide = 21 + 2.5 * frame, high = 9.5 + 1.2 * frame, bend = frame % 2 ? 0.16 : -0.16;
+    const auto out = [&](double x, double y) {
+        const double across = x - 36, down = y - 22 - bend * across;
+        return std::hypot(across / wide, down / high) + 0.34 * (hills(x, 1.4 * y, 10, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = out(x, y);
+        if (here > 1.14)
+            return here < 1.36 - 0.2 * speck(x / 3, y / 2, c.seed()) ? wet_moss : clear;
+        if (here > 1)
+            return out(x - 1, y - 1.5) > 1.14 ? lit_rim : rim;
+        if (out(x, y - 3) > 1)
+            return dark;
+        const double from_far = (y - 22 - bend * (x - 36)) / high, streak = hills(x * 0.22, y, 2.4, c.seed() + 1) - 0.5;
+        const double sky = 0.45 + 0.5 * from_far + 0.9 * streak - 0.35 * std::max(0.0, here - 0.6);
+        return sky > 0.88 ? cloud : sky > 0.55 ? bright : sky > 0.3 ? mix(deep, bright, 0.45) : deep;
+    });
+}
+
 }
 
 void bog_litter(album& art)
@@ -273,6 +365,7 @@ void bog_litter(album& art)
     });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
+    art.draw("s_floor_sky_pool", sky_pool);
     art.draw("s_floor_bog_pool", part_of_a_pool);
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);

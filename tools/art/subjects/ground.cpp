@@ -21,12 +21,10 @@ constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
 constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.5);
-constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25),
-               peat = mix(mix(bark[3], rust[2], 0.35), mix(pine[2], moss[2], 0.5), 0.35);
+constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25);
 constexpr rgba moor_mud = mix(mix(bark[3], leather[3], 0.45), earth[2], 0.2);
-constexpr rgba moor_carpet = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.2);
-constexpr rgba sedge = mix(mix(moss[3], olive[3], 0.5), bog_mud, 0.08);
-constexpr rgba sunny_sedge = mix(mix(mix(olive[4], moss[4], 0.3), brass[3], 0.2), mix(moss[2], khaki[2], 0.15), 0.75),
+constexpr rgba moor_moss = mix(mix(birch[3], moss[4], 0.5), moss[3], 0.2);
+constexpr rgba sunny_sedge = mix(mix(moor_moss, mix(olive[3], brass[3], 0.2), 0.3), moss[2], 0.14),
                dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
@@ -126,12 +124,9 @@ const floor_look floors[] = {
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, khaki[5], 0.25), mix(tar, earth[1], 0.35), blades, 8},
     {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
-    {"moor_carpet", moor_carpet, mix(moor_carpet, birch[4], 0.3), mix(moor_carpet, pine[1], 0.25), needles, 5},
+    {"moor_moss", moor_moss, mix(moor_moss, birch[4], 0.35), mix(moor_moss, pine[2], 0.25), blades, 5},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
     {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.16), mix(sunny_sedge, moss[2], 0.25), blades, 6},
-    {"sedge", sedge, mix(sedge, khaki[4], 0.15), mix(sedge, pine[1], 0.3), blades, 6},
-    {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 7},
-    {"peat", peat, mix(peat, moss[4], 0.4), mix(peat, ink, 0.3), needles, 8},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},

@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/swamp/moor_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -76,9 +77,6 @@ blight surface_of(const map_generator& map, cell c, blight poison)
         return lichen_on(map, c, poison);
     const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
     const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
-    constexpr double mossy = 0.35;  // tongues of sedge reach into the swamp's peat
-    if (!is_shore && poison == blight::mire && map.area == area_id::swamp && growth_at(c.middle()) > mossy)
-        return blight::withered;
     return is_shore ? blight::mire : poison;
 }
 
@@ -88,11 +86,6 @@ colour tint_of_soil(area_id area, double height)
 {
     if (area == area_id::power_plant)
         return white;
-    if (area == area_id::swamp) {
-        constexpr std::array<colour, 5> steps{
-            rgb(220, 224, 198), rgb(230, 234, 208), rgb(236, 238, 214), rgb(242, 242, 214), rgb(255, 252, 226)};
-        return steps[std::size_t(std::clamp(int(height * 6), 0, 4))];
-    }
     constexpr std::array<colour, 4> steps{rgb(194, 208, 208), rgb(211, 219, 213), rgb(227, 229, 221), rgb(243, 240, 228)};
     constexpr std::array<colour, 4> sandy_steps{rgb(224, 220, 210), rgb(236, 230, 216), rgb(247, 240, 224), rgb(255, 248, 230)};
     constexpr std::array<colour, 4> sunny_steps{rgb(208, 217, 222), rgb(224, 229, 224), rgb(241, 238, 224), rgb(255, 248, 226)};
@@ -152,7 +145,7 @@ ground_shown look_at(const map_generator& map, cell c)
     const blight poison = poison_around(middle);
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
         map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
-    shown.tint = tint_of_soil(map.area, shown.height);
+    shown.tint = map.area == area_id::swamp ? tint_of_moor(middle) : tint_of_soil(map.area, shown.height);
     const floor_kind own = map.grid_floor2.get(c.column, c.row);
     const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
     if (map.area == area_id::swamp)  // where ballast has sunk into the mud

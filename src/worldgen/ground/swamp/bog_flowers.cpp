@@ -6,10 +6,12 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/swamp/moor_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -19,12 +21,56 @@ namespace {
 room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps. Its colours stay clear in the shade.
+// Rosy heather takes turns with lilac heather within one drift.
 colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
-    constexpr steps cool{rgb(182, 164, 192), rgb(196, 180, 198), rgb(210, 198, 202), rgb(222, 212, 202)};
+    constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
+    constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
     constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
-    return (is_golden ? warm : cool)[std::size_t(std::clamp(int(2 + 2.6 * meander(place * 0.45)), 0, 3))];
+    constexpr point other_tones{70, 210};
+    const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
+    return (is_golden ? warm : is_lilac ? lilac : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+}
+
+// The rows of s_floor_bog_flowers. Asphodel and heather have a row each of low mats and of spires, too.
+enum kind { white_tufts, golden, purple, pale_grass, other_forms };
+constexpr int sizes = 6, single = 2, large = 4, forms = 3;
+
+// How far inside its drift a cell lies, from 0 to 1.
+double depth_in_drift(const map_generator& map, cell c)
+{
+    constexpr double thick = 0.7;
+    int inside = 0, all = 0;
+    for (const int far : {2, 3, 5})
+        for (const cell way : headings) {
+            inside += ground_shown_on(map, c + cell{way.column * far, way.row * far}).flowers.thickness > thick;
+            ++all;
+        }
+    return double(inside) / all;
+}
+
+// Pale grass stands in islands, so that most of a lawn stays calm.
+double thickness_of_pale_grass(point at)
+{
+    constexpr double from = 0.64, steepness = 5;
+    constexpr point other_islands{310, 170};
+    return std::max(0.0, steepness * (meander((at + other_islands) * 0.56) - from));
+}
+
+// A drift is bright at its rim. Its heart is a calm mat, around which spires stand in groups.
+int frame_of_cushion(int kind, double fullness, double depth, point at, random_source& looks)
+{
+    constexpr double calm_from = 0.8, spires_from = 0.38;
+    const int size = std::clamp(single + int(fullness * large) - int(looks.whole(0, 2)), single, sizes - 1);
+    if (kind != golden && kind != purple)
+        return kind * sizes + size;
+    const int row = (other_forms + kind - golden) * sizes, form = int(looks.whole(0, forms - 1));
+    if (depth + 0.1 * meander(at * 0.9) > calm_from)
+        return row + form;
+    if (meander(at * 1.1 + point{90, 40}) > spires_from)
+        return row + forms + form;
+    return kind * sizes + size;
 }
 
 // Cushions stand in staggered rows, and each hides the foot of those behind it. They are largest where a drift is thickest, and
@@ -32,10 +78,9 @@ colour light_on(point place, bool is_golden)
 std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area& view)
 {
     static const sprite_id flowers("s_floor_bog_flowers");
-    constexpr int apart = 21, rows_apart = 11, kinds = 3, white_tufts = 0, golden = 1, single = 2, large = 4;
+    constexpr int apart = 21, rows_apart = 11;
     constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
-    constexpr std::array<double, kinds> gaps{0.5, 0.2, 0};  // cotton grass stands in islands, and heather in whole carpets
-    const int sizes = std::max(1, sprite_info(flowers).frames / kinds);
+    constexpr std::array<double, other_forms> gaps{0.4, 0.2, 0, 0};  // cotton grass stands in islands, and heather in carpets
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
     each_cell(
@@ -46,20 +91,25 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             const cell c = cell_at(at);
             if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
                 return;
-            const ground_shown& ground = ground_shown_on(map, c);
-            const double thickness = ground.flowers.thickness;
-            const int kind = ground.height < wet_below ? white_tufts : ground.flowers.kind;
-            if (thickness <= 0 || ground.floor == floor_kind::dirt || is_paved(ground.floor))
+            const ground_shown ground = ground_shown_on(map, c);
+            const bool is_lawn = ground.flowers.thickness <= 0;
+            if (ground.floor == floor_kind::dirt || is_paved(ground.floor)
+                || (is_lawn && (ground.floor == floor_kind::swamp_dirt || !is_natural_soil(map, c))))
                 return;
-            const double fullness = thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)];
+            const int kind = is_lawn ? pale_grass : ground.height < wet_below ? white_tufts : ground.flowers.kind;
+            const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
+            const double between_islands = kind == white_tufts ? std::max(0.0, 0.5 * meander(at * 1.1)) : 0;
+            const double fullness =
+                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_islands;
             const bool is_single = fullness < thin;
             if (fullness <= 0 || (is_single && looks.chance(45)))
                 return;
-            const int size = is_single ? int(looks.whole(0, single - 1))
-                                       : std::clamp(single + int(fullness * large) - int(looks.whole(0, 2)), single, sizes - 1);
+            const int frame = is_single ? kind * sizes + int(looks.whole(0, single - 1))
+                                        : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
             const colour light = light_on(at, kind == golden);
-            found.push_back({flowers, double(kind * sizes + size), at, either_way(looks),
-                kind == white_tufts ? mix_colours(light, white, pale) : light});
+            const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
+            found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks),
+                kind == white_tufts || kind == pale_grass ? mix_colours(light, white, pale) : light});
         });
     std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });
     return found;

@@ -1,31 +1,42 @@
 #include "worldgen/ground/swamp/foxfire.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/swamp/sky_pools.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace worldgen;
 
-std::vector<point> foxfire_around(const rectangle& area)
+namespace {
+
+// Fungi also stand around what one remembers of a place, and light it from two sides.
+constexpr std::array lit_on_places{point{-32, 6}, point{32, -6}};
+constexpr std::array around_places{point{-46, -22}, point{50, -16}, point{-54, 12}, point{44, 27}};
+
+room_state<kept_for_view<std::vector<point>>> kept;
+
+std::vector<point> groups_in(const map_generator& map, const rectangle& area)
 {
-    constexpr box_of_places groups{15, 10, 60};
+    constexpr box_of_places groups{13, 10, 70};
     constexpr int salt = 3;
+    constexpr double bank = -8;
     std::vector<point> found;
-    const map_generator* map = raid_map();
-    if (!map || map->area != area_id::swamp)
-        return found;
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
     each_large_place({first.column, first.row, last.column, last.row}, groups, salt, [&](cell c, random_source&) {
-        bool is_free = true;
+        bool is_free = depth_of_pool(c.middle()) < bank;
         each_cell(area_of(c).grown(1), [&](cell near) {
-            is_free = is_free && map->grid_tile.inside(near.column, near.row) && map->is_walkable(near.column, near.row)
-                && !map->is_road(near.column / tiles_a_way, near.row / tiles_a_way)
-                && !map->is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
+            is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
+                && !map.is_road(near.column / tiles_a_way, near.row / tiles_a_way)
+                && !map.is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
         });
         if (is_free)
             found.push_back(c.middle());
@@ -33,11 +44,41 @@ std::vector<point> foxfire_around(const rectangle& area)
     return found;
 }
 
+std::vector<point> lights_in(const map_generator& map, const rectangle& area)
+{
+    constexpr double beside_a_pool = 22;
+    std::vector<point> found = groups_in(map, area);
+    for (const point pool : sky_pools_in(map, area))
+        for (const double aside : {-beside_a_pool, beside_a_pool})
+            found.push_back(pool + point{aside, 0});
+    for (const point place : bog_places_in(map, area))
+        for (const point aside : lit_on_places)
+            found.push_back(place + aside);
+    return found;
+}
+
+}
+
+std::vector<point> foxfire_around(const rectangle& area)
+{
+    const map_generator* map = raid_map();
+    if (!map || map->area != area_id::swamp)
+        return {};
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    return kept->in({first.column, first.row, last.column, last.row}, [&] { return lights_in(*map, area); });
+}
+
 void draw_foxfire(const map_generator& map)
 {
     static const sprite_id fungi("s_floor_foxfire");
     const std::vector<point> places = bog_places_in(map, visible_area());
-    for (const point place : foxfire_around(visible_area())) {
+    for (const point place : places)
+        for (const point aside : around_places) {
+            random_source looks = looks_of(cell_at(place + aside));
+            if (map.is_walkable(cell_at(place + aside).column, cell_at(place + aside).row))
+                draw_sprite(fungi, any_frame(fungi, looks), place.x + aside.x, place.y + aside.y);
+        }
+    for (const point place : groups_in(map, visible_area())) {
         random_source looks = looks_of(cell_at(place));
         for (const point aside : {point{-22, -15}, point{25, -9}, point{0, 0}, point{-13, 16}}) {  // the far ones first
             const double down = double(looks.whole(-3, 3)), across = double(looks.whole(-4, 4)), frame = any_frame(fungi, looks);

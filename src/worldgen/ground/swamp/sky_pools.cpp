@@ -1,0 +1,113 @@
+#include "worldgen/ground/swamp/sky_pools.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <optional>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
+
+using site = std::optional<point>;
+room_state<kept_by_box<site>> sites;
+
+// On lawns and among heather, away from paths, mud and other water.
+bool is_free(const map_generator& map, cell c)
+{
+    if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
+        return false;
+    const floor_kind floor = ground_shown_on(map, c).floor;
+    return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
+}
+
+// No pool cuts through a boardwalk or lies on what one remembers of a place.
+bool keeps_apart(const map_generator& map, point middle)
+{
+    constexpr double from_walks = 40, from_places = 70;
+    const point reach{from_places, from_places}, corner = middle - reach, end = middle + reach;
+    const auto is_near = [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; };
+    return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
+}
+
+site find_site(const map_generator& map, cell box)
+{
+    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 2;
+    const cell first{box.column * box_width, box.row * box_height};
+    random_source looks = looks_of(first + cell{7, 0});
+    for (int i = 0; i < tries; ++i) {
+        const cell c = first
+            + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
+                int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
+        bool has_room = is_free(map, c);
+        if (has_room)
+            each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
+                [&](cell near) { has_room = has_room && is_free(map, near); });
+        if (has_room && keeps_apart(map, c.middle()))
+            return c.middle();
+    }
+    return {};
+}
+
+// What stands around a pool, the far things first.
+struct neighbour {
+    enum kind { pale_grass, cotton_grass, fungi } what;
+    point aside;
+    int size;
+};
+constexpr neighbour behind[] = {{neighbour::pale_grass, {-10, -17}, 4}, {neighbour::pale_grass, {9, -18}, 5},
+    {neighbour::pale_grass, {23, -14}, 3}, {neighbour::fungi, {-27, -12}, 0}, {neighbour::pale_grass, {33, -6}, 4}};
+constexpr neighbour before[] = {{neighbour::fungi, {35, 5}, 0}, {neighbour::cotton_grass, {-37, 3}, 4},
+    {neighbour::cotton_grass, {-28, 12}, 3}, {neighbour::fungi, {-8, 19}, 0}, {neighbour::cotton_grass, {24, 15}, 2}};
+
+void draw_neighbour(const neighbour& one, point middle, double side, random_source& looks)
+{
+    static const sprite_id flowers("s_floor_bog_flowers"), foxfire("s_floor_foxfire");
+    constexpr int sizes = 6, row_of_pale_grass = 3;
+    const point at = middle + point{one.aside.x * side + double(looks.whole(-3, 3)), one.aside.y + double(looks.whole(-1, 1))};
+    if (one.what == neighbour::fungi)
+        return draw_sprite(foxfire, any_frame(foxfire, looks), at.x, at.y);
+    const int row = one.what == neighbour::pale_grass ? row_of_pale_grass : 0;
+    laid_picture{flowers, double(row * sizes + one.size), at}.draw();
+}
+
+}
+
+std::vector<point> sky_pools_in(const map_generator& map, const rectangle& area)
+{
+    constexpr int reach = 5;  // of a pool with what stands around it, in cells
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    const cell_area near = cell_area{first.column, first.row, last.column, last.row}.grown(reach);
+    std::vector<point> found;
+    sites->each_near(
+        near, {box_width, box_height}, {map.grid_tile_w, map.grid_tile_h}, [&](cell box) { return find_site(map, box); },
+        [&](const site& one) {
+            if (one)
+                found.push_back(*one);
+        });
+    return found;
+}
+
+void draw_sky_pools(const map_generator& map)
+{
+    static const sprite_id pool("s_floor_sky_pool");
+    for (const point middle : sky_pools_in(map, visible_area())) {
+        random_source looks = looks_of(cell_at(middle));
+        const double side = either_way(looks);
+        for (const neighbour& one : behind)
+            draw_neighbour(one, middle, side, looks);
+        laid_picture{pool, any_frame(pool, looks), middle, side}.draw();
+        for (const neighbour& one : before)
+            draw_neighbour(one, middle, side, looks);
+    }
+}
