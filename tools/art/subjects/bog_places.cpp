@@ -1,5 +1,5 @@
 // What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, a stone face, a drowned church, an aeroplane, and toadstools, of which the game makes rings.
+// spiral of stones, a stone face, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "weathering.h"
@@ -186,64 +186,6 @@ void stone_face(canvas& c)
     });
 }
 
-// An onion dome with its cross, on a drum whose foot is lost in deep water.
-void dome(canvas& c, double middle, double top, double half, const ramp& gold, const ramp& wall)
-{
-    const double tall = 1.75 * half, foot = top + tall, cross = 0.95 * half;
-    c.each(0, int(top), c.width(), int(c.height() - top), [&](int x, int y) {
-        const double t = (y + 0.5 - top) / tall, u = x + 0.5 - middle;
-        if (t > 1) {
-            const double around = u / (0.62 * half);
-            const bool is_window = std::abs(std::abs(around) - 0.45) < 0.17 && y > foot + 0.3 * half && y < foot + 0.95 * half;
-            return std::abs(around) > 1 ? clear
-                : is_window             ? wall[0]
-                                        : wall[y < foot + 2     ? 5
-                                                : around < -0.2 ? 4
-                                                : around < 0.5  ? 3
-                                                                : 2];
-        }
-        const double reach =
-            t < 0.62 ? 0.06 + 0.94 * std::pow(std::sin(t / 0.62 * 1.5708), 2.1) : 1 - 0.36 * std::pow((t - 0.62) / 0.38, 2);
-        const double around = u / (half * reach);
-        if (std::abs(around) > 1)
-            return clear;
-        const bool is_rib = std::abs(std::fmod(std::asin(around) * 2.2 + 8.5, 1.0) - 0.5) > 0.36;
-        return gold[std::clamp(int(5.3 - 2 * std::abs(around + 0.35) - 1.2 * (around > 0.2) - is_rib), 1, 6)];
-    });
-    const auto bar = [&](double up, double reach) { c.box(int(middle - reach), int(top - up), int(2 * reach), 2, gold[5]); };
-    c.box(int(middle) - 1, int(top - cross), 2, int(cross) + 3, gold[5]);
-    bar(0.84 * cross, 0.16 * half + 1);
-    bar(0.62 * cross, 0.34 * half + 1);
-    c.line(middle - 0.2 * half, top - 0.36 * cross, middle + 0.2 * half, top - 0.2 * cross, gold[5]);
-}
-
-// A clear pool in which a church has drowned. One sees its golden domes.
-void drowned_church(canvas& c)
-{
-    constexpr rgba sand = mix(khaki[3], moss[3], 0.4), deep = mix(lamp[2], moss[2], 0.2), shallow = mix(deep, sand, 0.4);
-    constexpr ramp gold = faded(brass, lamp, 0.16), wall = faded(faded(linen, lamp, 0.45), moss, 0.2);
-    canvas drowned(c.width(), c.height(), c.seed());
-    dome(drowned, 32, 36, 9, faded(gold, lamp, 0.3), wall);
-    dome(drowned, 81, 38, 9, faded(gold, lamp, 0.3), wall);
-    drowned.layer(mix(deep, ink, 0.5), [&](canvas& own) { dome(own, 57, 25, 16, gold, wall); });
-    const auto out = [](double x, double y) {
-        return std::hypot((x - 56) / 51, (y - 40) / 36) + 0.2 * (hills(x, y, 13, 1011) - 0.5);
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double here = out(x, y);
-        if (here > 0.96)
-            return moss_bed(std::hypot((x - 56) / 58.0, (y - 40) / 42.0), x, y);
-        if (here > 0.91)
-            return out(x, y - 2) > 0.96 ? mix(dark_bed, earth[1], 0.5) : sand;
-        const rgba water = here > 0.82 ? shallow : deep, below = drowned.get(x + (y % 7 == 3), y);
-        const bool is_ripple = hills(x * 0.3, y, 3, 1012) > 0.74;
-        const double depth = std::clamp((y - 44) / 26.0, 0.24, 1.0);
-        return mix(below.a ? mix(below, water, depth) : water, lamp[5], is_ripple ? 0.2 : 0);
-    });
-    for (const auto& [x, y, blooms] : {std::array{17, 30, 0}, {21, 23, 1}, {91, 58, 0}, {83, 63, 1}, {74, 67, 0}, {28, 62, 0}})
-        lily(c, x, y, blooms != 0);
-}
-
 // A small aeroplane from above. It has lain in the moss for decades, with one wing broken off.
 void sunken_aeroplane(canvas& c)
 {
@@ -297,8 +239,8 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, stone_face, drowned_church,
-    sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {
+    spring, sunken_punt, spiral_of_stones, stone_face, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {
