@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <vector>
 
 using namespace worldgen;
@@ -76,15 +77,20 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
     }
 }
 
-void add_crack(cell from, cell to, cracks& found)
+void add_crack(cell from, cell to, const rectangle& view, cracks& found)
 {
-    constexpr double lost = 13, margin = 44, shore = 34;  // percent of all threads, and pixels
+    constexpr double lost = 13, margin = 44, shore = 34, longest = 36;  // percent of all threads, and pixels
     random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
     const bool is_lost = looks.chance(lost);
     const double bend = looks.real(-0.3, 0.3), worn = looks.unit();
+    if (is_lost)
+        return;
     const point a = knot_at(from), b = knot_at(to), middle = (a + b) * 0.5;
+    if (middle.x < view.left - longest || middle.x > view.right + longest || middle.y < view.top - longest
+        || middle.y > view.bottom + longest)
+        return;
     const double crust = crust_at(middle);
-    if (is_lost || crust <= 0.2 * worn || inside_a_pan(middle) < margin)
+    if (crust <= 0.2 * worn || inside_a_pan(middle) < margin)
         return;
     const double brine = brine_at(middle);
     if (brine > 26)
@@ -117,9 +123,9 @@ void draw_cracks(const rectangle& view)
         }
     cracks found;
     each_cell({left, top, right, bottom}, [&](cell c) {
-        add_crack(c, c + cell{1, 0}, found);
+        add_crack(c, c + cell{1, 0}, view, found);
         if ((c.column + c.row) % 2 == 0)
-            add_crack(c, c + cell{0, 1}, found);
+            add_crack(c, c + cell{0, 1}, view, found);
     });
     draw_all(found.shades);
     draw_all(found.ridges);
@@ -145,7 +151,8 @@ void draw_glints(const rectangle& view)
     draw_all(found);
 }
 
-// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet.
+// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet. Now and then, the
+// walker has gone round in a ring and on.
 void draw_tracks(const rectangle& view)
 {
     constexpr double between = 330, rise = 0.32, bends = 40;
@@ -158,20 +165,36 @@ void draw_tracks(const rectangle& view)
         found.push_back({{at.x, at.y + 2, at.x + width, at.y + 3}, white_salt, depth});
         found.push_back({{at.x, at.y, at.x + width, at.y + 2}, shaded, depth});
     };
-    const int first = int(std::floor((view.top - rise * view.right - 60) / between)),
-              last = int(std::ceil((view.bottom - rise * view.left + 60) / between));
+    const auto print_foot = [&](point at, int step) {
+        if (inside_a_pan(at) > 60 && brine_at(at) < -4)
+            press({std::round(at.x), std::round(at.y) + (step % 2 ? 4 : 0)}, 3, 0.8);
+    };
+    constexpr double between_rings = 620, ring_width = 54, ring_height = 34;
+    constexpr int steps_round = 44;
+    const int first = int(std::floor((view.top - rise * view.right - 100) / between)),
+              last = int(std::ceil((view.bottom - rise * view.left + 100) / between));
     for (int line = first; line <= last; ++line) {
         const bool is_car = line % 2 == 0;
         const int stride = is_car ? 4 : 7;
         for (int step = cell_of(view.left - 4, stride); step <= cell_of(view.right + 4, stride); ++step) {
             const double x = step * stride, y = std::round(height_of(line, x));
-            if (y < view.top - 20 || y > view.bottom + 20 || inside_a_pan({x, y}) < 60 || brine_at({x, y}) > -4)
+            if (y < view.top - 20 || y > view.bottom + 20)
                 continue;
-            if (is_car && crust_at({x, y}) < 0.75)
+            if (!is_car)
+                print_foot({x, y}, step);
+            else if (inside_a_pan({x, y}) > 60 && brine_at({x, y}) < -4 && crust_at({x, y}) < 0.75)
                 for (const double aside : {0.0, 12.0})
                     press({x, y + aside}, stride, step % 2 ? 0.4 : 0.5);
-            else if (!is_car)
-                press({x, y + (step % 2 ? 4 : 0)}, 3, 0.8);
+        }
+        if (is_car)
+            continue;
+        for (int ring = cell_of(view.left - ring_width, between_rings); ring <= cell_of(view.right + ring_width, between_rings); ++ring) {
+            const double x = (ring + 0.5) * between_rings;
+            const point middle{x, height_of(line, x) - ring_height};
+            for (int step = 0; step < steps_round; ++step) {
+                const double angle = 2 * std::numbers::pi * step / steps_round;
+                print_foot(middle + point{ring_width * std::sin(angle), ring_height * std::cos(angle)}, step);
+            }
         }
     }
     draw_all(found);

@@ -10,6 +10,7 @@
 #include <cmath>
 #include <cstdint>
 #include <utility>
+#include <vector>
 
 using namespace worldgen;
 
@@ -34,9 +35,9 @@ constexpr std::array steps{
     step{wasteland::salt, &lie::salt, 0, 1, rgb(112, 110, 128)},
     step{wasteland::salt, &lie::salt, 15, 2, rgb(130, 127, 144)},
     step{wasteland::salt, &lie::salt, 40, 3, rgb(146, 141, 154)},
-    step{wasteland::salt, &lie::drift, 0, 4, rgb(172, 142, 154)},
-    step{wasteland::salt, &lie::drift, 9, 5, rgb(188, 164, 170)},
-    step{wasteland::salt, &lie::drift, 22, 6, rgb(196, 182, 184)},
+    step{wasteland::salt, &lie::drift, 0, 3, rgb(172, 142, 154)},
+    step{wasteland::salt, &lie::drift, 9, 3, rgb(188, 164, 170)},
+    step{wasteland::salt, &lie::drift, 22, 3, rgb(196, 182, 184)},
     step{wasteland::salt, &lie::brine, -5, 3, rgb(200, 188, 192)},
     step{wasteland::salt, &lie::brine, 0, 2, rgb(136, 112, 166)},
     step{wasteland::salt, &lie::brine, 4, 2, rgb(104, 100, 170)},
@@ -76,6 +77,14 @@ std::size_t step_at(const lie& here)
     return found;
 }
 
+// The wind combs the edges of drifts.
+constexpr double combed = 3;
+double comb_at(int x, int y)
+{
+    constexpr int width = 24;
+    return combed * (2 * looks_of({cell_of(x + y * 7, width) + 800, y}).unit() - 1);
+}
+
 // Grass thins out in round tufts, some of which stand before its edge.
 constexpr double scattered = 20;
 double tuft_at(int x, int y)
@@ -88,46 +97,118 @@ double tuft_at(int x, int y)
         * (2 * std::lerp(std::lerp(knot(0, 0), knot(1, 0), across), std::lerp(knot(0, 1), knot(1, 1), across), down) - 1);
 }
 
-// The steps of a cell's pixels and of two around it. Between the points of a lattice, the land is even.
+constexpr int rim = 2, side = tile_size + 2 * rim;  // of a cell's pixels and those around it
+constexpr int mesh = 8, cells_of_mesh = tile_size / mesh, tallest_blade = 4;
+constexpr std::uint8_t uncertain = 255;
+
+// The step of a place around which neither tufts nor the wind change it.
+std::uint8_t certain_step_at(lie here)
+{
+    constexpr double moved = scattered + 4 * tallest_blade;
+    here.grass -= moved;
+    here.drift -= combed;
+    const std::size_t lowest = step_at(here);
+    here.grass += 2 * moved;
+    here.drift += 2 * combed;
+    return lowest == step_at(here) ? std::uint8_t(lowest) : uncertain;
+}
+
+// A lattice of places. Between them, the land is even.
+class measured_land {
+public:
+    explicit measured_land(const cell_area& view)
+        : first_{view.left, view.top}, columns_((view.right - view.left + 1) * cells_of_mesh + 2),
+          rows_((view.bottom - view.top + 1) * cells_of_mesh + 2)
+    {
+        const point corner = first_.corner() - point{rim, rim};
+        for (int row = 0; row < rows_; ++row)
+            for (int column = 0; column < columns_; ++column) {
+                lies_.push_back(lie_of(corner + point{double(column * mesh), double(row * mesh)}));
+                certain_.push_back(certain_step_at(lies_.back()));
+            }
+    }
+
+    std::size_t place_of(cell c) const
+    {
+        return std::size_t((c.row - first_.row) * cells_of_mesh * columns_ + (c.column - first_.column) * cells_of_mesh);
+    }
+    std::size_t next_row() const { return std::size_t(columns_); }
+    const lie& at(std::size_t place) const { return lies_[place]; }
+
+    // Uncertain unless the four places around a square agree.
+    std::uint8_t step_of_square(std::size_t place) const
+    {
+        const std::uint8_t own = certain_[place];
+        const std::array others{certain_[place + 1], certain_[place + next_row()], certain_[place + next_row() + 1]};
+        return std::ranges::all_of(others, [&](std::uint8_t other) { return other == own; }) ? own : uncertain;
+    }
+
+private:
+    cell first_;
+    int columns_, rows_;
+    std::vector<lie> lies_;
+    std::vector<std::uint8_t> certain_;
+};
+
+// The steps of a cell's pixels and of two around it.
 class steps_of_cell {
 public:
-    explicit steps_of_cell(cell c)
+    steps_of_cell(const measured_land& land, cell c) : land_(land), corner_(land.place_of(c)), first_(c.corner() - point{rim, rim})
     {
-        constexpr int mesh = 8, points = side / mesh + 2, tallest_blade = 4;
-        std::array<lie, std::size_t(points * points)> lattice;
-        const point first = c.corner() - point{rim, rim};
-        for (int i = 0; i < points * points; ++i)
-            lattice[std::size_t(i)] = lie_of(first + point{double(i % points * mesh), double(i / points * mesh)});
-        found_.fill(std::uint8_t(step_at(lattice[0])));
-        is_even_ = std::ranges::all_of(lattice, [&](const lie& here) {
-            return step_at(here) == found_[0] && std::abs(here.grass) > scattered;
-        });
-        if (is_even_)
+        constexpr int squares = (side + mesh - 1) / mesh;
+        std::array<std::uint8_t, std::size_t(squares * squares)> known;
+        for (int i = 0; i < squares * squares; ++i)
+            known[std::size_t(i)] = land.step_of_square(corner_ + std::size_t(i / squares) * land.next_row() + std::size_t(i % squares));
+        is_even_ = known[0] != uncertain && std::ranges::all_of(known, [&](std::uint8_t other) { return other == known[0]; });
+        if (is_even_) {
+            found_.fill(known[0]);
             return;
-        const auto between = [&](double lie::*what, int x, int y) {
-            const lie* const near = &lattice[std::size_t(y / mesh * points + x / mesh)];
-            const double across = x % mesh / double(mesh), down = y % mesh / double(mesh);
-            return std::lerp(std::lerp(near[0].*what, near[1].*what, across),
-                std::lerp(near[points].*what, near[points + 1].*what, across), down);
-        };
-        for (int x = 0; x < side; ++x) {
-            const int blade = int(looks_of({int(first.x) + x, c.row}).whole(0, tallest_blade));
-            for (int y = 0; y < side; ++y)
-{
-                const double grass = between(&lie::grass, x, y + blade);
-                const double tuft = std::abs(grass) < scattered ? tuft_at(int(first.x) + x, int(first.y) + y + blade) : 0;
-                found_[std::size_t(y * side + x)] = std::uint8_t(step_at({between(&lie::salt, x, y), grass + tuft,
-                    between(&lie::river, x, y), between(&lie::drift, x, y), between(&lie::brine, x, y)}));
-            }
         }
+        std::array<int, side> blades;
+        for (int x = 0; x < side; ++x)
+            blades[std::size_t(x)] = int(looks_of({int(first_.x) + x, c.row}).whole(0, tallest_blade));
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x) {
+                const std::uint8_t own = known[std::size_t(y / mesh * squares + x / mesh)];
+                found_[std::size_t(y * side + x)] = own != uncertain ? own : step_between(x, y, blades[std::size_t(x)]);
+            }
     }
 
     std::size_t at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
     bool is_even() const { return is_even_; }
 
 private:
-    static constexpr int rim = 2, side = tile_size + 2 * rim;
-    std::array<std::uint8_t, std::size_t(side* side)> found_{};
+    std::uint8_t step_between(int x, int y, int blade) const
+    {
+        const auto between = [&](double lie::*what, int row) {
+            const std::size_t near = corner_ + std::size_t(row / mesh) * land_.next_row() + std::size_t(x / mesh), below = near + land_.next_row();
+            const double across = x % mesh / double(mesh), down = row % mesh / double(mesh);
+            const double upper = land_.at(near).*what, lower = land_.at(below).*what;
+            const double left = upper + (lower - upper) * down;
+            const double upper_right = land_.at(near + 1).*what, lower_right = land_.at(below + 1).*what;
+            return left + (upper_right + (lower_right - upper_right) * down - left) * across;
+        };
+        const int column = int(first_.x) + x, row = int(first_.y) + y;
+        lie here;
+        here.salt = between(&lie::salt, y);
+        if (here.salt > 0) {
+            here.brine = between(&lie::brine, y);
+            here.drift = between(&lie::drift, y);
+            if (here.drift > -combed)
+                here.drift += comb_at(column, row);
+            return std::uint8_t(step_at(here));
+        }
+        here.grass = between(&lie::grass, y + blade);
+        here.river = between(&lie::river, y);
+        if (std::abs(here.grass) < scattered)
+            here.grass += tuft_at(column, row + blade);
+        return std::uint8_t(step_at(here));
+    }
+
+    const measured_land& land_;
+    std::size_t corner_;
+    point first_;
+    std::array<std::uint8_t, std::size_t(side* side)> found_;
     bool is_even_ = false;
 };
 
@@ -144,7 +225,7 @@ tone tone_at(const steps_of_cell& cell, int x, int y)
     const step& own = steps[cell.at(x, y)];
     for (const auto& [across, down] : {std::pair{0, -1}, {-1, 0}, {0, -2}})
         if (const step& other = steps[cell.at(x + across, y + down)]; other.height > own.height)
-            return {own.land == wasteland::ash ? other.land : own.land, own.height > 1 ? shade_on_salt : shade};
+            return {own.land == wasteland::ash ? other.land : own.land, own.land == wasteland::salt ? shade_on_salt : shade};
     for (const auto& [across, down] : {std::pair{0, -1}, {-1, 0}})
         if (const step& other = steps[cell.at(x + across, y + down)]; other.height < own.height)
             return {own.land == wasteland::ash ? other.land : own.land, lip};
@@ -164,8 +245,9 @@ wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land;
 
 void draw_wastelands(const cell_area& view)
 {
-    each_cell(view, [](cell c) {
-        const steps_of_cell pixels(c);
+    const measured_land land(view);
+    each_cell(view, [&](cell c) {
+        const steps_of_cell pixels(land, c);
         if (pixels.is_even()) {
             const step& own = steps[pixels.at(0, 0)];
             return draw_part({own.land, own.tint, own.thickness}, c.corner(), tile_size, tile_size);
