@@ -163,7 +163,8 @@ double brine_at(point place)
 {
     constexpr double dry_below = 0.6, slope = 0.0035;
     const point level{place.x, 1.7 * place.y};
-    const double broad = hills(turned(level, 0.22), 250, map_seed() + 26), narrow = hills(turned(level, -0.3), 56, map_seed() + 27),
+    const double broad = hills(turned(level, 0.22), 250, map_seed() + 26),
+                 narrow = hills(turned(level, -0.3), 56, map_seed() + 27),
                  little = hills(turned(level, 0.4), 17, map_seed() + 28);
     return (0.74 * broad + 0.2 * narrow + 0.06 * little - dry_below) / slope;
 }
@@ -180,7 +181,8 @@ double salt_drift_at(point place)
 double crust_at(point place)
 {
     constexpr double faded = 0.43, thick = 0.68;
-    const double broad = hills(turned(place, 0.3), 210, map_seed() + 31), narrow = hills(turned(place, -0.4), 60, map_seed() + 32);
+    const double broad = hills(turned(place, 0.3), 210, map_seed() + 31),
+                 narrow = hills(turned(place, -0.4), 60, map_seed() + 32);
     return std::clamp((0.8 * broad + 0.2 * narrow - faded) / (thick - faded), 0.0, 1.0);
 }
 

@@ -51,8 +51,8 @@ double waste_at(point place);
 constexpr double salt_from = 0.58, red_grass_below = 0.42;
 double river_at(point place);
 
-// What lies on salt pans, in pixels from its edge, more or less, and negative outside: shallow brine in hollows, and drifts that the
-// wind has drawn out. Salt has crept up along the cracks between plates in long stretches, from 0 where they have faded to 1.
+// What lies on salt pans, in pixels from its edge, more or less, and negative outside: shallow brine in hollows, and drifts that
+// the wind has drawn out. Salt has crept up along the cracks between plates in long stretches, from 0 where they have faded to 1.
 double brine_at(point place);
 double salt_drift_at(point place);
 double crust_at(point place);

@@ -70,8 +70,8 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
         for (next = i + 1; next < length && (is_level ? at(next).y == first.y : at(next).x == first.x);)
             ++next;
         const point last = at(next - 1);
-        const rectangle area{std::min(first.x, last.x), std::min(first.y, last.y), std::max(first.x, last.x) + (is_level ? 1 : width),
-            std::max(first.y, last.y) + (is_level ? width : 1)};
+        const rectangle area{std::min(first.x, last.x), std::min(first.y, last.y),
+            std::max(first.x, last.x) + (is_level ? 1 : width), std::max(first.y, last.y) + (is_level ? width : 1)};
         found.ridges.push_back({area, tint, alpha});
         found.shades.push_back({{area.left + 1, area.top + 1, area.right + 1, area.bottom + 1}, shaded, 0.55 * alpha});
     }
@@ -135,9 +135,11 @@ void draw_cracks(const rectangle& view)
 void draw_glints(const rectangle& view)
 {
     constexpr int width = 22, height = 5, longest = 18;
-    constexpr std::array tints{rgb(132, 170, 196), rgb(132, 170, 196), rgb(150, 112, 206), rgb(110, 140, 190), rgb(206, 176, 132)};
+    constexpr std::array tints{
+        rgb(132, 170, 196), rgb(132, 170, 196), rgb(150, 112, 206), rgb(110, 140, 190), rgb(206, 176, 132)};
     flecks found;
-    each_cell({cell_of(view.left - longest, width), cell_of(view.top, height), cell_of(view.right, width), cell_of(view.bottom, height)},
+    each_cell({cell_of(view.left - longest, width), cell_of(view.top, height), cell_of(view.right, width),
+                  cell_of(view.bottom, height)},
         [&](cell c) {
             random_source looks = looks_of(c + cell{4000, 4000});
             if (!looks.chance(34))
@@ -151,8 +153,8 @@ void draw_glints(const rectangle& view)
     draw_all(found);
 }
 
-// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet. Now and then, the
-// walker has gone round in a ring and on.
+// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet. Now and then,
+// the walker has gone round in a ring and on.
 void draw_tracks(const rectangle& view)
 {
     constexpr double between = 330, rise = 0.32, bends = 40;
@@ -188,7 +190,8 @@ void draw_tracks(const rectangle& view)
         }
         if (is_car)
             continue;
-        for (int ring = cell_of(view.left - ring_width, between_rings); ring <= cell_of(view.right + ring_width, between_rings); ++ring) {
+        for (int ring = cell_of(view.left - ring_width, between_rings); ring <= cell_of(view.right + ring_width, between_rings);
+             ++ring) {
             const double x = (ring + 0.5) * between_rings;
             const point middle{x, height_of(line, x) - ring_height};
             for (int step = 0; step < steps_round; ++step) {

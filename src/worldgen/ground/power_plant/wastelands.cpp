@@ -32,18 +32,18 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, &lie::salt, -1000, 0, white},
-    step{wasteland::salt, &lie::salt, 0, 1, rgb(112, 110, 128)},
-    step{wasteland::salt, &lie::salt, 15, 2, rgb(130, 127, 144)},
+    step{wasteland::salt, &lie::salt, 0, 1, rgb(124, 120, 138)},
+    step{wasteland::salt, &lie::salt, 15, 2, rgb(136, 131, 147)},
     step{wasteland::salt, &lie::salt, 40, 3, rgb(146, 141, 154)},
-    step{wasteland::salt, &lie::drift, 0, 3, rgb(172, 142, 154)},
-    step{wasteland::salt, &lie::drift, 9, 3, rgb(188, 164, 170)},
-    step{wasteland::salt, &lie::drift, 22, 3, rgb(196, 182, 184)},
-    step{wasteland::salt, &lie::brine, -5, 3, rgb(200, 188, 192)},
+    step{wasteland::salt, &lie::drift, 0, 3, rgb(166, 136, 148)},
+    step{wasteland::salt, &lie::drift, 9, 3, rgb(172, 149, 156)},
+    step{wasteland::salt, &lie::drift, 22, 3, rgb(172, 160, 162)},
+    step{wasteland::salt, &lie::brine, -5, 3, rgb(176, 163, 165)},
     step{wasteland::salt, &lie::brine, 0, 2, rgb(136, 112, 166)},
     step{wasteland::salt, &lie::brine, 4, 2, rgb(104, 100, 170)},
     step{wasteland::salt, &lie::brine, 14, 2, rgb(84, 112, 172)},
     step{wasteland::salt, &lie::brine, 27, 2, rgb(84, 136, 178)},
-    step{wasteland::salt, &lie::brine, 44, 2, rgb(100, 160, 182)},
+    step{wasteland::salt, &lie::brine, 44, 2, rgb(90, 148, 172)},
     step{wasteland::red_grass, &lie::grass, 0, 0, rgb(190, 170, 190), 0.5},
     step{wasteland::red_grass, &lie::grass, 9, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, &lie::grass, 34, 1, rgb(232, 226, 226)},
@@ -86,7 +86,7 @@ double comb_at(int x, int y)
 }
 
 // Grass thins out in round tufts, some of which stand before its edge.
-constexpr double scattered = 20;
+constexpr double scattered = 13;
 double tuft_at(int x, int y)
 {
     constexpr int width = 11, height = 8;
@@ -153,12 +153,14 @@ private:
 // The steps of a cell's pixels and of two around it.
 class steps_of_cell {
 public:
-    steps_of_cell(const measured_land& land, cell c) : land_(land), corner_(land.place_of(c)), first_(c.corner() - point{rim, rim})
+    steps_of_cell(const measured_land& land, cell c)
+        : land_(land), corner_(land.place_of(c)), first_(c.corner() - point{rim, rim})
     {
         constexpr int squares = (side + mesh - 1) / mesh;
         std::array<std::uint8_t, std::size_t(squares * squares)> known;
         for (int i = 0; i < squares * squares; ++i)
-            known[std::size_t(i)] = land.step_of_square(corner_ + std::size_t(i / squares) * land.next_row() + std::size_t(i % squares));
+            known[std::size_t(i)] =
+                land.step_of_square(corner_ + std::size_t(i / squares) * land.next_row() + std::size_t(i % squares));
         is_even_ = known[0] != uncertain && std::ranges::all_of(known, [&](std::uint8_t other) { return other == known[0]; });
         if (is_even_) {
             found_.fill(known[0]);
@@ -181,7 +183,8 @@ private:
     std::uint8_t step_between(int x, int y, int blade) const
     {
         const auto between = [&](double lie::*what, int row) {
-            const std::size_t near = corner_ + std::size_t(row / mesh) * land_.next_row() + std::size_t(x / mesh), below = near + land_.next_row();
+            const std::size_t near = corner_ + std::size_t(row / mesh) * land_.next_row() + std::size_t(x / mesh),
+                              below = near + land_.next_row();
             const double across = x % mesh / double(mesh), down = row % mesh / double(mesh);
             const double upper = land_.at(near).*what, lower = land_.at(below).*what;
             const double left = upper + (lower - upper) * down;
