@@ -188,7 +188,7 @@ void draw_gas_hollows()
 
 void draw_gas_in_cracks()
 {
-    constexpr colour breath = rgb(120, 190, 70);
+    constexpr colour breath = rgb(76, 184, 96);
     constexpr double strength = 0.13, swell = 0.35, milliseconds_a_breath = 1200, drift = 7;
     static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
     const rectangle around = around_view(haze, 0);

@@ -113,6 +113,17 @@ double room_for_water(const map_generator& map, point place)
     return room;
 }
 
+// In car parks, rain stands in the middle of a lane as one long, clear sheet.
+std::vector<dip> sheet_in_a_lane(point place, random_source& looks)
+{
+    constexpr double middle_of_lane = 8, apart = 22, reach = 15.5, steep = 0.9;  // px from the upper edge of a way's cells
+    const double row = std::round((place.y - middle_of_lane) / way_size) * way_size + middle_of_lane;
+    std::vector<dip> sheet;
+    for (const int along : {-2, -1, 0, 1, 2})
+        sheet.push_back({{place.x + along * apart, row + looks.real(-3, 3)}, reach - 2 * std::abs(along), steep});
+    return sheet;
+}
+
 // Each box of the map has one large puddle at most, where there is most room. It has a bay or two, and small ones lie around it.
 std::vector<dip> find_dips(const map_generator& map, cell box)
 {
@@ -136,6 +147,9 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     }
     if (most < enough)
         return {};
+    const cell way = cell_at(middle, way_size);
+    if (map.grid_parking.get(way.column, way.row) == paved)
+        return sheet_in_a_lane(middle, looks);
     const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
     std::vector<dip> dips{{middle, size, deep * steepness}};
     const int bays = int(looks.whole(1, 2)), small_ones = is_city ? 0 : int(looks.whole(1, 4));

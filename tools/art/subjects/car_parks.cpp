@@ -1,4 +1,4 @@
-// Car parks, in cells of 96 px: bays of pale plates, painted lanes of tar between them, and beds that have run wild. Their
+// Car parks, in cells of 96 px: bays of concrete, lanes of tar between them, and islands that have run wild. Their
 // picture is 5 x 5 cells large and repeats.
 
 #include "album.h"
@@ -10,60 +10,97 @@ namespace {
 constexpr int wide = 96;
 constexpr int park_side = 5, park = park_side * wide;
 
-// What has happened to a place in the car park. `depth_at` is above 0 inside it.
-struct stain {
+// The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise, from slab to
+// slab, so that each view has a large, calm stretch of both.
+constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.55), stone[3], 0.5), violet[3], 0.07),
+               shady = mix(mix(stone[3], blue[4], 0.3), paint[3], 0.25),
+               sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
+               shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
+
+rgba slab_at(int x, int y, bool is_lane)
+{
+    constexpr int stretch = 160, steps = 5;
+    constexpr double darkest = 0.3, range = 0.26;
+    const double own = speck(x % park, y % park, 111), light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
+    const double sun = std::round(std::clamp((light - darkest) / range, 0.0, 1.0) * steps) / steps;
+    const rgba tone = is_lane ? mix(shady_tar, sunny_tar, sun) : mix(shady, sunny, sun);
+    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.16 * std::abs(own - 0.5));
+}
+
+// Rain stands in hollows of the lanes, the largest of which is as wide as two cars. Each is a mirror: dark where the far bank
+// stands in it, then sky with level clouds.
+struct puddle_in_a_lane {
     double x, y, across, down;
-    rgba (*colour)(int x, int y, double depth, rgba tar);
 
     double depth_at(int i, int j) const
     {
         const double u = std::remainder(i - x, park) / across, v = std::remainder(j - y, park) / down;
-        return 1 - std::hypot(u, v) + 0.9 * (clouds(i, j, 32, 81, park) - 0.5) + 0.2 * (clouds(i, j, 8, 82, park) - 0.5);
+        return 1 - std::hypot(u, v) + 1.1 * (clouds(i, 2 * j, 48, 81, 2 * park) - 0.5);
     }
+    double height_at(int j) const { return std::remainder(j - y, park) / down; }  // -1 at the far bank, 1 at the near one
 };
+constexpr puddle_in_a_lane puddles[] = {{262, 300, 92, 27}, {52, 394, 34, 11}, {440, 202, 30, 10}};
 
-rgba dripped_oil(int x, int y, double depth, rgba tar)
+rgba mirrored_sky(const puddle_in_a_lane& own, int x, int y, double depth, rgba tar)
 {
-    return mix(tar, stone[1], depth > 0.4 ? 0.52 : depth > 0.16 || speck(x / 2, y / 2, 83) < 0.3 ? 0.34 : 0.16);
+    constexpr rgba deep = mix(blue[2], lamp[1], 0.3), sky = mix(mix(blue[3], blue[4], 0.45), lamp[3], 0.2),
+                   cloud = mix(blue[5], linen[4], 0.3);
+    constexpr double shore = 0.1, damp = 0.03;
+    if (depth < damp) {  // wet tar shines in level dashes
+        const bool shines = hills(x / 7.0, y, 1.6, 89) > 0.84 - 0.2 * (depth - damp);
+        return mix(tar, shines ? sky : blue[1], shines ? 0.55 : 0.14);
+    }
+    if (depth < shore)
+        return mix(tar, blue[1], 0.5);
+    if (own.depth_at(x, y - 3) < shore)
+        return deep;
+    if (own.depth_at(x, y + 1) < shore)
+        return mix(cloud, sky, 0.3);
+    const double height = own.height_at(y), drift = hills(x / 4.0, y, 5, 87) + 0.25 * height;
+    return drift > 0.82                        ? cloud
+        : drift > 0.72                         ? mix(sky, cloud, 0.45)
+        : height + 0.3 * (drift - 0.5) < -0.25 ? mix(deep, sky, 0.5)
+                                               : sky;
 }
 
-// A car has burnt out there. Its tyres' wire and the rust of its sills are left.
-rgba burnt_tar(int x, int y, double depth, rgba tar)
+// A crack runs through the whole car park and parts in two for a while. Grass and flowers have made a winding ribbon of it.
+rgba blooming_crack(int x, int y, rgba tar)
 {
-    if (depth > 0.2 && depth < 0.34 && speck(x / 3, y / 2, 84) < 0.5)
-        return mix(tar, rust[2], 0.55);
-    return depth > 0.34 ? mix(tar, speck(x / 2, y, 85) < 0.1 ? wool[3] : stone[1], 0.6) : mix(tar, stone[1], 0.28);
+    struct arm {
+        double aside, half;
+    };
+    const double turn = 6.2832 * y / park, middle = 146 + 26 * std::sin(turn) + 11 * std::sin(3 * turn + 1),
+                 lush = hills(0, y, 60, 121, park / 60), parts = 17 * std::max(0.0, std::sin(2 * turn + 0.6));
+    rgba shown = tar;
+    for (const arm& one : {arm{parts, 9 * (lush - 0.3)}, arm{-0.8 * parts, 8 * (0.6 - lush)}}) {
+        const double bend = 5 * (hills(one.half > 0, y, 12, 120, park / 12) - 0.5),
+                     aside = std::remainder(x - middle - one.aside - bend, park),
+                     out = std::abs(aside) - one.half - std::min(one.half, 3.4) * (hills(x, y, 4, 122) - 0.5);
+        if (one.half < 0.3) {
+            if (std::abs(aside) < 0.8)
+                shown = mix(tar, stone[1], 0.5);
+            continue;
+        }
+        if (out > 1.6)
+            continue;
+        if (out > 0) {
+            shown = mix(tar, stone[aside > 0 ? 0 : 1], aside > 0 ? 0.55 : 0.35);
+            continue;
+        }
+        // Flowers are three pixels wide, the upper half of each in the light.
+        const int row = y / 3, shifted = x + int(4 * speck(row, 1, 125));
+        const double bloom = speck(shifted / 4, row, 123), blade = speck(x, y / 3, 124);
+        const ramp& petals = y / 96 % 2 ? linen : brass;
+        if (bloom < 0.24 && shifted % 4 < 3 && y % 3 < 2)
+            return petals[y % 3 ? 3 : shifted % 4 < 2 ? 5 : 4];
+        return out > -1.2 && aside > 0 ? moss[2] : blade > 0.72 ? mix(birch[3], moss[4], 0.4) : blade < 0.2 ? moss[2] : moss[3];
+    }
+    return shown;
 }
-
-rgba washed_sand(int x, int y, double depth, rgba tar)
-{
-    return mix(tar, khaki[4], depth > 0.3 ? 0.36 : depth > 0.1 || speck(x / 2, y, 86) < 0.4 ? 0.22 : 0.08);
-}
-
-// Rain stands in a hollow and shows the sky.
-rgba standing_rain(int x, int y, double depth, rgba tar)
-{
-    constexpr rgba deep = mix(stone[2], blue[2], 0.4), sky = mix(mix(steel[4], blue[3], 0.3), stone[3], 0.3);
-    if (depth < 0.14)
-        return mix(tar, stone[1], 0.36);  // it was higher yesterday
-    const double cloud = clouds(x, y * 2, 32, 87, park) + 0.3 * depth;
-    const bool ripple = hills(x / 6.0, y, 1.5, 88) > 0.86;
-    return depth < 0.18 ? mix(deep, sky, 0.25)
-        : ripple        ? mix(sky, steel[5], 0.25)
-        : cloud > 0.62  ? sky
-                        : mix(deep, sky, cloud > 0.5 ? 0.65 : 0.35);
-}
-
-constexpr stain stains[] = {{84, 150, 40, 20, dripped_oil}, {330, 60, 46, 22, burnt_tar}, {196, 262, 56, 24, standing_rain},
-    {420, 330, 62, 40, washed_sand}, {60, 400, 34, 15, standing_rain}, {290, 420, 26, 15, dripped_oil},
-    {440, 196, 22, 11, standing_rain}};
-
-// A strip that was cut out for a pipe and tarred anew.
-bool is_mended(int x, int y) { return (x > 236 && x < 262 && y > 92 && y < 212) || (x > 120 && x < 237 && y > 190 && y < 212); }
 
 // The bays lie from `far` to `near` px of each cell, and the lane beyond them.
 constexpr int far = 28, near = 84;
-constexpr rgba white_paint = mix(linen[4], stone[3], 0.42), yellow_paint = mix(mix(brass[4], brass[3], 0.5), stone[3], 0.15),
+constexpr rgba white_paint = mix(linen[4], stone[3], 0.22), yellow_paint = mix(mix(brass[4], brass[3], 0.5), stone[3], 0.15),
                blue_paint = mix(mix(blue[3], paint[3], 0.3), stone[3], 0.25);
 
 enum class bay { plain, blue_one, hatched, bed, trolleys };
@@ -85,11 +122,10 @@ bay bay_at(int column, int row)
 rgba paint_at(int along, int across, bay kind, int column, int row)
 {
     const bool in_bay = across >= far && across < near;
-    if (across - far < 3 && across >= far)
+    constexpr int line = 3, stroke = 16;  // across the end of each line between two bays
+    if (in_bay && along < line)
         return white_paint;
-    if (near - across <= 3 && across < near)
-        return white_paint;
-    if (in_bay && along < 3)
+    if ((across - far < line || near - across <= line) && in_bay && (along < stroke || along >= wide - stroke + line))
         return white_paint;
     if (in_bay) {
         const int aside = along - 49, below = across - (far + near) / 2;
@@ -108,7 +144,7 @@ rgba paint_at(int along, int across, bay kind, int column, int row)
     }
     // An arrow in the lane. What lies above the bays belongs to the lane of the row before.
     const int lane_row = across < far ? (row + park_side - 1) % park_side : row;
-    if ((column + 2 * lane_row) % park_side > 1)
+    if ((column + 2 * lane_row) % park_side > 0)
         return clear;
     const int lane = across >= near ? across - near : across + wide - near, below = std::abs(lane - (wide - near + far) / 2),
               ahead = lane_row % 2 ? 74 - along : along - 22;
@@ -117,77 +153,130 @@ rgba paint_at(int along, int across, bay kind, int column, int row)
     return is_shaft || is_head ? white_paint : clear;
 }
 
-// A bed between stones that lie level with the tar. Grass and asters have taken it, and the wind leaves its leaves there.
-rgba bed_at(int along, int across, int i, int j, rgba tar)
+// A cushion of flowers, lit from the upper left. It is large enough to hang over a kerb.
+void cushion(canvas& c, double x, double y, double size, const ramp& petals)
 {
-    constexpr int kerb = 4;
-    constexpr rgba stones = mix(mix(stone[4], khaki[4], 0.4), stone[3], 0.2), soil = mix(earth[2], earth[3], 0.4),
-                   grass = mix(mix(moss[3], birch[3], 0.25), soil, 0.15);
-    const int left = along - 7, right = 92 - along, above = across - far - 6, below = near - 7 - across;
-    const int in = std::min({left, right, above, below, (left + above) / 2 - 2, (right + above) / 2 - 2, (left + below) / 2 - 2,
-        (right + below) / 2 - 2});
-    if (in < 0)
-        return clouds(i, j, 24, 94, park) + 0.06 * in > 0.42 ? rotten_leaves(i, j, mix(tar, rust[3], 0.2), 95) : tar;
-    if (in < kerb)
-        return in == 0 || (left + above) % 16 == 0 ? mix(stones, stone[1], 0.5) : in == 1 ? mix(stones, linen[4], 0.2) : stones;
-    const double grown = clouds(i, j, 16, 96, park) + 0.1 * clouds(i, j, 48, 103, park), blade = speck(i, j / 4, 97);
-    if (grown < 0.47)
-        return rotten_leaves(i, j, mix(soil, rust[3], 0.3), 100);
-    // Flowers stand in clumps, each on a dark leaf.
-    const int column = i / 3, row = j / 3, in_column = i % 3, in_row = j % 3;
-    if (speck(column, row, 98) < 0.9 * (grown - 0.42) && in_column < 2) {
-        const ramp& petals = hills(i, j, 26, 99) < 0.5 ? violet : brass;
-        return in_row == 2 ? moss[2] : mix(petals[in_row + in_column ? 3 : 4], grass, 0.15);
+    constexpr ramp leaves = faded(moss, birch, 0.25);
+    const double flat = 0.72;
+    c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
+        const double u = (i + 0.5 - x) / size, v = (j + 0.5 - y) / (size * flat);
+        const double out = std::hypot(u, v) + 0.5 * (hills(i, j, 4, c.seed()) - 0.5);
+        if (out > 1)
+            return clear;
+        const double light = 0.5 - 0.36 * (u + v) + 0.3 * (hills(i, j, 3, c.seed() + 1) - 0.5);
+        return leaves[light > 0.66 ? 4 : light > 0.3 ? 3 : 2];
+    });
+    // Blossoms stand closest where the light falls. Each is a dab with a lit corner and a dark leaf below.
+    for (int i = 0; i < int(2.6 * size); ++i) {
+        const double way = 2.4 * i, out = 0.86 * std::sqrt((i + 0.5) / (2.6 * size));
+        const double u = out * std::cos(way) - 0.06, v = out * std::sin(way) - 0.08, light = 0.5 - 0.4 * (u + v);
+        const int left = int(x + u * size + c.random(-0.7, 0.7)), top = int(y + v * size * flat + c.random(-0.7, 0.7));
+        if (c.random() > 0.55 + 0.6 * light)
+            continue;
+        const int step = light > 0.4 ? 4 : 3, wide_one = c.random() < 0.5 ? 3 : 2;
+        c.box(left, top + 2, wide_one, 1, leaves[1 + (light > 0.5)]);
+        c.box(left, top, wide_one, 2, petals[step]);
+        c.box(left, top, wide_one - 1, 1, petals[step + 1]);
     }
-    return blade > 0.9 ? mix(moss[4], birch[3], 0.4) : blade < 0.1 ? mix(moss[2], grass, 0.4) : grass;
+}
+
+// An old tree, of which the stump and the roots are left.
+void roots(canvas& c, double x, double y)
+{
+    constexpr ramp old_bark = faded(bark, stone, 0.25);
+    for (int root = 0; root < 7; ++root) {
+        double way = -0.2 + root * 0.58, u = x, v = y;  // towards us and to both sides
+        const int length = c.random_whole(22, 40);
+        for (int i = 0; i < length; ++i) {
+            const double thick = 3.4 * (1 - double(i) / length) + 0.6;
+            way += 0.2 * (speck(i / 5, root, c.seed()) - 0.5);
+            u += std::cos(way);
+            v += 0.6 * std::sin(way);
+            c.disk(u + 1, v + 1, thick, thick * 0.8, old_bark[1]);
+            c.disk(u, v, thick, thick * 0.8, old_bark[3]);
+            c.disk(u - 0.6, v - 0.8, thick * 0.5, thick * 0.4, old_bark[4]);
+        }
+    }
+    c.disk(x + 1, y + 1, 10, 7.4, old_bark[1]);
+    c.disk(x, y, 9.4, 6.8, old_bark[3]);
+    for (const double ring : {1.0, 0.72, 0.4})
+        c.disk(x, y - 1, 7.6 * ring, 5.2 * ring, ring == 0.72 ? wood[3] : mix(wood[4], stone[4], 0.4));
+}
+
+// An island with a kerb of pale stones, which its flowers have outgrown. Each has flowers of its own.
+void island(canvas& c, int left, int top, int width, int height, int number)
+{
+    constexpr int kerb = 4, shadow = 3;
+    constexpr rgba stones = mix(mix(stone[5], khaki[5], 0.5), stone[4], 0.2), soil = mix(earth[1], earth[2], 0.5);
+    constexpr std::array<ramp, 3> petals{faded(violet, blue, 0.35), faded(crimson, flesh, 0.3), brass};
+    const ramp& own = petals[std::size_t(number)];
+    c.seed(130 + std::uint32_t(number) * 10);
+    c.each(left, top, width, height, [&](int x, int y) {
+        const int i = x - left, j = y - top, right = width - 1 - i, below = height - 1 - j;
+        const int in =
+            std::min({i, j, right, below, (i + j) / 2 - 4, (right + j) / 2 - 4, (i + below) / 2 - 4, (right + below) / 2 - 4});
+        if (in < 0)
+            return clear;
+        if (in < kerb)
+            return in == 0          ? mix(stones, stone[1], below < right && j > height / 2 ? 0.75 : 0.3)
+                : (i + j) % 22 == 0 ? mix(stones, stone[1], 0.4)
+                                    : mix(stones, linen[5], in == 1 ? 0.22 : 0);
+        const double blade = speck(x, y / 3, 97);
+        if (i < kerb + shadow || j < kerb + shadow)
+            return soil;
+        return blade > 0.84 ? mix(moss[4], birch[3], 0.4) : blade < 0.16 ? moss[2] : mix(moss[3], birch[3], 0.15);
+    });
+    if (number == 0)
+        roots(c, left + width * 0.62, top + height * 0.42);
+    // The largest cushions lie on one side and hang over the near kerb.
+    constexpr spot places[] = {
+        {0.24, 0.34}, {0.5, 0.26}, {0.14, 0.62}, {0.4, 0.56}, {0.84, 0.72}, {0.28, 0.88}, {0.5, 0.98}, {0.1, 0.96}};
+    for (int i = 0; const spot& place : places) {
+        const bool is_mirrored = number == 1;
+        c.seed(150 + std::uint32_t(number * 20 + i * 3));
+        cushion(
+            c, left + width * (is_mirrored ? 1 - place.x : place.x), top + height * place.y, 8 + 5 * speck(i, number, 140), own);
+        ++i;
+    }
 }
 
 canvas draw_parking(int frame)
 {
-    constexpr int plate = 80;
-    constexpr rgba dark_tar = mix(mix(stone[2], stone[3], 0.55), earth[3], 0.16),
-                   plates = mix(mix(stone[3], khaki[4], 0.3), earth[3], 0.22);
     const int over = frame % park_side * wide, down = frame / park_side * wide;
+    const bay kind = bay_at(frame % park_side, frame / park_side);
     canvas set(3 * wide, wide);
     for (int tile = 1; tile <= 2; ++tile) {
         canvas c(wide, wide);
         c.each(0, 0, wide, wide, [&](int x, int y) {
             const int across = tile == 1 ? y : x, along = tile == 1 ? x : y, i = x + over, j = y + down;
-            const double grain = 0.08 * (speck(i / 2, j, 69) - 0.5);
-            const double dust = clouds(i, j, 96, 70, park) + grain, worn = clouds(i, j, 48, 71, park) + grain;
             const bool in_bay = across >= far && across < near;
-            rgba tar = in_bay ? plates : dark_tar;
-            tar = dust > 0.6 ? mix(tar, khaki[4], 0.14) : dust < 0.4 ? mix(tar, stone[2], 0.2) : tar;
-            const bool mended = is_mended(i, j);
-            if (mended)
-                tar = mix(tar, stone[1], is_mended(i - 2, j - 2) && is_mended(i + 2, j + 2) ? 0.2 : 0.42);
-            else if (in_bay && (along % 24 == 0 || (across - far) % 28 == 0))
-                tar = mix(tar, clouds(i, j, 32, 91, park) > 0.52 ? moss[3] : stone[1], 0.4);
-            const bay kind = bay_at(frame % park_side, frame / park_side);
-            if (kind == bay::bed && in_bay && along > 2 && across >= far + 3 && across < near - 3)
-                return bed_at(along, across, i, j, tar);
-            if (const rgba paint = paint_at(along, across, kind, frame % park_side, frame / park_side); paint.a && !mended)
-                if (const double left = hills(i, j, 5, 73) + 0.9 * (worn - 0.5); left < 0.72)
-                    tar = mix(tar, paint, left > 0.56 ? 0.3 : 0.72);
-            // The wind drives leaves along the line where the lane begins.
-            const double drift = clouds(i, j, 48, 101, park) - 0.022 * std::abs(across - near - 3);
-            if (drift > 0.5)
-                return rotten_leaves(i, j, mix(tar, rust[3], 0.25), 102);
-            for (const stain& one : stains)
-                if (const double depth = one.depth_at(i, j); depth > 0)
-                    return one.colour(i, j, depth, tar);
-            // The lanes' tar was laid in plates. Weeds stand in the joints between them, and nowhere else.
-            const int bend = int(3 * clouds(i, j, 24, 90, park));
-            const int from_joint = in_bay ? plate : std::min((i + bend) % (2 * plate), (j + bend + 24) % plate);
-            if (const double green = clouds(i, j, 32, 91, park);
-                from_joint < 3 && green > 0.54 && speck(i / 2, j / 2, 92) < 3 * green - 1.2)
-                return mix(tar, moss[speck(i / 2, j / 2, 93) < 0.35 ? 4 : 3], 0.75);
-            if (from_joint == 1)
-                return mix(tar, stone[1], 0.5);
-            if (worn > 0.6 && facet_at(i, j, 40, 32, 74, park).edge < 0.025)
-                return mix(tar, stone[1], 0.42);
-            return surface(x, y, tar, mix(tar, stone[4], 0.14), mix(tar, stone[1], 0.16), 75, 0.03);
+            const int start = across < far ? near - wide : in_bay ? far : near;
+            // Where slabs meet differs from bay to bay. One in three is as wide as the bay.
+            const int joint = std::array{48, 32, 96}[std::size_t((frame + frame / park_side) % 3)];
+            const int from = in_bay && along >= joint ? joint : 0;
+            rgba tar = slab_at(over + (tile == 1 ? from : start) + park, down + (tile == 1 ? start : from) + park, !in_bay);
+            if (in_bay && (along == from || across == far))
+                tar = mix(tar, stone[1], 0.16);
+            else if (in_bay && (along == from + 1 || across == far + 1))
+                tar = mix(tar, khaki[6], 0.1);
+            if (const double pit = speck(i / 2, j, 75); pit < 0.006 || pit > 0.994)
+                tar = mix(tar, pit < 0.5 ? stone[1] : stone[5], 0.16);
+            for (const puddle_in_a_lane& one : puddles)
+                if (const double depth = one.depth_at(i, j); depth > -0.35)
+                    return mirrored_sky(one, i, j, depth, tar);
+            const double worn = clouds(i, j, 48, 71, park);
+            if (const rgba paint = paint_at(along, across, kind, frame % park_side, frame / park_side); paint.a)
+                if (const double left = hills(i, j, 8, 73) + 1.2 * (worn - 0.5); left < 0.8)
+                    tar = mix(tar, paint, left > 0.7 ? 0.35 : 0.8);
+            return blooming_crack(i, j, tar);
         });
+        if (kind == bay::bed) {
+            const int number = frame / park_side == 0 ? 0 : frame / park_side == 1 ? 1 : 2;
+            if (tile == 1)
+                island(c, 9, far + 4, 80, near - far - 10, number);
+            else
+                island(c, far + 4, 9, near - far - 10, 80, number);
+        }
         place(set, tile, c);
     }
     return set;

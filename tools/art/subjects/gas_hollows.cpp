@@ -8,7 +8,9 @@
 namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
-constexpr ramp sulphur = faded(brass, rot, 0.38);
+constexpr ramp sulphur = faded(faded(brass, rot, 0.25), khaki, 0.4);
+// Gas glows in a cold green, since the sun would turn a yellowish one into plain yellow.
+constexpr ramp venom = make_ramp({0x06120f, 0x0a2419, 0x0e4228, 0x16703a, 0x2aa84a, 0x6fdc6a, 0xd2f8b4});
 
 // From 0 in the middle of the picture to 1 at a ragged edge.
 double far_out(const canvas& c, int x, int y, double reach, double ragged)
@@ -74,9 +76,9 @@ void cracks_of_vent(canvas& c, int)
             way = angle + 1.8 * (speck(i / 4, arm, c.seed()) - 0.5);
             u += std::cos(way);
             v += 0.75 * std::sin(way);
-            c.set(int(u), int(v), with_alpha(rot[left > 0.6 ? 4 : left > 0.3 ? 3 : 2], int(90 + 150 * left)));
+            c.set(int(u), int(v), with_alpha(venom[left > 0.6 ? 4 : left > 0.3 ? 3 : 2], int(90 + 150 * left)));
             if (left > 0.7)
-                c.set(int(u), int(v) + 1, with_alpha(rot[3], 170));
+                c.set(int(u), int(v) + 1, with_alpha(venom[3], 170));
         }
     }
 }
@@ -127,39 +129,46 @@ constexpr std::array<vent, 4> vents{{
     {9, 5.6, -0.14, {}},
 }};
 
-// A breath rises out of the hole, spreads and fades.
+// A breath rises out of the hole, bends in the wind and thins out. One sees the hole through it.
 void draw_breaths(canvas& c, int moment)
 {
     for (int i = 0; i < 3; ++i) {
-        const double age = std::fmod(double(moment) / moments + i / 3.0, 1.0), wide = 2 + 2.6 * age;
-        const double x = 8 + 4 * i + 1.2 * std::sin(5 * age + i), y = 10 - 9 * age;
+        const double age = std::fmod(double(moment) / moments + i / 3.0, 1.0), wide = 1.5 + 2.2 * age;
+        const double x = 8 + 4 * i + 1.6 * std::sin(5 * age + i), y = 11 - 10 * age;
         c.each(0, 0, c.width(), c.height(), [&](int u, int v) {
-            const bool within = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.7)) < 1;
-            return within ? with_alpha(mix(rot[5], sulphur[5], 0.35), int(120 * (1 - age))) : clear;
+            const double out = std::hypot((u + 0.5 - x) / wide, (v + 0.5 - y) / (wide * 0.75));
+            const bool is_lit = u + 0.5 - x + v + 0.5 - y < 0;
+            return out < 1 ? with_alpha(venom[is_lit ? 5 : 4], int(100 * (1 - age))) : clear;
         });
     }
 }
 
-// One sees the far wall of the hole, which glows from below.
+// The land has burst open. A pale, crusted lip stands up around a dark mouth, whose far wall goes down in ledges to a glowing
+// pool. The pool boils near the front, where one looks down into the hole.
 void breathing_vent(canvas& c, int frame)
 {
     const int moment = frame % moments;
     const vent& shown = vents[std::size_t(frame / moments)];
     const std::uint32_t seed = 730 + 10 * std::uint32_t(frame / moments);
-    const double pulse = 0.07 * std::sin(6.2832 * moment / moments);
-    const auto out_of = [&](double x, double y) {
+    const double turn = 6.2832 * moment / moments;
+    const auto out_of = [&](double x, double y, double size) {
         const double across = x + 0.5 - 12, down = y + 0.5 - 10 - shown.slant * across;
-        return std::hypot(across / shown.wide, down / shown.high) + 0.6 * (hills(x, y, 4.5, seed) - 0.5);
+        return std::hypot(across / (shown.wide * size), down / (shown.high * size)) + 0.45 * (hills(x, y, 4.5, seed) - 0.5);
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_of(x, y);
-        if (out > 1.24)
+        const double out = out_of(x, y, 1.1);
+        if (out > 1.2)
             return clear;
-        if (out > 1)  // its edge is crusted here and there
-            return hills(x, y, 3, seed + 2) > 0.62 ? sulphur[out_of(x + 1, y + 1) > out ? 2 : 4] : mix(ink, rot[1], 0.45);
-        const double deep = (y - 10) / (2 * shown.high);
-        const double heat = 1 - out * out + 0.34 * deep + pulse + 0.3 * (hills(x * 1.0, y * 0.6, 2.6, seed + 1) - 0.5);
-        return rot[heat > 1.04 ? 6 : heat > 0.56 ? 5 : heat > 0.32 ? 4 : heat > 0.14 ? 3 : 2];
+        if (out > 0.98) {
+            const bool is_far = y<10 + shown.slant*(x - 12), is_crusted = hills(x, y, 3, seed + 2)> 0.42;
+            return is_crusted ? sulphur[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 3], venom[2], 0.4);
+        }
+        const double pool = out_of(x, y - 2.2, 0.78 + 0.03 * std::sin(turn));
+        if (pool > 1)  // the wall, on which the light of the pool falls
+            return venom[pool > 1.36 ? 0 : pool > 1.16 ? 1 : 2];
+        const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
+        const double heat = 1 - pool + 0.5 * (boil - 0.5);
+        return venom[heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)
@@ -175,7 +184,7 @@ void spilt_gas(canvas& c, int moment)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double foam = hills(x + 2 * std::cos(turn), y * 1.4 + 2 * std::sin(turn), 3.4, seed + 1);
         const double out = std::hypot((x - 11.5) / 9, (y - 9.5) / 7) + 0.3 * (hills(x, y, 4, seed) - 0.5) + 0.5 * (0.5 - foam);
-        return out > 1 ? clear : with_alpha(mix(rot[int(2.2 + 3.6 * foam)], brass[3], 0.25), out > 0.75 ? 100 : 175);
+        return out > 1 ? clear : with_alpha(mix(venom[int(2.2 + 3.6 * foam)], brass[3], 0.12), out > 0.75 ? 100 : 175);
     });
     draw_breaths(c, moment);
 }

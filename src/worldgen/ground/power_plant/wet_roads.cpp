@@ -20,7 +20,7 @@ void draw_wet_roads(const map_generator& map)
         if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
             return;
         random_source looks = looks_of(way);
-        if (!looks.chance(is_road ? 45 : 30))
+        if (!looks.chance(is_road ? 45 : 18))
             return;
         const auto has_road = [&](int column, int row) { return map.layer_tileset_road->get(column, row) != 0; };
         const neighbours road(way, has_road);
@@ -28,7 +28,8 @@ void draw_wet_roads(const map_generator& map)
         if (is_road && !is_upright && !is_level)  // a bend, or an end
             return;
         const double along = is_road && !is_upright ? double(looks.whole(-20, 20)) : 0;  // so that they don't lie in rows
-        const double frame = double(looks.whole(0, variants - 1) + (is_road && is_upright) * variants);
+        const int first_look = is_road ? 0 : 1;  // car parks have puddles in their own picture, so that only veins are added
+        const double frame = double(looks.whole(first_look, variants - 1) + (is_road && is_upright) * variants);
         draw_sprite(water, frame, way.column * way_size + along, way.row * way_size);
     });
 }

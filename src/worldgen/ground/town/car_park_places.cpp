@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/painted_signs.h"
@@ -10,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 #include <limits>
 #include <optional>
 
@@ -35,13 +37,14 @@ double out_of_middle(point middle, point place)
     return std::hypot((place.x - middle.x) / across, (place.y - middle.y) / down) + ragged * meander(place * 1.3);
 }
 
+constexpr int lawn = 8, variants = 4;  // frames of the mall's glades
+constexpr colour foot = rgb(74, 74, 80), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164);
+
 // A meadow that has burst the tar: broken plates around it, damp soil along its edge, grass, and the flowers in its middle.
 std::vector<laid_part> burst_tar(const site& where, int first_flower)
 {
     constexpr double apart = 13, inner = 0.5;  // where one sees neither foot nor rim
-    constexpr int lawn = 8, variants = 4;      // frames of the mall's glades
-    constexpr colour soil = rgb(176, 166, 164), foot = rgb(74, 74, 80), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164),
-                     shaded = rgb(206, 202, 206);
+    constexpr colour soil = rgb(176, 166, 164), shaded = rgb(206, 202, 206);
     static const sprite_id dirt("s_floor_dirt"), carpet("s_floor_carpet"), broken("s_floor_smashed_slabs"),
         herbs("s_floor_herbs");
     const point middle = where.middle.corner();
@@ -73,6 +76,48 @@ std::vector<laid_part> burst_tar(const site& where, int first_flower)
     });
     return parts;
 }
+
+// Grass has crept over the edges of car parks in long waves, so that they don't end along a ruler.
+std::vector<laid_part> grass_along_edges(const map_generator& map)
+{
+    constexpr double slow = 0.62, thin_from = 0.1, dense_from = 0.3, full_from = 0.5, farthest = 20;
+    constexpr int daisies = 0;  // its first frame
+    static const sprite_id carpet("s_floor_carpet"), herbs("s_floor_herbs"), blossoms("s_floor_flower_field");
+    const auto is_park = [&](cell c) {
+        return map.grid_tile.inside(c.column, c.row) && map.layer_tileset_parking->at(c.middle()) != 0;
+    };
+    std::vector<point> thin, dense, in_flower;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (!is_park(c))
+            return;
+        for (const cell way : headings)
+            if (const cell beside = c + way; !is_park(beside) && map.is_walkable(beside.column, beside.row)) {
+                const point in{-double(way.column), -double(way.row)}, edge = c.middle() - in * (tile_size / 2.0);
+                const double wave = meander(edge * slow);
+                if (wave > thin_from)
+                    thin.push_back(edge + in * (farthest * wave + 3));
+                for (double deep = 0; wave > dense_from && deep < farthest * (wave - dense_from) + 1; deep += 9)
+                    dense.push_back(edge + in * deep);
+                if (wave > full_from && (c.column + c.row) % 2 == 0)
+                    in_flower.push_back(edge + in * (farthest * (wave - dense_from)));
+            }
+    });
+    std::vector<laid_part> parts;
+    const auto lay = [&](const std::vector<point>& places, sprite_id picture, int first, int count, point shift, colour tint) {
+        for (const point& at : places) {
+            random_source looks = looks_of(cell_at(at));
+            parts.push_back(whole_picture(picture, double(first + looks.whole(0, count - 1)), at + shift, tint));
+        }
+    };
+    lay(dense, carpet, lawn, variants, {1, 3}, foot);
+    lay(dense, carpet, lawn, variants, {-1, -1}, lit);
+    lay(dense, carpet, lawn, variants, {0, 1}, grass);
+    lay(thin, herbs, 0, 12, {0, 2}, white);
+    lay(in_flower, blossoms, daisies, 2, {0, -2}, grass);
+    return parts;
+}
+room_state<std::optional<std::vector<laid_part>>> kept_edges;
+room_state<kept_for_view<std::vector<laid_part>>> edges_in_view;
 
 constexpr std::array flowers{4, 10, 13};  // the first frames of poppies, lupins and tansy
 static_assert(flowers.size() == std::size(signs));
@@ -134,6 +179,17 @@ void draw_car_park_places(const map_generator& map)
 {
     constexpr int reach = 10;  // cells
     const cell_area view = cells_in_view(map);
+    if (!*kept_edges)
+        *kept_edges = grass_along_edges(map);
+    const std::vector<laid_part>& edges = edges_in_view->in(view, [&] {
+        constexpr int overhang = 4;  // cells
+        std::vector<laid_part> shown;
+        std::ranges::copy_if(**kept_edges, std::back_inserter(shown),
+            [&](const laid_part& part) { return view.grown(overhang).contains(cell_at(part.at)); });
+        return shown;
+    });
+    for (const laid_part& part : edges)
+        part.draw();
     for (const auto& [middle, kind, is_painted, parts] : places_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;
