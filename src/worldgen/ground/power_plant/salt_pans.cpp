@@ -79,7 +79,7 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
 
 void add_crack(cell from, cell to, const rectangle& view, cracks& found)
 {
-    constexpr double lost = 13, margin = 44, shore = 34, longest = 36;  // percent of all threads, and pixels
+    constexpr double lost = 13, margin = 44, shore = 34, longest = 44;  // percent of all threads, and pixels
     random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
     const bool is_lost = looks.chance(lost);
     const double bend = looks.real(-0.3, 0.3), worn = looks.unit();
@@ -110,7 +110,7 @@ void add_crack(cell from, cell to, const rectangle& view, cracks& found)
 
 void draw_cracks(const rectangle& view)
 {
-    constexpr double reach = 70, turn = 0.2, stretched = 1 + turn * turn;
+    constexpr double reach = 92, turn = 0.2, stretched = 1 + turn * turn;
     int left = 1 << 20, top = left, right = -left, bottom = -left;
     for (const double x : {view.left - reach, view.right + reach})
         for (const double y : {view.top - reach, view.bottom + reach}) {
@@ -173,8 +173,8 @@ void draw_tracks(const rectangle& view)
     };
     constexpr double between_rings = 620, ring_width = 54, ring_height = 34;
     constexpr int steps_round = 44;
-    const int first = int(std::floor((view.top - rise * view.right - 100) / between)),
-              last = int(std::ceil((view.bottom - rise * view.left + 100) / between));
+    const int first = int(std::floor((view.top - rise * view.right - 140) / between)),
+              last = int(std::ceil((view.bottom - rise * view.left + 140) / between));
     for (int line = first; line <= last; ++line) {
         const bool is_car = line % 2 == 0;
         const int stride = is_car ? 4 : 7;
@@ -208,7 +208,7 @@ bool has_a_pan(const rectangle& view)
     constexpr double mesh = 64;
     for (double y = view.top; y <= view.bottom; y += mesh)
         for (double x = view.left; x <= view.right; x += mesh)
-            if (inside_a_pan({x, y}) > 0)
+            if (inside_a_pan({x, y}) > -mesh)
                 return true;
     return false;
 }
