@@ -77,7 +77,7 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
     }
 }
 
-void add_crack(cell from, cell to, const rectangle& view, cracks& found)
+void add_crack(cell from, cell to, point a, point b, const rectangle& view, cracks& found)
 {
     constexpr double lost = 13, margin = 44, shore = 34, longest = 44;  // percent of all threads, and pixels
     random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
@@ -85,7 +85,7 @@ void add_crack(cell from, cell to, const rectangle& view, cracks& found)
     const double bend = looks.real(-0.3, 0.3), worn = looks.unit();
     if (is_lost)
         return;
-    const point a = knot_at(from), b = knot_at(to), middle = (a + b) * 0.5;
+    const point middle = (a + b) * 0.5;
     if (middle.x < view.left - longest || middle.x > view.right + longest || middle.y < view.top - longest
         || middle.y > view.bottom + longest)
         return;
@@ -121,11 +121,15 @@ void draw_cracks(const rectangle& view)
             top = std::min(top, row);
             bottom = std::max(bottom, row + 1);
         }
+    const int columns = right - left + 2;
+    std::vector<point> knots;
+    each_cell({left, top, right + 1, bottom + 1}, [&](cell c) { knots.push_back(knot_at(c)); });
+    const auto knot = [&](cell c) { return knots[std::size_t((c.row - top) * columns + c.column - left)]; };
     cracks found;
     each_cell({left, top, right, bottom}, [&](cell c) {
-        add_crack(c, c + cell{1, 0}, view, found);
-        if ((c.column + c.row) % 2 == 0)
-            add_crack(c, c + cell{0, 1}, view, found);
+        for (const cell way : {cell{1, 0}, cell{0, 1}})
+            if (way.column || (c.column + c.row) % 2 == 0)
+                add_crack(c, c + way, knot(c), knot(c + way), view, found);
     });
     draw_all(found.shades);
     draw_all(found.ridges);

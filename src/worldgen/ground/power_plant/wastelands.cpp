@@ -50,6 +50,12 @@ constexpr std::array steps{
     step{wasteland::river_bed, &lie::river, 0, -1, rgb(190, 184, 196)},
     step{wasteland::river_bed, &lie::river, 12, -2, rgb(232, 226, 222)},
 };
+constexpr std::array first_steps = [] {  // of each land
+    std::array<std::size_t, 4> first{};
+    for (std::size_t i = steps.size(); i-- > 0;)
+        first[std::size_t(steps[i].land)] = i;
+    return first;
+}();
 constexpr colour lip = rgb(186, 181, 186), shade = rgb(74, 68, 100), shade_on_salt = rgb(112, 98, 126);
 
 lie lie_of(point place)
@@ -70,9 +76,9 @@ std::size_t step_at(const lie& here)
         : here.grass > 0                 ? wasteland::red_grass
         : here.river > 0                 ? wasteland::river_bed
                                          : wasteland::ash;
-    std::size_t found = 0;
-    for (std::size_t i = 0; i < steps.size(); ++i)
-        if (steps[i].land == land && here.*steps[i].inside >= steps[i].from)
+    std::size_t found = first_steps[std::size_t(land)];
+    for (std::size_t i = found + 1; i < steps.size() && steps[i].land == land; ++i)
+        if (here.*steps[i].inside >= steps[i].from)
             found = i;
     return found;
 }
@@ -121,6 +127,8 @@ public:
           rows_((view.bottom - view.top + 1) * cells_of_mesh + 2)
     {
         const point corner = first_.corner() - point{rim, rim};
+        lies_.reserve(std::size_t(columns_ * rows_));
+        certain_.reserve(lies_.capacity());
         for (int row = 0; row < rows_; ++row)
             for (int column = 0; column < columns_; ++column) {
                 lies_.push_back(lie_of(corner + point{double(column * mesh), double(row * mesh)}));
@@ -178,6 +186,14 @@ public:
 
     std::size_t at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
     bool is_even() const { return is_even_; }
+
+    // True when a pixel has the same steps around it as the one on its left.
+    bool goes_on_at(int x, int y) const
+    {
+        const std::uint8_t* const here = &found_[std::size_t((y + rim) * side + x + rim)];
+        return here[0] == here[-1] && here[-1] == here[-2] && here[-side] == here[-side - 1]
+            && here[-2 * side] == here[-2 * side - 1];
+    }
 
 private:
     std::uint8_t step_between(int x, int y, int blade) const
@@ -258,7 +274,7 @@ void draw_wastelands(const cell_area& view)
         for (int y = 0; y < tile_size; ++y)
             for (int x = 0, next; x < tile_size; x = next) {
                 const tone own = tone_at(pixels, x, y);
-                for (next = x + 1; next < tile_size && tone_at(pixels, next, y) == own;)
+                for (next = x + 1; next < tile_size && (pixels.goes_on_at(next, y) || tone_at(pixels, next, y) == own);)
                     ++next;
                 draw_part(own, c.corner() + point{double(x), double(y)}, next - x, 1);
             }
