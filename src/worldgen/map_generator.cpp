@@ -56,6 +56,7 @@ constexpr building_step steps[] = {
 };
 // clang-format on
 static_assert(std::size(steps) + 1 == map_generator::waiting_for_player);
+static_assert(steps[map_generator::trees_are_scattered - 1].name == "Decoration");
 
 constexpr int most_restarts = 20;
 constexpr double floor_detail_depth = 300;

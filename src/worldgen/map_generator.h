@@ -35,6 +35,7 @@ struct building_marker {
 class map_generator : public instance {
 public:
     static constexpr int waiting_for_player = 20, playable = 21;  // below: the steps of building
+    static constexpr int trees_are_scattered = 12;                // the step that does so
     static constexpr int time_beetween_generation = 3;            // frames from one step to the next
     static constexpr int offset_solid_dai_margini = 6;            // cells between the map's edge and the solids that close it
     static constexpr int radiation_cell = 8;                      // pixels

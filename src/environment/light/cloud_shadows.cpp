@@ -8,9 +8,14 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+enum frame_of_clouds { gap, cloud };
+
+}
+
 void draw_cloud_shadows(double sunshine, double darkness)
 {
-    enum frames { gap, cloud };
     constexpr double size = 3, drift = 0.05;  // pixels a frame
     constexpr double light = 0.38, light_of_low_sun = 1.8, shade = 0.26;
     constexpr colour high_sun = rgb(255, 226, 164), low_sun = rgb(255, 132, 48);
@@ -28,8 +33,8 @@ void draw_cloud_shadows(double sunshine, double darkness)
 
 void draw_breaks_in_clouds(double daylight)
 {
-    constexpr double size = 4, drift = 0.08, light = 0.4;  // pixels a frame
-    constexpr int gap = 0;
+    constexpr double size = 4, light = 0.4;
+    constexpr double drift = 0.08;  // pixels a frame
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);
     const draw_scope scope;

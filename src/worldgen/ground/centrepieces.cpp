@@ -7,7 +7,9 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/city_centrepieces.h"
-#include "worldgen/ground/town/works_centrepieces.h"
+#include "worldgen/ground/town/meadow_centrepieces.h"
+#include "worldgen/ground/wild/brook_pictures.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
@@ -21,7 +23,7 @@ using namespace centrepiece_sites;
 
 namespace {
 
-room_state<kept_by_cell<centrepiece>> known;  // by stretch
+room_state<kept_by_box<centrepiece>> known;  // by stretch
 
 // The carpets of a clearing creep over what lies in it, so that no two look the same.
 void let_carpets_creep(const map_generator& map, const site& where, std::vector<laid_part>& parts)
@@ -63,15 +65,16 @@ old_place place_in_the_valley(cell c)
 // Irises stand on one side of the fountain, and light glints on the other, as nothing of that is mirrored.
 void fill_the_fountain(point middle, std::vector<laid_part>& parts)
 {
+    using namespace brook_pictures;
     struct find {
-        double frame;  // of `s_floor_valley_brook`
+        piece what;
+        int variant;
         point aside;
     };
-    constexpr double glint = 10, irises = 14;
-    constexpr std::array<find, 7> finds{{{glint, {16, -14}}, {glint + 1, {22, -7}}, {glint, {13, 16}}, {glint + 1, {-12, -18}},
-        {irises, {-27, 3}}, {irises + 1, {-21, 10}}, {irises, {-14, 18}}}};
-    for (const auto& [frame, aside] : finds)
-        parts.push_back(whole_picture("s_floor_valley_brook", frame, middle + aside));
+    constexpr std::array<find, 7> finds{{{glint, 0, {16, -14}}, {glint, 1, {22, -7}}, {glint, 0, {13, 16}},
+        {glint, 1, {-12, -18}}, {herbs, 0, {-27, 3}}, {herbs, 1, {-21, 10}}, {herbs, 0, {-14, 18}}}};
+    for (const auto& [what, variant, aside] : finds)
+        parts.push_back(whole_picture("s_floor_valley_brook", frame_of(what, variant), middle + aside));
 }
 
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
@@ -79,8 +82,9 @@ void fill_the_fountain(point middle, std::vector<laid_part>& parts)
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
     constexpr colour shaded = rgb(200, 196, 206);
-    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"), {"s_floor_flower_field", 18, 3, 0.5, shaded},
-        {"s_floor_flowers", 0, 3, 0.7, shaded}};  // cornflowers, daisies
+    constexpr int cornflowers = flower_field::frame_of(flower_field::cornflowers), daisies = 0;
+    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"),
+        {"s_floor_flower_field", cornflowers, flower_field::sizes, 0.5, shaded}, {"s_floor_flowers", daisies, 3, 0.7, shaded}};
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
@@ -115,12 +119,10 @@ centrepiece lay_centrepiece(const map_generator& map, cell number)
 // Calls `visit` for each stretch whose centrepiece may reach into an area of cells.
 template <typename Visit> void each_centrepiece_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
-    const int columns = map.grid_tile_w / stretch.column + 1, rows = map.grid_tile_h / stretch.row + 1;
-    const cell_area view = cells.grown(map.area == area_id::industrial_area ? length_of_siding : half_width);
-    const cell first{std::max(0, view.left / stretch.column), std::max(0, view.top / stretch.row)},
-        last{std::min(view.right / stretch.column, columns - 1), std::min(view.bottom / stretch.row, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row},
-        [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_centrepiece(map, number); })); });
+    const int reach = map.area == area_id::industrial_area ? length_of_siding : half_width;
+    known->each_near(
+        cells.grown(reach), stretch, {map.grid_tile_w, map.grid_tile_h},
+        [&](cell number) { return lay_centrepiece(map, number); }, visit);
 }
 
 }

@@ -3,8 +3,6 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
-#include "engine/world/frame.h"
-#include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
@@ -38,6 +36,7 @@
 #include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/town/yard_composition.h"
+#include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -314,65 +313,6 @@ void draw_puddles(const map_generator& map, const cell_area& view)
     });
 }
 
-// The yard's pattern fades out where its dirt ends, or its paths would break off along the cells.
-void draw_yard(const map_generator& map, const cell_area& view)
-{
-    const bool is_forest = map.area == area_id::forest;
-    const double piece = is_forest ? 2 : 4;
-    static const sprite_id yard("s_floor_yard");
-    // The forest's yards are dry and sandy, whatever soil they lie on.
-    const auto spread_sand = [&](point corner, point size, double share) {
-        constexpr colour sand = rgb(126, 108, 76);
-        constexpr double thick = 0.6;
-        if (!is_forest)
-            return;
-        const draw_scope scope;
-        drawing().colour = sand;
-        drawing().alpha = thick * share;
-        draw_rectangle(corner.x, corner.y, corner.x + size.x - 1, corner.y + size.y - 1);
-    };
-    // It ends in two clear steps with an uneven edge.
-    constexpr double bend = 1.6;
-    const auto crisp = [](double share) { return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0; };
-    const auto is_dirt = [&](int column, int row) {
-        return is_forest ? is_yard_in_the_woods(map, {column, row})
-                         : ground_shown_on(map, {column, row}).floor == floor_kind::dirt;
-    };
-    each_cell(view, [&](cell c) {
-        if (!is_dirt(c.column, c.row))
-            return;
-        std::vector<point> ends;  // cells that aren't dirt
-        each_cell(area_of(c).grown(1), [&](cell near) {
-            if (!is_dirt(near.column, near.row))
-                ends.push_back(near.middle());
-        });
-        if (ends.empty()) {
-            spread_sand(c.corner(), {tile_size, tile_size}, 1);
-            return draw_patterned(yard, c);
-        }
-        const auto share_at = [&](point middle) {
-            double share = 1;
-            for (const point end : ends)
-                share = std::min(share, distance(middle, end) / tile_size - 0.5);
-            return is_forest ? crisp(share + bend * sun_through_leaves(middle)) : std::max(0.0, share);
-        };
-        const point half_a_piece = point{piece, piece} * 0.5;
-        for (double down = 0; down < tile_size; down += piece)
-            for (double across = 0, next; across < tile_size; across = next) {  // pieces of the same share are drawn as one
-                const point at = c.corner() + point{across, down};
-                const double share = share_at(at + half_a_piece);
-                next = across + piece;
-                while (next < tile_size && share_at(c.corner() + point{next, down} + half_a_piece) == share)
-                    next += piece;
-                if (share == 0)
-                    continue;
-                spread_sand(at, {next - across, piece}, share);
-                draw_sprite_part(
-                    yard, frame_of_pattern(yard, c), across, down, next - across, piece, at.x, at.y, 1, 1, white, share);
-            }
-    });
-}
-
 // Below the power plant's pools, which shine, lies what is painted once. No cell reaches into another.
 void draw_bare_land()
 {
@@ -399,7 +339,7 @@ void draw_land(const map_generator& map)
         {{swamp}, draw_bog_pools},
         {{}, draw_remains},
         {{swamp}, draw_bog_flowers},
-        {{makeshift_camp, forest}, draw_yard},
+        {{makeshift_camp, forest}, draw_trodden_yards},
         {{swamp}, draw_bog_footings},
         {{swamp}, draw_boardwalks},
         {{forest, prologue}, draw_carpets},

@@ -37,9 +37,9 @@ struct dip {
 room_state<kept_by_cell<std::vector<dip>>> known_dips;  // by box
 constexpr int box_width = 19, box_height = 12;          // cells
 
-// Dips are wider than high, as seen from above. The streets of the city have sunk in long strips,
-// without small dips around them.
-double flatness() { return map_is(area_id::city) ? 3.4 : 1.7; }
+// Dips are wider than high, as seen from above. The streets of the city have sunk in long strips, without small dips around them.
+constexpr double usual_flatness = 1.7;
+double flatness() { return map_is(area_id::city) ? 2 * usual_flatness : usual_flatness; }
 
 // Carts have pressed the soil of their tracks hard.
 room_state<grid<bool>> known_tracks;  // by cell
@@ -150,7 +150,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     const cell way = cell_at(middle, way_size);
     if (map.grid_parking.get(way.column, way.row) == paved)
         return sheet_in_a_lane(middle, looks);
-    const double usual_flatness = 1.7, size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
+    const double size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
     std::vector<dip> dips{{middle, size, deep * steepness}};
     const int bays = int(looks.whole(1, 2)), small_ones = is_city ? 0 : int(looks.whole(1, 4));
     const auto add = [&](double reach, double away, double depth) {

@@ -4,19 +4,11 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/cover_of_ways.h"
 #include "worldgen/ground/floor_drawing.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
-#include "worldgen/ground/power_plant/ash_on_ways.h"
-#include "worldgen/ground/power_plant/wet_roads.h"
-#include "worldgen/ground/rain_water.h"
-#include "worldgen/ground/town/car_park_places.h"
-#include "worldgen/ground/town/flesh_veins.h"
-#include "worldgen/ground/town/road_spills.h"
-#include "worldgen/ground/wild/glades.h"
-#include "worldgen/ground/wild/overgrown_ways.h"
-#include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/map_generator.h"
 
 #include <array>
@@ -116,23 +108,8 @@ void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (map && map->area == area_id::power_plant) {  // where it always rains and never snows
-        draw_wet_roads(*map);
-        draw_ash_on_ways(*map);
-    }
-    if (map && map->area == area_id::industrial_area)
-        draw_road_spills(*map);
-    if (map && has_glades())
-        draw_overgrown_ways();
-    if (map && map->area == area_id::industrial_area) {
-        draw_tongues_of_land(*map);
-        draw_litter_on_yards(*map);
-        draw_flesh_veins(*map);
-    }
-    if (map && map->area == area_id::mall)
-        draw_car_park_places(*map);
     if (map)
-        draw_rain_water(*map);
+        draw_cover_of_ways(*map);
     if (map && map->can_draw_surface_snow)
         cover_->draw();
 }

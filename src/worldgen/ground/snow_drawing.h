@@ -1,6 +1,6 @@
 #pragma once
-// Draws what lies over roads and rails: snow, rain, and what has been lost there. Snow has four layers, so it is painted once,
-// into the chunks of a room picture. While it lies, this also chooses the shader that shows it on whatever stands there.
+// Draws snow over roads and rails, and over everything else that lies on them. It has four layers, so it is painted once, into
+// the chunks of a room picture. While it lies, this also chooses the shader that shows it on whatever stands there.
 
 #include "engine/graphics/room_pictures.h"
 #include "engine/world/instance.h"

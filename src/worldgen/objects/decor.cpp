@@ -6,6 +6,7 @@
 #include "engine/space/masks.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/map_generator.h"
@@ -18,8 +19,16 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"},
-    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"}, reeds{"swamp_erba_alta"},
-    bulrushes{"erba_alta_swamp"};
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+
+// The place alone chooses the frames of these.
+struct placed_look {
+    kind_ref kind;
+    int (*frame_at)(point foot, int frames);
+};
+constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
+    {kind_ref("container_end"), container_at}, {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at},
+    {kind_ref("hangar"), hangar_at}};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -187,7 +196,7 @@ void decor::randomise()
     }
     const sprite_facts& picture = sprite_info(sprite());
     if (is_grass) {
-        frame = high_grass_at(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
+        frame = frame_of_high_grass(position(), int(frame), picture.frames / looks_of_scenery(sprite()));
         tint = light_on_high_grass(position());
     } else if (scattered && variants < picture.frames) {
         const point left_foot = position() - point{double(picture.origin.x), 0};
@@ -203,8 +212,9 @@ void decor::randomise()
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());
     }
-    if (kind() == reeds || kind() == bulrushes)
-        frame = reeds_at(position(), picture.frames);
+    for (const auto& [own_kind, frame_at] : placed_looks)
+        if (kind() == own_kind)
+            frame = frame_at(position(), picture.frames);
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
         move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before

@@ -128,17 +128,34 @@ void pump_house(canvas& c, int)
     edge(c);
 }
 
+// The workers' children have painted the earth on it.
 void gas_sphere(canvas& c, int)
 {
     for (const int x : {16, 44})
         c.box(x, 44, 3, 28, steel[2]);
-    c.ball(32, 33, 30, 30, cream, 0.15, 0.95);
-    for (int x = 3; x < 62; ++x)
-        for (int y = 0; y < 4; ++y)
-            c.tint(x, 32 + y + int(7 * std::sin((x - 2) * 3.14 / 60)), crimson[x > 42 ? 2 : 3], 0.9);
-    corrode(c, 0, 0, 64, 64, 0.3);
+    constexpr double radius = 30;
+    constexpr ramp sea = faded(blue, lamp, 0.25), land = faded(birch, moss, 0.3);
+    c.ball(32, 33, radius, radius, sea, 0.3, 0.95);
+    c.each(2, 3, 60, 60, [&](int x, int y) {
+        const double u = (x + 0.5 - 32) / radius, v = (y + 0.5 - 33) / radius, out = std::hypot(u, v);
+        if (out > 0.98)
+            return clear;
+        const double bulge = std::asin(std::min(out, 1.0)) / std::max(out, 0.01), across = u * bulge, down = v * bulge;
+        const int step = std::clamp(int(4.6 - 1.7 * (u + v)), 2, 6);
+        if (v < -0.86 + 0.05 * std::sin(across * 9))
+            return linen[std::min(step + 1, 6)];
+        const double africa = std::hypot((across - 0.2) / 0.42, (down - 0.12) / 0.3),
+                     cape = std::hypot((across - 0.3) / 0.24, (down - 0.55) / 0.42),
+                     europe = std::hypot((across - 0.25) / 0.75, (down + 0.62) / 0.26),
+                     america = std::hypot((across + 1.0) / 0.32, (down - 0.35) / 0.55);
+        const double coast = 1 + 0.45 * (hills(x, y, 6, 5) - 0.5);
+        if (std::min({africa, cape, europe, america}) > coast)
+            return clear;
+        return europe > coast && down < 0.12 && down > -0.25 ? brass[step] : land[step];
+    });
+    corrode(c, 0, 0, 64, 64, 0.12);
     for (const int x : {3, 30, 57})
-        c.tube(x, x == 30 ? 44 : 38, 4, x == 30 ? 35 : 38, steel, 1, 5);
+        c.tube(x, x == 30 ? 52 : 38, 4, x == 30 ? 27 : 38, steel, 1, 5);
     c.line(6, 56, 30, 76, steel[3]);
     c.line(58, 56, 33, 76, steel[2]);
     gallery(c, 23, 7, 17);
@@ -160,11 +177,22 @@ void open_tank(canvas& c, int)
     edge(c);
 }
 
+// Painted as two crayons, whose tips point down.
 void twin_silos(canvas& c, int)
 {
     for (const int x : {2, 34}) {
-        c.polygon({{x + 0.0, 52}, {x + 28.0, 52}, {x + 17.0, 70}, {x + 11.0, 70}}, brass[2]);
-        column(c, x, 5, 53, 28, brass);
+        const ramp& paint_of_it = x == 2 ? crimson : blue;
+        for (int y = 52; y < 70; ++y) {
+            const int in = (y - 52) * 11 / 18;
+            c.tube(x + in, y, 28 - 2 * in, 1, y < 63 ? wood : paint_of_it, 2, 6);
+        }
+        column(c, x, 5, 53, 28, paint_of_it);
+        for (const int edge_of_it : {9, 18})
+            c.tube(x + edge_of_it, 24, 1, 29, paint_of_it, 1, 2);
+        c.tube(x, 17, 28, 6, brass, 2, 6);
+        c.tube(x, 19, 28, 1, brass, 1, 3);
+        for (int tooth = 0; tooth < 4; ++tooth)  // where the paint ends above the wood
+            c.tube(x + tooth * 7 + 2, 50, 4, 3, wood, 3, 5);
         for (const int leg : {x, x + 25})
             c.tube(leg, 52, 3, 27, steel, 2, 4);
         c.line(x + 2, 76, x + 26, 56, steel[3]);

@@ -9,7 +9,33 @@ namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
 
-void tank(canvas& c, const ramp& colours, bool ladder = true)
+// As tall as the wall, left of the ladder, by somebody who wanted to see some in winter, too.
+void painted_sunflowers(canvas& c)
+{
+    struct sunflower {
+        double x, y, radius;
+    };
+    constexpr std::array<sunflower, 3> flowers{{{34, 56, 14}, {12, 66, 8.5}, {54, 72, 8}}};
+    for (const auto& [x, y, radius] : flowers) {
+        for (int down = int(y); down < 86; ++down)
+            c.box(int(x + 1.5 * std::sin(down / 7.0)), down, radius > 10 ? 3 : 2, 1, moss[4]);
+        for (const double side : {-1.0, 1.0}) {
+            const double low = y + radius + 5 + 3 * side;
+            c.polygon({{x, low + 3}, {x + side * radius * 0.7, low - 3}, {x + side * radius * 0.9, low + 2}}, moss[5]);
+        }
+        c.each(int(x - radius) - 1, int(y - radius) - 1, int(2 * radius) + 3, int(2 * radius) + 3, [&](int i, int j) {
+            const double u = i + 0.5 - x, v = j + 0.5 - y, out = std::hypot(u, v) / radius;
+            const double petals = 0.84 + 0.16 * std::cos(11 * std::atan2(v, u));
+            if (out > petals)
+                return clear;
+            if (out < 0.46)
+                return (i + j) % 3 ? wood[out < 0.25 ? 1 : 2] : wood[3];
+            return brass[out < 0.58 ? 4 : u + v < 0 ? 6 : 5];
+        });
+    }
+}
+
+void tank(canvas& c, const ramp& colours, bool ladder = true, bool has_flowers = false)
 {
     const int w = c.width(), h = c.height();
     const double top = w * 0.2;
@@ -21,8 +47,10 @@ void tank(canvas& c, const ramp& colours, bool ladder = true)
     c.disk(w / 2.0, top, 4, 2.5, colours[2]);
     for (int y = int(top) + 10; y < h - 12; y += 14)
         c.tube(1, y, w - 2, 1, colours, 0, 3);
-    corrode(c, 0, 0, w, h, 0.4);
-    streaks(c, 1, int(top * 1.8), w - 2, h / 2, ink, 0.35, c.seed());
+    if (has_flowers)
+        painted_sunflowers(c);
+    corrode(c, 0, 0, w, h, has_flowers ? 0.15 : 0.4);
+    streaks(c, 1, int(top * 1.8), w - 2, h / 2, ink, has_flowers ? 0.15 : 0.35, c.seed());
     // Rust has run down from the rim in a few broad tongues, and the lower right lies in the shade.
     for (const double from : {0.14, 0.44, 0.8})
         streaks(c, int(w * from), int(top * 1.7), w / 9, h * 2 / 3, rust[3], 0.5, c.seed() + std::uint32_t(100 * from));
@@ -140,7 +168,7 @@ void towers(album& art)
     for (const std::string name : {"s_mil_tower", "s_mil_tower_no_solid"})
         art.draw(name, watchtower);
     art.draw("s_faro", lighthouse);
-    art.draw("s_ind_tank1", [](canvas& c, int) { tank(c, cream); });
+    art.draw("s_ind_tank1", [](canvas& c, int frame) { tank(c, cream, true, frame == 1); });
     art.draw("s_cisterna", [](canvas& c, int) { tank(c, steel); });
     art.draw("s_sawmill_torre_acqua", [](canvas& c, int) {
         canvas top(56, 52, c.seed());

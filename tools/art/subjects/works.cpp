@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "clutter.h"
+#include "container_lives.h"
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
@@ -148,7 +149,7 @@ void container_top(canvas& c, int x, int top, int width, int depth, const ramp& 
             return j == top + depth - 1 ? lit : dim;
         const rgba sheet = (i - x) % 8 == 0 ? lit : (i - x) % 8 > 5 ? dim : light;
         const double dirt = clouds(i, j * 1.4, 20, c.seed() + std::uint32_t(top));
-        return dirt > 0.64 ? mix(sheet, earth[3], 0.5) : dirt > 0.57 ? mix(sheet, earth[3], 0.22) : sheet;
+        return dirt > 0.64 ? mix(sheet, earth[3], 0.24) : dirt > 0.57 ? mix(sheet, earth[3], 0.12) : sheet;
     });
 }
 
@@ -192,49 +193,49 @@ void pierced_roof(canvas& c, const container_roof& at)
         c.polygon({lip, {lip.x + 4, lip.y - 1}, {lip.x + 3, lip.y + 4}}, rust[5]);
 }
 
-void tarpaulin(canvas& c, const container_roof& at)
+// Lettuce in boxes, a deck chair and a sunshade.
+void roof_terrace(canvas& c, const container_roof& at)
 {
-    const double left = at.middle().x - 12, top = at.middle().y - 8;
-    c.polygon({{left, top + 1}, {left + 22, top}, {left + 24, top + 13}, {left + 15, top + 17}, {left + 3, top + 14}}, olive[3]);
-    c.polygon({{left, top + 1}, {left + 22, top}, {left + 23, top + 6}, {left + 9, top + 9}}, olive[4]);
-    c.line(left, top + 1, left + 22, top, olive[6]);
-    c.line(left + 9, top + 9, left + 15, top + 16, olive[2]);
+    const int y = at.y + at.depth / 2 - 5;
+    for (int bed = 0; bed < 3; ++bed) {
+        const int x = at.x + 4 + bed * 17;
+        c.box(x + 2, y + 9, 14, 2, with_alpha(blue[0], 130));
+        c.box(x, y, 14, 9, wood[4]);
+        c.box(x + 1, y + 1, 12, 7, earth[1]);
+        for (const int plant : {3, 7, 11}) {
+            c.ball(x + plant, y + 4.5, 2.4, 3, bed == 1 ? moss : birch, 0.4, 1);
+            if (bed == 1)
+                c.box(x + plant - 1, y + 3 + plant % 2, 2, 2, crimson[5]);
+        }
+    }
+    c.box(at.x + 73, y + 3, 11, 7, blue[4]);
+    c.box(at.x + 76, y + 3, 2, 7, linen[6]);
+    c.box(at.x + 80, y + 3, 2, 7, linen[6]);
+    sunshade(c, at.x + 66, y + 4, 9);
 }
 
-// Somebody kept watch there.
-void lookout(canvas& c, const container_roof& at)
+// A boat lies on its keel there, with its oar.
+void boat_on_roof(canvas& c, const container_roof& at)
 {
-    const auto [x, y] = at.middle();
-    cuboid(c, int(x) - 10, int(y) + 5, 12, 6, 5, wood);
-    c.disk(x + 7, y + 1, 5, 3, wool[1]);
-    c.disk(x + 7, y, 5, 3, wool[3]);
-    c.disk(x + 7, y, 2.4, 1.4, ink);
+    const auto [middle, y] = at.middle();
+    const auto half_beam = [middle = middle](
+                               int x) { return 8 * std::pow(std::max(0.0, 1 - std::pow((x - middle) / 30, 2)), 0.6); };
+    for (int x = at.x; x < at.x + at.width; ++x)
+        for (int j = at.y; j < at.y + at.depth + 2; ++j) {
+            const double in = half_beam(x) - std::abs(j + 0.5 - y);
+            if (in < 0 && half_beam(x - 4) > std::abs(j - 2 - y))
+                c.tint(x, j, blue[0], 0.5);
+            if (in >= 0)
+                c.set(x, j, in < 2 ? linen[j < y ? 6 : 4] : in < 3 ? wood[1] : x % 15 < 4 ? wood[5] : wood[j % 4 ? 3 : 2]);
+        }
+    c.line(middle - 14, y + 5, middle + 20, y - 5, linen[5], 2);
 }
 
-// The number is large enough for a crane's driver.
-void roof_number(canvas& c, const container_roof& at)
-{
-    const auto [x, y] = at.middle();
-    c.box(at.x + 3, int(y) - 4, at.width - 6, 9, cream[5]);
-    c.text(int(x) - 7, int(y) - 2, "M417", stone[2]);
-}
-
-void burnt_roof(canvas& c, const container_roof& at)
-{
-    c.each(at.x, at.y, at.width, at.depth, [&](int i, int j) {
-        const double soot = clouds(i, j, 22, c.seed() + 9);
-        return soot > 0.4 ? with_alpha(ink, soot > 0.52 ? 170 : 90) : clear;
-    });
-}
-
-// The first frames show each colour with a bare roof.
+// Each colour has a mark of its own.
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
-    constexpr int bare_roofs = 6;
-    constexpr void (*marks[])(canvas&, const container_roof&) = {
-        overgrown_roof, pierced_roof, tarpaulin, lookout, roof_number, burnt_roof};
-    if (frame >= bare_roofs)
-        marks[frame - bare_roofs](c, at);
+    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, roof_terrace, boat_on_roof};
+    marks[frame](c, at);
 }
 
 // Its paint has faded, and grass has come up along its foot.
@@ -247,9 +248,9 @@ void stand_for_years(canvas& c)
 }
 
 // Its doors face us, each with two bars and their handles.
-void container_end(canvas& c, int frame)
+void container_end(canvas& c, const container_life& life)
 {
-    const ramp& colours = shipping_colour(frame);
+    const ramp& colours = life.paint;
     canvas lying(62, 30, c.seed());
     container_top(lying, 0, 0, 62, 30, colours);
     c.each(1, 1, 30, 62, [&](int x, int y) { return lying.get(y - 1, x - 1); });
@@ -261,13 +262,13 @@ void container_end(canvas& c, int frame)
             : y > 83           ? colours[1]
                                : colours[(y - 65) % 6 ? 3 : 2];
     });
-    if (frame % 3 == 1) {
+    if (life.is_open) {
         c.box(17, 65, 10, 19, ink);
         c.box(17, 80, 10, 4, earth[1]);
     }
     c.box(15, 64, 2, 20, colours[0]);
     for (const int x : {6, 11, 20, 25})
-        if (frame % 3 != 1 || x < 15) {
+        if (!life.is_open || x < 15) {
             c.box(x, 64, 1, 20, steel[4]);
             c.box(x + 1, 64, 1, 20, colours[1]);
             c.box(x - 1, 74, 3, 2, steel[5]);
@@ -278,8 +279,7 @@ void container_end(canvas& c, int frame)
             c.box(x + 1, y + 1, 2, 2, ink);
         }
     rust_of_years(c, 2, 65, 28, 21);
-    rust_of_years(c, 3, 3, 26, 56);
-    mark_roof(c, frame, {3, 3, 26, 56});
+    life.leave_marks(c);
     stand_for_years(c);
 }
 
@@ -287,9 +287,30 @@ void container_end(canvas& c, int frame)
 struct stack {
     int lower, upper, shift;
     void (*mark)(canvas&, const container_roof&);
+    bool has_whale = false;  // painted on the lower one
 };
-constexpr stack stacks[] = {{2, 4, 0, tarpaulin}, {1, 0, 32, overgrown_roof}, {5, 1, 62, nullptr}, {4, 2, 14, lookout},
-    {0, 1, 46, burnt_roof}, {4, 5, 56, nullptr}, {3, 4, 22, pierced_roof}, {1, 2, 4, overgrown_roof}};
+constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
+    {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
+
+// Children have painted it there, as large as the wall allows.
+void painted_whale(canvas& c, double x, double y)
+{
+    const auto paint_over = [&](int i, int j, rgba colour) {
+        c.tint(i, j, colour, hills(i, j, 5, c.seed() + 8) > 0.75 ? 0.45 : 0.9);
+    };
+    for (int j = int(y) - 12; j < int(y) + 12; ++j)
+        for (int i = int(x) - 28; i < int(x) + 32; ++i) {
+            const double u = (i + 0.5 - x) / 21, v = (j + 0.5 - y) / 9, out = std::hypot(u, v);
+            const double tail = std::abs(j + 0.5 - (y - 3 - (i - x - 17) * 0.25)), fluke = i - x - 22;
+            if (out < 1)
+                paint_over(i, j, v > 0.3 + 0.35 * u && u < 0.6 ? linen[i % 4 ? 6 : 4] : lamp[v < -0.5 ? 5 : 4]);
+            else if ((u > 0.6 && fluke < 1 && tail < 2.5) || (fluke >= 0 && fluke < 7 && tail > fluke - 1 && tail < fluke + 3))
+                paint_over(i, j, lamp[4]);
+        }
+    c.box(int(x) - 14, int(y) - 2, 2, 2, ink);
+    for (const int drop : {-3, 0, 3})
+        c.box(int(x) - 5 + drop, int(y) - 11 - (drop == 0), 2, 2, linen[6]);
+}
 
 void container_stack(canvas& c, const stack& s)
 {
@@ -301,6 +322,8 @@ void container_stack(canvas& c, const stack& s)
     freight_box(c, 1 + s.shift, 52, width, 25, 26, shipping_colour(s.upper));
     if (s.mark)
         s.mark(c, {4 + s.shift, 5, 88, 18});
+    if (s.has_whale)
+        painted_whale(c, s.shift > 30 ? 34 : 118, 65);
     stand_for_years(c);
 }
 
@@ -485,8 +508,21 @@ void ship(canvas& c, int)
     edge(c);
 }
 
+// Along the arch of a hangar's gable. Its paint has flaked.
+void painted_rainbow(canvas& c)
+{
+    constexpr double outermost = 0.95, band = 0.072;
+    constexpr std::array colours{crimson[4], rust[5], brass[5], birch[4], blue[4]};
+    for (int y = 48; y < 111; ++y)
+        for (int x = 2; x < 158; ++x) {
+            const double out = std::hypot((x - 79.5) / 80, std::min(y - 100, 0) / 54.0), inside = (outermost - out) / band;
+            if (inside >= 0 && inside < double(colours.size()))
+                c.tint(x, y, colours[std::size_t(inside)], hills(x, y, 8, c.seed() + 12) > 0.72 ? 0.25 : 0.72);
+        }
+}
+
 // A barrel roof, with its doors in the gable.
-void hangar(canvas& c, int)
+void hangar(canvas& c, int frame)
 {
     const surface_of gable = sheet_metal(paint, 8);
     for (int x = 1; x < 159; ++x) {
@@ -502,6 +538,8 @@ void hangar(canvas& c, int)
         c.each(x, arch, 1, 111 - arch,
             [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
     }
+    if (frame == 1)
+        painted_rainbow(c);
     rolling_gate(c, 46, 111, 68, 42, steel);
     window(c, 66, 55, 28, 9, steel, pane::broken);
     dull(c);
@@ -587,7 +625,7 @@ void works(album& art)
         stand_for_years(c);
     });
     art.draw_each("s_container_big", stacks, container_stack);
-    art.draw("s_container_end", container_end);
+    art.draw_each("s_container_end", container_lives, container_end);
     art.draw("s_harbour_crane", harbour_crane);
     art.draw("s_pallets", pallets);
     art.draw("s_cable_drum", cable_drum);

@@ -4,6 +4,7 @@
 #include "core/grid.h"
 #include "worldgen/steps/cells.h"
 
+#include <algorithm>
 #include <optional>
 
 // Whatever lies in view is put together anew only when other cells come into view.
@@ -42,4 +43,22 @@ public:
 
 private:
     grid<std::optional<T>> cells_;
+};
+
+// The map is divided into boxes. What lies in one is found out when some of its cells are first asked for.
+template <typename T> class kept_by_box {
+public:
+    // Calls `visit` for the content of each box that has any of the cells `near`. Sizes are in cells, and the same in each call.
+    template <typename Work, typename Visit>
+    void each_near(const worldgen::cell_area& near, worldgen::cell box_size, worldgen::cell map_size, Work work_out, Visit visit)
+    {
+        const int columns = map_size.column / box_size.column + 1, rows = map_size.row / box_size.row + 1;
+        const worldgen::cell_area boxes{std::max(0, near.left / box_size.column), std::max(0, near.top / box_size.row),
+            std::min(near.right / box_size.column, columns - 1), std::min(near.bottom / box_size.row, rows - 1)};
+        worldgen::each_cell(
+            boxes, [&](worldgen::cell box) { visit(boxes_.at(box, columns, rows, [&] { return work_out(box); })); });
+    }
+
+private:
+    kept_by_cell<T> boxes_;
 };

@@ -36,6 +36,15 @@ double hills(point place, double size, std::uint32_t seed)
 // them.
 constexpr point turned(point p, double sine) { return {0.9 * p.x - sine * p.y, sine * p.x + 0.9 * p.y}; }
 
+// How thickly something grows that stands in drifts some 100 px wide, from 0 to 1. They begin where the land is higher than
+// `bare`, and are thickest from `full` on.
+double thickness_in_drifts(point place, double bare, double full)
+{
+    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
+                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
+    return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
+}
+
 // People have trodden winding paths through large drifts of flowers.
 bool is_path_in_flowers(point place)
 {
@@ -126,21 +135,15 @@ moorland moorland_at(point place)
 
 flower_drift flowers_at(point place)
 {
-    constexpr double bare = 0.58, full = 0.68;
-    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
-                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
     const double kind = hills(turned(place, 0.1), 400, map_seed() + 13);
-    return {std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
+    return {thickness_in_drifts(place, 0.58, 0.68), kind < 0.34 ? 1 : kind < 0.52 ? 0 : 2};
 }
 
 double lichen_at(point place)
 {
     if (const double region = waste_at(place); region > salt_from || region < red_grass_below)
         return 0;
-    constexpr double bare = 0.73, full = 0.82;
-    const double broad = hills(turned(place, -0.5), 130, map_seed() + 11),
-                 narrow = hills(turned(place, 0.25), 30, map_seed() + 12);
-    return std::clamp((0.8 * broad + 0.2 * narrow - bare) / (full - bare), 0.0, 1.0);
+    return thickness_in_drifts(place, 0.73, 0.82);
 }
 
 double waste_at(point place)

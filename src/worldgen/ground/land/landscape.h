@@ -12,12 +12,12 @@ enum class blight { none, fringe, withered, mire };
 // About a third of a map is withered or worse.
 blight blight_at(point place);
 
-// Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
-int lie_at(point place);
-
 // The same for what grows on wild land. Where meadows are wide, neither healthy nor poisoned plants stand as islands among the
 // others.
 blight poison_around(point place);
+
+// Healthy ground in the city comes in three kinds, which lie in patches: 0 in hollows, 1 mostly, 2 where it is dry.
+int lie_at(point place);
 
 // How high the ground lies, from 0 in broad hollows to 1 on plateaus some 200 px wide.
 double height_at(point place);

@@ -2,6 +2,7 @@
 
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/town/market_stalls.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/foot_paths.h"
 
 #include <array>
@@ -24,8 +25,9 @@ plants_of_a_field plants_of(growth kind)
     switch (kind) {
     case growth::poppies: return all_frames_of("s_floor_poppies");
     case growth::petals: return {"s_floor_petals", 0, sprite_info("s_floor_petals").frames, 0.3, trodden};
-    case growth::willowherb: return {"s_floor_flower_field", 6, 2, 0.5, shaded};
-    case growth::daisies: return {"s_floor_flower_field", 0, 3, 0.5, shaded};
+    case growth::willowherb: return {"s_floor_flower_field", flower_field::frame_of(flower_field::willowherb), 2, 0.5, shaded};
+    case growth::daisies:
+        return {"s_floor_flower_field", flower_field::frame_of(flower_field::daisies), flower_field::sizes, 0.5, shaded};
     case growth::grass: break;
     }
     return {"s_floor_spill", 0, 5, 0.6};

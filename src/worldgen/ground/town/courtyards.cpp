@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/courtyard_pieces.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/map_generator.h"
 
@@ -17,26 +18,9 @@
 
 using namespace worldgen;
 using namespace centrepiece_sites;
+using namespace courtyard_pieces;
 
 namespace {
-
-// The frames of s_floor_courtyard.
-enum piece {
-    pale_slab,
-    dark_slab = 4,
-    pale_man = 8,
-    dark_man = 11,
-    washing = 14,
-    rose = 18,
-    soil = 26,
-    post = 29,
-    line,
-    lime,
-    lime_upright,
-    dab,
-    ball
-};
-constexpr int slabs = 4, men = 3, cloths = 4, bushes_of_a_colour = 2, colours = 4, soils = 3;
 
 using laid_parts = std::vector<laid_part>;
 constexpr cell block{26, 18};  // the cells that have one courtyard at most
@@ -44,7 +28,7 @@ struct courtyard {
     cell middle;
     laid_parts parts;
 };
-room_state<kept_by_cell<courtyard>> known;  // by block
+room_state<kept_by_box<courtyard>> known;  // by block
 
 // Lays pieces around the middle of a yard, wherever there is lawn.
 class yard_keeper {
@@ -122,7 +106,7 @@ void lay_drying_yard(yard_keeper& yard)
         yard.tread({-half_length - 20, row + 8}, {half_length + 14, row + 8});
     for (const double row : rows) {
         for (double along = -half_length + piece_of_line / 2; along < half_length; along += piece_of_line)
-            yard.lay(line, {along, row});
+            yard.lay(clothes_line, {along, row});
         for (double along = -half_length + 22; along < half_length; along += 34)
             if (yard.looks.chance(68))
                 yard.lay(yard.any(washing, cloths), {along + yard.looks.whole(-7, 7), row + yard.looks.whole(2, 9)});
@@ -161,19 +145,19 @@ void lay_pitch(yard_keeper& yard)
         yard.tread({goal - 9, -12}, {goal + 9, 14});
         yard.tread({goal + 9, -14}, {goal - 9, 12});
         for (double along = -half_length + level_piece / 2; along < half_length; along += level_piece)
-            yard.lay(lime, {along, side * half_width_of_it});
+            yard.lay(painted_line, {along, side * half_width_of_it});
         for (double down = -half_width_of_it + upright_piece / 2; down < half_width_of_it; down += upright_piece) {
-            yard.lay(lime_upright, {side * half_length, down});
+            yard.lay(painted_line_upright, {side * half_length, down});
             if (side > 0)
-                yard.lay(lime_upright, {0, down});
+                yard.lay(painted_line_upright, {0, down});
             if (std::abs(down) < upright_piece)
-                yard.lay(lime_upright, {side * (half_length - 28), down});
+                yard.lay(painted_line_upright, {side * (half_length - 28), down});
         }
         for (const double down : {-upright_piece, upright_piece})
-            yard.lay(lime, {side * (half_length - 14), down});
+            yard.lay(painted_line, {side * (half_length - 14), down});
     }
     for (double angle = 0; angle < 2 * std::numbers::pi; angle += 0.3)
-        yard.lay(dab, point{24 * std::cos(angle), 18 * std::sin(angle)});
+        yard.lay(dab_of_paint, point{24 * std::cos(angle), 18 * std::sin(angle)});
     yard.lay(ball, {double(yard.looks.whole(-40, 40)), double(yard.looks.whole(-26, 26))});
 }
 
@@ -205,12 +189,10 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 // Calls `visit` for each courtyard that may reach into an area of cells.
 template <typename Visit> void each_courtyard_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
-    const int columns = map.grid_tile_w / block.column + 1, rows = map.grid_tile_h / block.row + 1;
-    const cell_area near = cells.grown(half_width + 2);
-    const cell first{std::max(0, near.left / block.column), std::max(0, near.top / block.row)},
-        last{std::min(near.right / block.column, columns - 1), std::min(near.bottom / block.row, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row},
-        [&](cell number) { visit(known->at(number, columns, rows, [&] { return lay_courtyard(map, number); })); });
+    constexpr int reach = half_width + 2;
+    known->each_near(
+        cells.grown(reach), block, {map.grid_tile_w, map.grid_tile_h}, [&](cell number) { return lay_courtyard(map, number); },
+        visit);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
-// What the people of the flats have left on the lawns between them: a large chessboard, a drying yard, rows of roses.
+// What the people of the flats have left on the lawns between them: a large chessboard, a drying yard, rows of roses or
+// a football pitch.
 
 #include "worldgen/steps/cells.h"
 

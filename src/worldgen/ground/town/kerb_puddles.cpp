@@ -30,7 +30,8 @@ struct puddle {
     double widest = 0;
 };
 
-room_state<kept_by_cell<std::optional<puddle>>> known;  // by box
+room_state<kept_by_box<std::optional<puddle>>> known;
+constexpr cell box_size{15, 10};
 
 // Slabs that no street covers.
 bool is_open_slab(const paved_view& seen, cell c)
@@ -60,13 +61,17 @@ bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
 }
 
 // One lies in each box of the map at most, at a kerb if there is one.
-std::optional<puddle> find_puddle(const paved_view& seen, cell box, int width, int height)
+std::optional<puddle> find_puddle(const paved_view& seen, cell box)
 {
     constexpr int salt = 3181, tries = 40, in_the_open = 10;
     constexpr std::array<cell, 4> ways_out{{{0, 1}, {0, -1}, {1, 0}, {-1, 0}}};
+    constexpr double share_of_boxes = 85;  // percent
+    if (!looks_of(box).chance(share_of_boxes))
+        return {};
     random_source looks = looks_of(box + cell{salt, 0});
     for (int i = 0; i < tries; ++i) {
-        const cell c{box.column * width + int(looks.whole(0, width - 1)), box.row * height + int(looks.whole(0, height - 1))};
+        const cell c{box.column * box_size.column + int(looks.whole(0, box_size.column - 1)),
+            box.row * box_size.row + int(looks.whole(0, box_size.row - 1))};
         for (const cell out : ways_out)
             if (is_along_a_kerb(seen, c, out)) {
                 const point to_the_kerb{-out.column * tile_size / 2.0, -out.row * tile_size / 2.0};
@@ -162,16 +167,12 @@ void draw_puddle(const puddle& one)
 
 void draw_kerb_puddles(const paved_view& seen)
 {
-    constexpr int width = 15, height = 10, reach = 5;  // cells
-    constexpr double chance = 85;
-    const int columns = seen.map.grid_tile_w / width + 1, rows = seen.map.grid_tile_h / height + 1;
-    const cell_area view = cells_in_view(seen.map).grown(reach);
-    const cell first{std::max(0, view.left / width), std::max(0, view.top / height)},
-        last{std::min(view.right / width, columns - 1), std::min(view.bottom / height, rows - 1)};
-    each_cell({first.column, first.row, last.column, last.row}, [&](cell box) {
-        const std::optional<puddle>& one = known->at(box, columns, rows,
-            [&] { return looks_of(box).chance(chance) ? find_puddle(seen, box, width, height) : std::optional<puddle>{}; });
-        if (one)
-            draw_puddle(*one);
-    });
+    constexpr int reach = 5;  // cells
+    known->each_near(
+        cells_in_view(seen.map).grown(reach), box_size, {seen.map.grid_tile_w, seen.map.grid_tile_h},
+        [&](cell box) { return find_puddle(seen, box); },
+        [](const std::optional<puddle>& one) {
+            if (one)
+                draw_puddle(*one);
+        });
 }

@@ -4,20 +4,23 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/courtyard_pieces.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/town/wrecks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 using namespace worldgen;
 
 namespace {
 
-constexpr double bay_height = 34;  // cars stand across the view, so bays lie above each other
+constexpr double bay_height = 34, half_length = 45;  // cars stand across the view, so bays lie above each other
 
 bool can_be_painted(const paved_view& seen, cell c)
 {
@@ -28,7 +31,7 @@ bool can_be_painted(const paved_view& seen, cell c)
 }
 
 // A bay may have lost a corner to a kerb or to the rails.
-bool has_room_for_a_bay(const paved_view& seen, point middle, double half_length)
+bool has_room_for_a_bay(const paved_view& seen, point middle)
 {
     constexpr double enough = 0.6;
     const point reach{half_length, bay_height / 2};
@@ -41,10 +44,26 @@ bool has_room_for_a_bay(const paved_view& seen, point middle, double half_length
     return room > enough * all;
 }
 
-// Two lines and a closed end.
-void draw_bay(const paved_view& seen, point middle, double half_length)
+point bay_of(const wreck& one, int row) { return one.foot + point{0, row * bay_height}; }
+
+// Does another wreck have a bay there? Of two that would share the place, the upper left one has it. Only the two count, so that
+// it doesn't matter which others are in view.
+bool is_taken(const wreck& one, int row, const std::vector<wreck>& wrecks)
 {
-    enum { level = 31, upright };
+    const point middle = bay_of(one, row);
+    return std::ranges::any_of(wrecks, [&](const wreck& other) {
+        const bool is_first = std::pair(other.foot.y, other.foot.x) < std::pair(one.foot.y, one.foot.x);
+        return !other.is_long() && other.foot != one.foot && std::ranges::any_of(std::array{0, -1, 1}, [&](int others_row) {
+            const point away = bay_of(other, others_row) - middle;
+            return std::abs(away.x) < 2 * half_length && std::abs(away.y) < bay_height
+                && (is_first ? others_row == 0 || row != 0 : others_row == 0 && row != 0);
+        });
+    });
+}
+
+// Two lines and a closed end.
+void draw_bay(const paved_view& seen, point middle)
+{
     constexpr double piece = 30, half_height = bay_height / 2;
     constexpr double faded = 0.7;
     static const sprite_id lines("s_floor_courtyard");
@@ -54,9 +73,9 @@ void draw_bay(const paved_view& seen, point middle, double half_length)
     };
     for (const double side : {-half_height, half_height})
         for (double along = -half_length + piece / 2; along < half_length; along += piece)
-            lay(level, middle + point{along, side});
+            lay(courtyard_pieces::painted_line, middle + point{along, side});
     for (const double down : {-half_height / 3, half_height / 3})
-        lay(upright, middle + point{half_length, down});
+        lay(courtyard_pieces::painted_line_upright, middle + point{half_length, down});
 }
 
 }
@@ -64,20 +83,18 @@ void draw_bay(const paved_view& seen, point middle, double half_length)
 void draw_parking_bays(const paved_view& seen)
 {
     constexpr int farthest = 8;  // cells to a wreck whose bays reach into view
-    constexpr double half_length = 45;
-    std::vector<point> painted;
-    for (const wreck& one : wrecks_in(cells_in_view(seen.map).grown(farthest)))
+    const cell_area near = cells_in_view(seen.map).grown(farthest);
+    const std::vector<wreck> wrecks = wrecks_in(near.grown(farthest));
+    for (const wreck& one : wrecks) {
+        const cell at = cell_at(one.foot);
+        if (one.is_long() || !near.contains(at))
+            continue;
         for (const int row : {0, -1, 1}) {
-            const point middle = one.foot + point{0, row * bay_height};
-            const bool is_painted = std::ranges::any_of(painted, [&](point other) {
-                return std::abs(other.x - middle.x) < 2 * half_length && std::abs(other.y - middle.y) < bay_height;
-            });
-            if (one.is_long() || is_painted || !has_room_for_a_bay(seen, middle, half_length)) {
-                if (row == 0)  // nobody paints bays beside a car that stands in none
-                    break;
-                continue;
-            }
-            painted.push_back(middle);
-            draw_bay(seen, middle, half_length);
+            const bool has_room = has_room_for_a_bay(seen, bay_of(one, row)) && !is_taken(one, row, wrecks);
+            if (has_room)
+                draw_bay(seen, bay_of(one, row));
+            else if (row == 0)  // nobody paints bays beside a car that stands in none
+                break;
         }
+    }
 }

@@ -1,6 +1,7 @@
 #include "worldgen/ground/town/wrecks.h"
 
 #include "engine/world/scenery.h"
+#include "worldgen/ground/wild/overgrowth.h"
 
 #include <algorithm>
 #include <array>
@@ -22,8 +23,8 @@ bool is_vehicle(sprite_id sprite)
 std::vector<wreck> wrecks_in(const cell_area& area)
 {
     constexpr double half_its_depth = 10;
-    constexpr int parts_of_its_frames = 4;  // the first of which are whole
     static const sprite_id car("s_car_all");
+    const int whole_ones = sprite_info(car).frames / looks_of_scenery(car);  // come first
     const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
     std::vector<int> pieces;
     scenery_in({from.x, from.y, to.x, to.y}, pieces);
@@ -31,7 +32,7 @@ std::vector<wreck> wrecks_in(const cell_area& area)
     for (const int number : pieces) {
         const scenery_piece& piece = *scenery(number);
         const point foot{(piece.area.left + piece.area.right) / 2, piece.area.bottom - half_its_depth};
-        const bool is_buried = piece.sprite == car && piece.frame >= sprite_info(car).frames / parts_of_its_frames;
+        const bool is_buried = piece.sprite == car && piece.frame >= whole_ones;
         if (is_vehicle(piece.sprite) && !is_buried)
             wrecks.push_back({foot, piece.area.width() / 2});
     }

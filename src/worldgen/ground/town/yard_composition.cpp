@@ -32,15 +32,21 @@ constexpr std::string_view bay_twelve[] = {"////////////", "............", "...a
     "....#..ad...", "....#..###..", "............", "////////////"};
 constexpr painted_sign signs[] = {{yellow, bay_seven}, {pale, way_out}, {yellow, bays}, {pale, way_back}, {yellow, bay_twelve}};
 
-// What lies on slabs ends where they do. `first` is the cell of the picture's upper left corner.
-void draw_on_slabs(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell first)
+// Draws the cells of a picture for which `lies_on` is true. `first` is the cell of its upper left corner.
+template <typename Test> void draw_on(const cell_area& view, sprite_id picture, double frame, cell first, Test lies_on)
 {
     const sprite_facts& facts = sprite_info(picture);
     each_cell(area_of(first, facts.width / tile_size, facts.height / tile_size), [&](cell c) {
         const point from = c.corner() - first.corner();
-        if (view.contains(c) && has_slabs(map, c.column, c.row))
+        if (view.contains(c) && lies_on(c))
             draw_sprite_part(picture, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
     });
+}
+
+// What lies on slabs ends where they do.
+void draw_on_slabs(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell first)
+{
+    draw_on(view, picture, frame, first, [&](cell c) { return has_slabs(map, c.column, c.row); });
 }
 
 void draw_in_the_middle(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell middle)
@@ -109,17 +115,11 @@ bool is_wide_ballast(const map_generator& map, cell c)
 }
 
 // An excavator has turned on the ballast, and left no trace on what lies beside it.
-void draw_tracks(const map_generator& map, const cell_area& view, cell box, cell middle)
+void draw_tracks(const map_generator& map, const cell_area& view, cell middle)
 {
     static const sprite_id tracks("s_floor_crawler_tracks");
-    const sprite_facts& picture = sprite_info(tracks);
-    const double frame = double((box.column + 2 * box.row) % picture.frames);
-    const cell half = cell_at(picture.origin), first = middle + cell{-half.column, -half.row};
-    each_cell(area_of(first, picture.width / tile_size, picture.height / tile_size), [&](cell c) {
-        const point from = c.corner() - first.corner();
-        if (view.contains(c) && is_ballast(map, c))
-            draw_sprite_part(tracks, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
-    });
+    const cell half = cell_at(sprite_info(tracks).origin);
+    draw_on(view, tracks, 0, middle + cell{-half.column, -half.row}, [&](cell c) { return is_ballast(map, c); });
 }
 
 // Where a sign or a heap lies: where the least of it is hidden by houses and containers, or lies beyond the yard.
@@ -214,7 +214,7 @@ void draw_ballast_yards(const map_generator& map)
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map))
         if (view.grown(reach).contains(middle) && is_wide_ballast(map, middle))
-            draw_tracks(map, view, box, middle);
+            draw_tracks(map, view, middle);
     draw_coal_dust();
 }
 
@@ -233,9 +233,7 @@ void draw_yard_composition(const map_generator& map)
     static const sprite_id field("s_floor_chalk_field"), water("s_floor_running_water");
     const cell_area view = cells_in_view(map);
     for (const auto& [box, middle] : compositions_on(map)) {
-        if (!view.grown(reach).contains(middle))
-            continue;
-        if (is_ballast(map, middle))
+        if (!view.grown(reach).contains(middle) || is_ballast(map, middle))
             continue;
         const auto& [what, number] = figure_in(box);
         if ((what == figure::painted || what == figure::railed) && gives_way_to_a_field(map, middle))

@@ -3,6 +3,8 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/town/meadow_centrepieces.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
@@ -13,12 +15,9 @@
 
 using namespace worldgen;
 using namespace glade_land;
+using namespace flower_field;
 
 namespace {
-
-// In the order of `s_floor_flower_field`, which has three sizes of each.
-enum bloom { daisies, poppies, willowherb, lupins, tansy, yarrow, cornflowers };
-constexpr int sizes = 3;
 
 constexpr int ferns = 4;  // the first frames of `s_floor_scatter`
 
@@ -82,10 +81,10 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
-        || !looks.chance(300 * thickness))
+        || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
         return {};
     const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
-    return own * sizes + std::clamp(int(thickness * sizes), 0, largest);
+    return frame_of(own, std::clamp(int(thickness * sizes), 0, largest));
 }
 
 // The kind that leads at a place of the mall's land, which is the same one for several views.
@@ -132,7 +131,7 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
     if (thickness <= 0 && !looks.chance(stray))
         return {};
-    return own * sizes + std::clamp(int(thickness * fullness * sizes), 0, sizes - 1);
+    return frame_of(own, std::clamp(int(thickness * fullness * sizes), 0, sizes - 1));
 }
 
 }
@@ -140,7 +139,8 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
 void add_glade_plants(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id field("s_floor_flower_field");
-    constexpr box_of_places flowers{3, 2, 92};
+    constexpr box_of_places in_fields{3, 2, 92}, in_a_long_drift{2, 1, 96};
+    const box_of_places& flowers = map.area == area_id::industrial_area ? in_a_long_drift : in_fields;
     add_finds(map, view, laid);
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
         if (const std::optional<int> frame = flowers_on(map, c, looks))
@@ -150,8 +150,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 
 int flowers_that_lead(point place)
 {
-    const bloom own = has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place);
-    return own * sizes;
+    return frame_of(has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place));
 }
 
 laid_picture single_herb(carpet lies, point place, random_source& looks)

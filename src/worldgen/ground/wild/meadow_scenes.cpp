@@ -92,13 +92,26 @@ room_state<grid<meadow_scene>> kept;
 
 const grid<meadow_scene>& scenes()
 {
-    constexpr int decorated = 12;  // the state in which the trees of the woods have been scattered
     const map_generator* map = raid_map();
-    if (kept->columns() || !map || (map->area == area_id::forest && map->state < decorated))
+    if (kept->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
         return *kept;
     *kept = {map->plan.area_width / box_width + 1, map->plan.area_height / box_height + 1, {}, {}};
     each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
     return *kept;
+}
+
+// Those in the boxes around a place.
+template <typename Visit> void each_scene_around(point place, Visit visit)
+{
+    const grid<meadow_scene>& all = scenes();
+    const cell own{cell_of(place.x, box_width), cell_of(place.y, box_height)};
+    each_cell(area_of(own).grown(1), [&](cell box) {
+        if (!all.inside(box.column, box.row))
+            return;
+        const meadow_scene& one = all.cells()[std::size_t(box.row) * std::size_t(all.columns()) + std::size_t(box.column)];
+        if (one.is_there)
+            visit(one);
+    });
 }
 
 }
@@ -106,19 +119,14 @@ const grid<meadow_scene>& scenes()
 const meadow_scene& nearest_scene(point place)
 {
     static const meadow_scene none;
-    const grid<meadow_scene>& all = scenes();
     const meadow_scene* nearest = &none;
     double least = far_away;
-    const cell own{cell_of(place.x, box_width), cell_of(place.y, box_height)};
-    for (int row = own.row - 1; row <= own.row + 1; ++row)
-        for (int column = own.column - 1; column <= own.column + 1; ++column)
-            if (all.inside(column, row)) {
-                const meadow_scene& one = all.cells()[std::size_t(row) * std::size_t(all.columns()) + std::size_t(column)];
-                if (const double away = distance(place, one.middle); one.is_there && away < least) {
-                    nearest = &one;
-                    least = away;
-                }
-            }
+    each_scene_around(place, [&](const meadow_scene& one) {
+        if (const double away = distance(place, one.middle); away < least) {
+            nearest = &one;
+            least = away;
+        }
+    });
     return *nearest;
 }
 
@@ -145,15 +153,21 @@ double distance_to_scene(point place)
 
 namespace {
 
-// Around the works, flowers stand on one side of a scene, so that the meadow is calm on the other. Their share goes from 0 to 1.
-double share_of_side(point scene, point aside)
+// Around the works, flowers lie in one long drift that comes from far away, bends around the scene and ends in single plants. The
+// rest of the meadow is calm.
+double drift_past(point scene, point place)
 {
-    constexpr double widest = -0.25, full = 0.3;
-    if (!map_is(area_id::industrial_area))
-        return 1;
-    const point way = step_towards(looks_of(cell_at(scene) + cell{8, 0}).real(360), 1);
-    const double length = std::max(1.0, std::hypot(aside.x, aside.y)), turn = (aside.x * way.x + aside.y * way.y) / length;
-    return std::clamp((turn - widest) / (full - widest), 0.0, 1.0);
+    constexpr double half_length = 175, passes_at = 58, bend = 74, widest = 34, narrowest = 13, edge = 16, uneven = 9;
+    random_source looks = looks_of(cell_at(scene) + cell{8, 0});
+    const double tilt = looks.real(-30, 30), side = looks.chance(50) ? 1 : -1, towards = looks.chance(50) ? 1 : -1;
+    const point way = step_towards(tilt, 1), aside = place - scene;
+    const double along = (aside.x * way.x + aside.y * way.y) / half_length * towards, across = aside.y * way.x - aside.x * way.y;
+    if (std::abs(along) > 1)
+        return 0;
+    const double middle = side * (passes_at - bend * along * along), half_width = std::lerp(narrowest, widest, (1 - along) / 2);
+    const double inside = half_width - std::abs(across - middle) - uneven * (1 + meander(place * 1.8));
+    const double ends = std::min(1.0, (1 - std::abs(along)) / 0.25);
+    return std::clamp(inside / edge + 0.4, 0.0, 1.0) * ends;
 }
 
 }
@@ -165,11 +179,16 @@ double flowers_of_scene(point place)
     const meadow_scene& nearest = nearest_scene(place);
     if (!nearest.is_there)
         return 0;
+    if (map_is(area_id::industrial_area)) {
+        double thickest = 0;
+        each_scene_around(place, [&](const meadow_scene& one) { thickest = std::max(thickest, drift_past(one.middle, place)); });
+        return thickest;
+    }
     const point aside = place - nearest.middle;
     const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
     const double ring =
         std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
-    return std::clamp(ring, 0.0, 1.0) * share_of_side(nearest.middle, aside);
+    return std::clamp(ring, 0.0, 1.0);
 }
 
 scene_trees trees_of_scene(point place)

@@ -9,9 +9,10 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/straight_ways.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -25,62 +26,6 @@ using namespace glade_land;
 
 namespace {
 
-// A place on a straight piece of road or track, which leads along it.
-struct place_on_way {
-    bool is_level = true, is_rail = false;
-    int line = 0;                  // the row or column of the way
-    double along = 0, aside = 0;   // px on the map, and from the middle of the way
-    double to_its_end = way_size;  // px to the next crossing or bend; no more than a tile
-
-    double half_width() const { return is_rail ? 36 : 34; }
-    double to_the_verge() const { return half_width() - std::abs(aside); }
-};
-
-enum class course { none, level, upright };
-
-course course_of(const map_generator& map, cell way, bool is_rail)
-{
-    constexpr std::array<tile, 3> across{1, 12, 13}, upright{5, 14, 15};
-    const tile road = map.layer_tileset_road->get(way.column, way.row);
-    if (is_rail != (map.layer_tileset_railroad->get(way.column, way.row) != 0))
-        return course::none;
-    if (is_rail)
-        return road ? course::none : course::level;
-    if (map.area == area_id::makeshift_camp)  // whose roads are tracks in the grass
-        return course::none;
-    return std::ranges::find(across, road) != across.end()  ? course::level
-        : std::ranges::find(upright, road) != upright.end() ? course::upright
-                                                            : course::none;
-}
-
-std::optional<place_on_way> way_at(const map_generator& map, point place)
-{
-    const cell way = cell_at(place, way_size);
-    const bool is_rail = map.layer_tileset_railroad->get(way.column, way.row) != 0;
-    const course own = course_of(map, way, is_rail);
-    if (own == course::none)
-        return {};
-    const bool is_level = own == course::level;
-    const cell step = is_level ? cell{1, 0} : cell{0, 1};
-    const point on_tile = place - point{double(way.column), double(way.row)} * way_size;
-    const double along = is_level ? on_tile.x : on_tile.y, aside = is_level ? on_tile.y : on_tile.x;
-    const bool goes_back = course_of(map, way + cell{-step.column, -step.row}, is_rail) == own,
-               goes_on = course_of(map, way + step, is_rail) == own;
-    return place_on_way{is_level, is_rail, is_level ? way.row : way.column, is_level ? place.x : place.y, aside - way_size / 2.0,
-        std::min(goes_back ? way_size : along, goes_on ? way_size : way_size - along)};
-}
-
-// Yards and car parks are swept, and people walk on the camp's dirt. Green only comes from wild land and from the wood.
-bool is_wild_beside(const map_generator& map, const place_on_way& way, double along, int side)
-{
-    constexpr double verge = 14;
-    const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
-    const point place = way.is_level ? point{along, across} : point{across, along};
-    const cell c = cell_at(place);
-    const bool is_trodden = map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
-    return !is_trodden && !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
-}
-
 constexpr double stretch = 6 * way_size;  // in which there is one thing to remember
 
 // Where land has closed over a way.
@@ -93,11 +38,10 @@ struct meadow {
 // Where poppies don't glow on a road of the works, its flowers follow the land, as they do elsewhere.
 int flowers_on(const map_generator& map, const place_on_way& way, double middle, random_source& looks)
 {
-    constexpr int poppies = 3;
     constexpr double with_poppies = 40;  // percent
     const double across = (way.line + 0.5) * way_size;
     return map.area == area_id::industrial_area && looks.chance(with_poppies)
-        ? poppies
+        ? flower_field::frame_of(flower_field::poppies)
         : flowers_that_lead(way.is_level ? point{middle, across} : point{across, middle});
 }
 

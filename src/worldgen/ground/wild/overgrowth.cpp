@@ -308,7 +308,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
 }
 
-int high_grass_at(point foot, int frame, int variants)
+int frame_of_high_grass(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
     if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))

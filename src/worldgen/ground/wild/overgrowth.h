@@ -38,7 +38,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 
 // The frame of `s_tree_dead` that shows high grass in a meadow, in place of a living tree that would have `frame`. Before fire
 // and gas, it is a stump.
-int high_grass_at(point foot, int frame, int variants);
+int frame_of_high_grass(point foot, int frame, int variants);
 colour light_on_high_grass(point foot);
 
 // The frame of the swamp's reeds, which go from a few blades to a tall clump at the water.

@@ -126,6 +126,8 @@ bool has_crystals(int frame, point place)
         && stands_in_crystals(of_its_kind(frame, frame, all_living, place));
 }
 
+bool is_young_tree(int frame) { return frame % all_living >= old_trees; }
+
 int tree_of_stand(int frame, int living, point place)
 {
     if (living == all_living && stands_beside_a_hazard(place))
@@ -141,9 +143,7 @@ int tree_of_stand(int frame, int living, point place)
         if (kind && !is_a_stranger(drawn, living) && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
-    if (!is_wood)
-        return of_its_kind(frame, drawn, living, place);
-    if (has_crystals(frame, place))
+    if (!is_wood || has_crystals(frame, place))
         return of_its_kind(frame, drawn, living, place);
     if (const scene_trees scene = trees_of_scene(place); scene != scene_trees::none && !hides_a_hazard(place))
         return tree_of_scene(frame, scene);
@@ -190,7 +190,7 @@ colour light_on_tree(int frame, int living, point place)
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
     if (map_is(area_id::forest) && living == all_living) {
-        const bool is_poisoned = frame >= living, is_young = frame % living >= old_trees;
+        const bool is_poisoned = frame >= living, is_young = is_young_tree(frame);
         return light_on_crown(place, is_poisoned) & (is_poisoned && is_young ? in_the_background : unchanged);
     }
     if (!has_glades() || living != all_living)

@@ -8,6 +8,9 @@
 // or rust-red.
 int tree_of_stand(int frame, int living, point place);
 
+// Does a frame of `s_tree` show a young tree?
+bool is_young_tree(int frame);
+
 // Does a fruit tree stand here in place of a wild one? The city has planted them in its parks and streets.
 bool is_in_blossom(point place);
 

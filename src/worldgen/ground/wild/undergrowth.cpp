@@ -18,8 +18,9 @@
 #include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/track_pictures.h"
+#include "worldgen/ground/wild/tree_stands.h"
+#include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/wood_carpets.h"
-#include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -228,8 +229,7 @@ void draw_litter(const cell_area& view, bool is_city)
             draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
         if (has_sunk_into_a_meadow(piece.sprite, int(piece.frame)))
             continue;
-        constexpr int old_trees = 8, of_a_half = 32;  // frames
-        const bool is_young = is_living_tree && int(piece.frame) % of_a_half >= old_trees;
+        const bool is_young = is_living_tree && is_young_tree(int(piece.frame));
         const double share = is_forest && is_young ? std::clamp(1.1 - sun_in_the_woods(piece.place), 0.0, 1.0) : strength;
         if (share > 0)
             draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise, 1, 1, 0, white, share);

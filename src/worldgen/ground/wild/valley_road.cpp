@@ -8,7 +8,9 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/brook_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -20,6 +22,7 @@
 #include <vector>
 
 using namespace worldgen;
+using namespace brook_pictures;
 
 namespace {
 
@@ -41,14 +44,10 @@ constexpr std::array<reach_of_the_brook, 4> brook{{
     {{46, 89}, {62, 86}},
 }};
 
-// The frames of `s_floor_valley_brook`, two of each.
-enum part_of_the_brook { wet_meadow, bank, shoal, shallows, deep, beds, glint = beds, stepping_stone, herbs };
-constexpr int variants = 2;
-
-void add_part(part_of_the_brook part, point at, random_source& looks, std::vector<laid_part>& laid)
+void add_part(piece part, point at, random_source& looks, std::vector<laid_part>& laid)
 {
     static const sprite_id picture("s_floor_valley_brook");
-    laid.push_back(whole_picture(picture, double(part * variants + looks.whole(0, variants - 1)), at));
+    laid.push_back(whole_picture(picture, double(frame_of(part, int(looks.whole(0, variants - 1)))), at));
 }
 
 // The step of a track that is nearest to any place of the brook.
@@ -80,9 +79,9 @@ void add_brook(const map_generator& map, const reach_of_the_brook& reach, valley
         course.push_back(from + ahead * far + aside * (swing * std::sin(far / 37) + 6 * std::sin(far / 16 + 1)));
     for (const point at : course)
         road.bare.push_back({at, half_of_the_water, half_its_height});
-    for (int part = wet_meadow; part < beds; ++part)
+    for (int part = wet_meadow; part <= deep; ++part)
         for (const point at : course)
-            add_part(part_of_the_brook(part), at + point{0, part >= shoal ? 1.0 : 0.0}, looks, laid);
+            add_part(piece(part), at + point{0, part >= shoal ? 1.0 : 0.0}, looks, laid);
     const step_of_track* ford = ford_of(tracks_on(map), course);
     const auto is_at_the_ford = [&](point at) { return ford && distance(at, ford->place) < from_the_ford; };
     const auto every = [&](double px, auto visit) {
@@ -161,8 +160,7 @@ void add_flowers(const map_generator& map, valley_road& road)
 {
     constexpr int apart = 7;  // steps
     constexpr double from_the_track = 34, in_a_drift = 0.1, in_its_heart = 0.45, half_a_picture = 24, half_its_height = 15;
-    constexpr int sizes = 3;
-    constexpr std::array kinds{0, 3, 4, 1};  // daisies, lupins, tansy, poppies
+    constexpr std::array kinds{flower_field::daisies, flower_field::lupins, flower_field::tansy, flower_field::poppies};
     constexpr colour shaded = rgb(216, 212, 214);
     const sprite_id picture("s_floor_flower_field");
     for (const step_of_track& step : tracks_on(map)) {
@@ -178,8 +176,8 @@ void add_flowers(const map_generator& map, valley_road& road)
         if (std::abs(drift) < in_a_drift || hides_something || !map.is_walkable(c.column, c.row))
             continue;
         const int size = std::abs(drift) > in_its_heart ? 2 : int(looks.whole(0, 1));
-        const int kind = kinds[std::size_t(flowers_at(at).kind) % kinds.size()];
-        road.parts.push_back(whole_picture(picture, kind * sizes + size, at, shaded));
+        const flower_field::bloom kind = kinds[std::size_t(flowers_at(at).kind) % kinds.size()];
+        road.parts.push_back(whole_picture(picture, flower_field::frame_of(kind, size), at, shaded));
     }
 }
 

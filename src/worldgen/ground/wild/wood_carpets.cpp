@@ -2,11 +2,13 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
@@ -60,11 +62,11 @@ double wood_around(const map_generator& map, cell c)
 enum class first_steps { far, meadow, fire };
 first_steps first_steps_at(const map_generator& map, point place)
 {
-    constexpr point beginning{790, 1696}, reach{250, 150};
+    constexpr point reach{250, 150};
     constexpr double trodden = 0.25;
     if (map.area != area_id::prologue)
         return first_steps::far;
-    const point aside = place - beginning;
+    const point fire = centrepiece_sites::first_fire.corner() + point{22, 0}, aside = place - fire;
     const double out = std::hypot(aside.x / reach.x, aside.y / reach.y) + 0.12 * meander(place * 1.2);
     return out < trodden ? first_steps::fire : out < 1 ? first_steps::meadow : first_steps::far;
 }

@@ -3,13 +3,13 @@
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cliffs.h"
-#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 
@@ -178,15 +178,6 @@ void add_strips(const lit_cell& lit, point corner, strips_by_step& strips)
     }
 }
 
-}
-
-bool is_yard_in_the_woods(const map_generator& map, cell c)
-{
-    if (map.area != area_id::forest)
-        return false;
-    const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
-    return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
-        && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
 }
 
 double sun_on(const map_generator& map, cell c)

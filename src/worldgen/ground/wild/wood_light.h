@@ -10,9 +10,6 @@ class map_generator;
 // How much sun reaches the upper left corner of a cell, from 0 in the shade to 1.
 double sun_on(const map_generator& map, worldgen::cell c);
 
-// People have trodden the ground around their houses and cleared it of trees.
-bool is_yard_in_the_woods(const map_generator& map, worldgen::cell c);
-
 // Lies over the ground, with an edge of leaves and flecks of sun.
 void draw_wood_light(const map_generator& map);
 

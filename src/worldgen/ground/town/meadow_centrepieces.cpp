@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/works_centrepieces.h"
+#include "worldgen/ground/town/meadow_centrepieces.h"
 
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
@@ -34,6 +34,35 @@ void lay_siding(const map_generator& map, const site& where, std::vector<laid_pa
                 parts.push_back(whole_picture(sleeper, frame, at, sunk_in));
         }
     }
+}
+
+constexpr int field_columns = 16, field_rows = 8;  // cells
+
+// Figures take turns, so that the next ones on all sides differ.
+std::size_t turn_of(cell middle)
+{
+    constexpr cell apart{20, 14};
+    return std::size_t(middle.column / apart.column + middle.row / apart.row) + map_seed();
+}
+
+// It takes the place of what would be lost on such a wide lawn: the floor of a house, or a pylon.
+bool has_a_football_field(const map_generator& map, const site& where)
+{
+    constexpr double enough = 0.78;
+    return map.area == area_id::industrial_area && where.room > enough && turn_of(where.middle) % 4 >= 2;
+}
+
+// The lines end where the lawn does.
+void lay_football_field(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    static const sprite_id field("s_floor_chalk_field");
+    constexpr double above_the_lines = 26;
+    const cell first = where.middle + cell{-field_columns / 2, -field_rows / 2};
+    each_cell(area_of(first, field_columns, field_rows), [&](cell c) {
+        const point from = c.corner() - first.corner();
+        if (is_natural_soil(map, c) && is_bedding(map, c, where.below))
+            parts.push_back({field, 0, from.x, from.y + above_the_lines, tile_size, tile_size, c.corner()});
+    });
 }
 
 // Cushions of grass and ferns have closed over long pieces of the border.
@@ -113,10 +142,17 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
 
 }
 
+bool lies_on_a_football_field(const map_generator& map, cell c)
+{
+    return std::ranges::any_of(clearings_on(map), [&](const site& where) {
+        const cell aside{std::abs(c.column - where.middle.column), std::abs(c.row - where.middle.row)};
+        return has_a_football_field(map, where) && aside.column <= field_columns / 2 + 1 && aside.row <= field_rows / 2 + 1;
+    });
+}
+
 centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
     constexpr double enough = 0.6, border = 0.5;
-    constexpr cell apart{20, 14};  // so that the next ones on all sides differ
     constexpr colour weathered = rgb(212, 216, 206);
     centrepiece laid{bedding::lawn, {}, {}};
     std::vector<point> with_figures;
@@ -128,9 +164,8 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
             with_figures.push_back(middle);
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
-        const int next_to_others = where.middle.column / apart.column + where.middle.row / apart.row;
         const std::vector<figure> figures = figures_at(map, middle);
-        const figure& own = figures[(std::size_t(next_to_others) + map_seed()) % figures.size()];
+        const figure& own = figures[turn_of(where.middle) % figures.size()];
         laid.middles.push_back(where.middle);
         if (!has_figure && has_wide_meadows())  // whose flowers are enough
             continue;
@@ -139,6 +174,10 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
                 lay_airy_field(map, where, own.flowers, laid.parts);
             else
                 lay_field(map, where, own.flowers, laid.parts);
+            continue;
+        }
+        if (has_a_football_field(map, where)) {
+            lay_football_field(map, where, laid.parts);
             continue;
         }
         if (own.is_whole) {

@@ -7,3 +7,6 @@
 centrepiece lay_on_meadows(const map_generator& map, worldgen::cell number);
 
 constexpr int length_of_siding = 13;  // cells from the middle of a turntable, farther than anything else reaches
+
+// On the widest lawns of the works, people have played football.
+bool lies_on_a_football_field(const map_generator& map, worldgen::cell c);

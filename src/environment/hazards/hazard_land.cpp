@@ -1,0 +1,35 @@
+#include "environment/hazards/hazard_land.h"
+
+#include "environment/hazards/anomaly_emitters.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+using namespace worldgen;
+
+bool hazard_land_has_room(point place)
+{
+    constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
+    const map_generator* map = raid_map();
+    if (!map)
+        return true;
+    for (const point end : ends)
+        if (const cell there = cell_at(place + end);
+            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+            return false;
+    return true;
+}
+
+point middle_of_hazard(const instance& patch)
+{
+    const rectangle box = patch.bounding_box();
+    return patch.sprite() ? point{box.left + box.right, box.top + box.bottom} * 0.5 : patch.position();
+}
+
+bool hazard_lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
+
+rectangle around_view(sprite_id picture, double beyond)
+{
+    const point reach = sprite_info(picture).origin + point{beyond, beyond};
+    const rectangle view = visible_area();
+    return {view.left - reach.x, view.top - reach.y, view.right + reach.x, view.bottom + reach.y};
+}

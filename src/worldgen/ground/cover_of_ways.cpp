@@ -1,0 +1,30 @@
+#include "worldgen/ground/cover_of_ways.h"
+
+#include "worldgen/ground/land/map_layers.h"
+#include "worldgen/ground/power_plant/ash_on_ways.h"
+#include "worldgen/ground/power_plant/wet_roads.h"
+#include "worldgen/ground/rain_water.h"
+#include "worldgen/ground/town/car_park_places.h"
+#include "worldgen/ground/town/flesh_veins.h"
+#include "worldgen/ground/town/road_spills.h"
+#include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/overgrown_ways.h"
+#include "worldgen/ground/wild/undergrowth.h"
+#include "worldgen/map_generator.h"
+
+void draw_cover_of_ways(const map_generator& map)
+{
+    using enum area_id;
+    static const std::vector<map_layer<const map_generator&>> layers{
+        {{power_plant}, draw_wet_roads},
+        {{power_plant}, draw_ash_on_ways},
+        {{industrial_area}, draw_road_spills},
+        {{makeshift_camp, industrial_area, mall}, [](const map_generator&) { draw_overgrown_ways(); }},
+        {{industrial_area}, draw_tongues_of_land},
+        {{industrial_area}, draw_litter_on_yards},
+        {{industrial_area}, draw_flesh_veins},
+        {{mall}, draw_car_park_places},
+        {{}, draw_rain_water},
+    };
+    draw_layers(layers, map.area, map);
+}

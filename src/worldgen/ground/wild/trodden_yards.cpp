@@ -1,0 +1,101 @@
+#include "worldgen/ground/wild/trodden_yards.h"
+
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+sprite_id pattern()
+{
+    static const sprite_id yard("s_floor_yard");
+    return yard;
+}
+
+bool is_yard(const map_generator& map, cell c)
+{
+    return map.area == area_id::forest ? is_yard_in_the_woods(map, c) : ground_shown_on(map, c).floor == floor_kind::dirt;
+}
+
+// The forest's yards are dry and sandy, whatever soil they lie on.
+void spread_sand(const map_generator& map, point corner, point size, double share)
+{
+    constexpr colour sand = rgb(126, 108, 76);
+    constexpr double thick = 0.6;
+    if (map.area != area_id::forest)
+        return;
+    const draw_scope scope;
+    drawing().colour = sand;
+    drawing().alpha = thick * share;
+    draw_rectangle(corner.x, corner.y, corner.x + size.x - 1, corner.y + size.y - 1);
+}
+
+// How much of the yard shows at a place, from 0 to 1. It fades out towards the cells beside it, or its paths would break off
+// along them. In the forest, it ends in two clear steps with an uneven edge.
+double share_at(const map_generator& map, point place, const std::vector<point>& cells_beside)
+{
+    constexpr double bend = 1.6;
+    double share = 1;
+    for (const point beside : cells_beside)
+        share = std::min(share, distance(place, beside) / tile_size - 0.5);
+    if (map.area != area_id::forest)
+        return std::max(0.0, share);
+    share += bend * sun_through_leaves(place);
+    return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0;
+}
+
+void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>& cells_beside)
+{
+    const double piece = map.area == area_id::forest ? 2 : 4;
+    const auto share_of_piece = [&](double across, double down) {
+        return share_at(map, c.corner() + point{across + piece / 2, down + piece / 2}, cells_beside);
+    };
+    for (double down = 0; down < tile_size; down += piece)
+        for (double across = 0, next; across < tile_size; across = next) {  // pieces of the same share are drawn as one
+            const double share = share_of_piece(across, down);
+            next = across + piece;
+            while (next < tile_size && share_of_piece(next, down) == share)
+                next += piece;
+            if (share == 0)
+                continue;
+            const point at = c.corner() + point{across, down};
+            spread_sand(map, at, {next - across, piece}, share);
+            draw_sprite_part(
+                pattern(), frame_of_pattern(pattern(), c), across, down, next - across, piece, at.x, at.y, 1, 1, white, share);
+        }
+}
+
+}
+
+bool is_yard_in_the_woods(const map_generator& map, cell c)
+{
+    if (map.area != area_id::forest)
+        return false;
+    const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
+    return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
+        && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+}
+
+void draw_trodden_yards(const map_generator& map, const cell_area& view)
+{
+    each_cell(view, [&](cell c) {
+        if (!is_yard(map, c))
+            return;
+        std::vector<point> cells_beside;  // the middles of those that aren't part of the yard
+        each_cell(area_of(c).grown(1), [&](cell near) {
+            if (!is_yard(map, near))
+                cells_beside.push_back(near.middle());
+        });
+        if (!cells_beside.empty())
+            return draw_end_of_yard(map, c, cells_beside);
+        spread_sand(map, c.corner(), {tile_size, tile_size}, 1);
+        draw_patterned(pattern(), c);
+    });
+}

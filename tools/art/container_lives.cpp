@@ -1,0 +1,377 @@
+#include "container_lives.h"
+
+#include "growth.h"
+#include "ironwork.h"
+#include "weathering.h"
+
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr int roof_left = 3, roof_top = 3, roof_width = 26, roof_depth = 56;
+
+constexpr ramp sea_green = faded(paint, lamp, 0.3), sky_blue = faded(blue, lamp, 0.15), old_red = faded(crimson, leather, 0.2),
+               terracotta = faded(faded(rust, leather, 0.4), stone, 0.15), straw = faded(brass, linen, 0.5),
+               ivory = faded(linen, snow, 0.6), mint = faded(snow, lamp, 0.45);
+
+// The calm ones are duller than those with a story. Moss has come in along one side, and a few leaves lie there.
+void rest(canvas& c)
+{
+    const bool is_left = c.seed() % 2;
+    for (int y = roof_top - 1; y < roof_top + roof_depth; ++y)
+        for (int x = roof_left - 1; x < roof_left + roof_width + 1; ++x) {
+            c.tint(x, y, blue[3], 0.1 + 0.12 * (x + y) / 90);
+            const double in = is_left ? x - 2 : 29 - x, reach = 9 * hills(0, y, 9, c.seed() + 6) - 2.5 + 0.08 * (y - 20);
+            if (in < reach)
+                c.tint(x, y, moss[in > reach - 1.5 ? 5 : 3 + (hills(x, y, 3, c.seed()) > 0.5)], 0.85);
+        }
+    for (int leaf = 0; leaf < 5; ++leaf)
+        c.box(int(c.random(8, 24)), int(c.random(8, 56)), 2, 1, leaf % 2 ? rust[4] : brass[4]);
+}
+
+// Whatever stands on the roof throws a shadow to the lower right.
+void shade(canvas& c, double x, double y, double rx, double ry)
+{
+    for (int j = int(y - ry); j <= int(y + ry); ++j)
+        for (int i = int(x - rx); i <= int(x + rx); ++i)
+            if (std::hypot((i + 0.5 - x) / rx, (j + 0.5 - y) / ry) < 1)
+                c.tint(i, j, blue[0], 0.5);
+}
+
+// Paint that has flaked: `shape` says where it was.
+template <typename Shape> void old_paint(canvas& c, rgba colour, Shape shape)
+{
+    for (int y = roof_top; y < roof_top + roof_depth; ++y)
+        for (int x = roof_left; x < roof_left + roof_width; ++x)
+            if (shape(x - 16 + 0.5, y - 31 + 0.5))
+                c.tint(x, y, colour, hills(x, y, 5, c.seed() + 3) > 0.7 ? 0.3 : 0.82);
+}
+
+void anchor(canvas& c)
+{
+    old_paint(c, linen[6], [](double x, double y) {
+        const double far = std::hypot(x, y + 14), bow = std::hypot(x, y - 4);
+        return (far < 4.5 && far > 2) || (std::abs(x) < 1.6 && y > -10 && y < 15) || (std::abs(x) < 6 && std::abs(y + 6) < 1.6)
+            || (bow < 12 && bow > 8.6 && y > 5) || (std::abs(std::abs(x) - 10) < 2.6 && y > 1 && y < 6 && std::abs(x) < 12.5);
+    });
+}
+
+void sun_over_the_sea(canvas& c)
+{
+    old_paint(c, brass[5], [](double x, double y) { return std::hypot(x, y) < 10 && y < 0; });
+    old_paint(c, blue[3], [](double x, double y) { return y > 1 && y < 13 && int(y) % 4 != 0 && std::abs(x) < 12 - y / 2; });
+}
+
+void name_of_its_line(canvas& c, std::string_view name, rgba colour)
+{
+    canvas small(canvas::text_width(name), 5);
+    small.text(0, 0, name, colour);
+    const canvas written = small.scaled(2).turned(1);
+    old_paint(c, colour, [&](double x, double y) {
+        return written.filled(int(std::floor(x)) + written.width() / 2, int(std::floor(y)) + written.height() / 2);
+    });
+}
+
+void line_onega(canvas& c) { name_of_its_line(c, "ONEGA", rust[2]); }
+void line_volna(canvas& c) { name_of_its_line(c, "VOLNA", blue[3]); }
+
+void two_waves(canvas& c)
+{
+    old_paint(c, linen[6], [](double x, double y) {
+        const double wave = y - 3 * std::sin(x / 4);
+        return std::abs(wave + 7) < 3 || std::abs(wave - 4) < 3;
+    });
+}
+
+void diamond(canvas& c)
+{
+    old_paint(c, linen[6], [](double x, double y) {
+        const double out = std::abs(x) * 1.35 + std::abs(y);
+        return out < 15 && (out > 10 || out < 5);
+    });
+}
+
+// A child has painted the sea there, with what it had.
+void whale(canvas& c)
+{
+    static const legend chalks{{"b", blue[3]}, {"B", blue[4]}, {"d", blue[2]}, {"w", linen[6]}, {"k", ink}, {"y", brass[5]},
+        {"s", lamp[4]}, {"r", crimson[4]}, {"g", birch[4]}};
+    c.draw(picture(chalks, R"(
+...................y..y
+................y.yyyy.
+..................yyyyy
+................yyyyyyy
+..................yyyyy
+................y.yyyy.
+...................y..y
+.......................
+.....s...s.............
+....s.s.s.s............
+.......s...............
+.......s............b.b
+.......s...........bbbb
+...BBBBBBBBB........bb.
+..BBBBBBBBBBBB......bb.
+.BBBBBBBBBBBBBBB...bbb.
+.BBwkBBBBBBBBBBBBBbbbb.
+.BBkkBBBBBBBBBBBbbbbb..
+.BBBBBBBbbbbbbbbbbbbb..
+.wBBBBBbbbbbbbbbbbbb...
+.wwwwwwbbbddbbbbbbb....
+..wwkwwwwwddwwbbbb.....
+...wwwwwwwwdwwww.......
+.....wwwwwwwww.........
+.......................
+.ss...sss...sss...sss..
+s..sss...sss...sss...ss
+.......................
+...........r...........
+...........rr..........
+...........rrr.........
+...........rrrr........
+...........k...........
+.......kkkkkkkkkk......
+........yyyyyyyy.......
+.........yyyyyy........
+.ss...sss...sss...sss..
+s..sss...sss...sss...ss
+)"),
+        5, 10);
+}
+
+// It has burst along its middle, and ivy wells up out of it and down over the doors.
+void burst_open(canvas& c)
+{
+    c.each(roof_left, 8, roof_width, 52, [&](int x, int y) {
+        const double half = 8.5 * std::sqrt(std::sin((y - 7) / 54.0 * 3.1)) + 4 * hills(0, y, 5, c.seed()) - 2;
+        const double out = std::abs(x - 15.5) - half;
+        return out < 0 ? ink : out < 1.6 ? (x < 16 ? rust[3] : linen[6]) : clear;
+    });
+    foliage(c,
+        {{13, 20, 6, 6}, {19, 27, 7, 6}, {12, 34, 7, 7}, {20, 42, 7, 7}, {12, 49, 8, 7}, {18, 57, 9, 7}, {10, 64, 6, 7},
+            {22, 67, 6, 8}, {9, 73, 4, 5}, {23, 77, 4, 6}},
+        ivy_leaves, 0.25, 1);
+    for (const spot bloom : {spot{12, 31}, {20, 39}, {11, 47}, {18, 54}, {23, 64}, {9, 62}})
+        c.box(int(bloom.x), int(bloom.y), 2, 2, linen[6]);
+}
+
+// Only the ribs are left of its roof.
+void burnt_out(canvas& c)
+{
+    c.each(1, 1, 30, 86, [&](int x, int y) {
+        const rgba below = c.get(x, y);
+        const double soot = clouds(x, y, 18, c.seed() + 9);
+        return mix(mix(below, rust[2], 0.45), steel[0], soot > 0.5 ? 0.85 : 0.68);
+    });
+    c.each(5, 8, 22, 46, [&](int x, int y) {
+        const double hole = hills(x, y, 9, c.seed()) + 0.5 - std::hypot((x - 16) / 13.0, (y - 31) / 27.0);
+        return hole < 0.1 ? clear : hole < 0.18 ? rust[4] : y % 9 < 2 ? (y % 9 ? rust[2] : rust[4]) : ink;
+    });
+    for (int ash = 0; ash < 14; ++ash)
+        c.box(int(c.random(4, 27)), int(c.random(4, 58)), 2, 1, wool[4]);
+    c.box(1, 1, 30, 1, linen[4]);
+    c.box(1, 1, 1, 60, linen[3]);
+}
+
+// Somebody grows lettuce and tomatoes up there, and rests below a sunshade.
+void roof_garden(canvas& c)
+{
+    for (int bed = 0; bed < 3; ++bed) {
+        const int y = 5 + bed * 10;
+        c.box(5, y + 8, 23, 2, with_alpha(blue[0], 130));
+        c.box(4, y, 23, 8, wood[4]);
+        c.box(5, y + 1, 21, 6, earth[1]);
+        for (int plant = 0; plant < 4; ++plant) {
+            c.ball(8 + plant * 5, y + 3.5, 2.6, 2.8, bed == 1 ? moss : birch, 0.35, 1);
+            if (bed == 1)
+                c.box(7 + plant * 5, y + 3 + plant % 2, 2, 2, crimson[5]);
+        }
+    }
+    c.box(17, 50, 9, 7, blue[4]);
+    c.box(17, 50, 9, 1, linen[6]);
+    c.box(17, 53, 9, 1, linen[6]);
+    sunshade(c, 13, 45, 9);
+}
+
+// The roof has sagged under the rain of many years, and lilies have come.
+void pond_on_the_roof(canvas& c)
+{
+    c.each(roof_left, 6, roof_width, 50, [&](int x, int y) {
+        const double out =
+            std::pow(std::abs(x - 15.5) / 12.5, 3) + std::pow(std::abs(y - 30.5) / 25.0, 3) + 0.3 * hills(x, y, 7, c.seed());
+        if (out > 1.12)
+            return clear;
+        if (out > 0.96)
+            return moss[x + y < 46 ? 2 : 5];
+        const bool mirrors = hills(x / 3.0, y, 4, c.seed() + 4) > 0.6;
+        return out > 0.8 ? water[3] : mirrors ? blue[5] : blue[y < 22 ? 2 : 3];
+    });
+    for (const spot leaf : {spot{10, 19}, {20, 38}, {11, 44}, {15, 47}}) {
+        c.disk(leaf.x, leaf.y, 3.2, 2.4, birch[4]);
+        c.box(int(leaf.x), int(leaf.y), 3, 1, blue[2]);
+    }
+    c.box(19, 35, 3, 2, linen[6]);
+    c.box(20, 36, 1, 1, brass[5]);
+    c.ball(18, 26, 4, 2.6, linen, 0.6, 1);  // a duck
+    c.box(13, 22, 3, 3, pine[4]);
+    c.box(11, 24, 2, 1, brass[5]);
+}
+
+// A birch has pushed its way out.
+void birch_inside(canvas& c)
+{
+    c.disk(16, 48, 9, 6, steel[1]);
+    c.disk(16.5, 49, 7.5, 4.5, ink);
+    for (const spot lip : {spot{6, 46}, {11, 42}, {21, 43}})
+        c.polygon({lip, {lip.x + 5, lip.y - 2}, {lip.x + 4, lip.y + 4}}, linen[6]);
+    shade(c, 21, 33, 10, 11);
+    trunk(c, 16, 51, 20, 4, 0, linen, 2, 6);
+    for (const int y : {29, 35, 42, 46})
+        c.box(15 + y % 2, y, 2, 1, ink);
+    c.layer(bark[1], [](canvas& crown) {
+        foliage(
+            crown, {{10, 14, 8, 7}, {20, 12, 8, 8}, {15, 7, 8, 6}, {9, 22, 7, 6}, {21, 22, 8, 7}, {15, 19, 8, 7}}, birch, 0.3, 1);
+    });
+}
+
+// Somebody sleeps up there in summer.
+void summer_bed(canvas& c)
+{
+    c.box(5, 8, 23, 25, with_alpha(blue[0], 110));
+    c.box(4, 6, 22, 25, crimson[3]);
+    c.frame(5, 7, 20, 23, brass[5]);
+    c.polygon({{15, 10}, {22, 18.5}, {15, 27}, {8, 18.5}}, blue[3]);
+    c.polygon({{15, 14}, {18.5, 18.5}, {15, 23}, {11.5, 18.5}}, brass[5]);
+    c.box(8, 37, 17, 21, with_alpha(blue[0], 130));
+    c.box(7, 35, 16, 21, linen[5]);
+    c.box(9, 36, 12, 5, linen[6]);
+    for (int row = 0; row < 3; ++row)
+        for (int patch = 0; patch < 4; ++patch)
+            c.box(7 + patch * 4, 43 + row * 4, 4, 4,
+                (row + patch) % 3 == 0       ? sea_green[4]
+                    : (row + patch) % 3 == 1 ? brass[4]
+                                             : blue[3]);
+}
+
+// A flood, or a joke: a rowing boat lies on its keel up there.
+void boat_on_top(canvas& c)
+{
+    const auto hull = [](int y) { return 10.5 * std::pow(std::max(0.0, std::sin((y - 5) / 51.0 * 3.1416)), 0.55); };
+    for (int y = 6; y < 56; ++y)
+        for (int x = 4; x < 30; ++x)
+            if (std::abs(x - 19) < hull(y - 3))
+                c.tint(x, y, blue[0], 0.55);
+    c.each(roof_left, 5, roof_width, 51, [&](int x, int y) {
+        const double in = hull(y) - std::abs(x - 14.5);
+        if (in < 0)
+            return clear;
+        if (in < 2)
+            return x < 15 ? linen[6] : linen[4];
+        if (in < 3.5)
+            return x < 15 ? wood[1] : wood[3];
+        const int thwart = y % 14;
+        return thwart < 4 ? wood[thwart == 3 ? 2 : 5] : x % 4 ? wood[3] : wood[2];
+    });
+    c.line(6, 47, 24, 25, linen[5], 2);
+    c.box(4, 46, 4, 5, crimson[4]);
+}
+
+void beehives(canvas& c)
+{
+    c.each(roof_left, roof_top, roof_width, roof_depth, [&](int x, int y) {
+        return clouds(x, y, 12, c.seed() + 5) > 0.44 ? moss[hills(x, y, 3, c.seed()) > 0.6 ? 5 : 4] : clear;
+    });
+    const ramp* coats[] = {&linen, &sky_blue, &brass, &brass, &linen, &sky_blue};
+    for (int hive = 0; hive < 6; ++hive) {
+        const int x = 5 + hive % 2 * 12, y = 19 + hive / 2 * 17;
+        c.box(x + 2, y - 1, 11, 3, with_alpha(blue[0], 120));
+        cuboid(c, x, y, 9, 6, 7, *coats[hive], 6);
+        c.box(x + 3, y - 2, 3, 1, ink);
+    }
+    for (int bloom = 0; bloom < 9; ++bloom)
+        c.box(int(c.random(4, 27)), int(c.random(5, 57)), 1, 1, linen[6]);
+}
+
+// Squares to hop in, in chalk, and the ball of those who hopped.
+void hopscotch(canvas& c)
+{
+    const auto square = [&](int x, int y, std::string_view number) {
+        c.frame(x, y, 10, 10, linen[6]);
+        c.text(x + 4, y + 3, number, linen[6]);
+    };
+    square(11, 48, "1");
+    square(11, 39, "2");
+    square(6, 30, "3");
+    square(15, 30, "4");
+    square(11, 21, "5");
+    square(6, 12, "6");
+    square(15, 12, "7");
+    c.each(6, 4, 19, 9, [](int x, int y) {
+        const double out = std::hypot((x - 15) / 9.5, (y - 12.5) / 8.5);
+        return out < 1 && out > 0.86 ? linen[6] : clear;
+    });
+    shade(c, 25, 25, 4, 3);
+    c.ball(23.5, 23, 3.6, 3.6, crimson, 0.5, 1);
+}
+
+void poppies(canvas& c)
+{
+    c.each(roof_left - 1, roof_top - 1, roof_width + 2, roof_depth + 2, [&](int x, int y) {
+        const double out = std::max(std::abs(x - 15.5) / 14, std::abs(y - 31.0) / 29) + 0.5 * clouds(x, y, 9, c.seed() + 5);
+        return out > 1.12 ? clear : birch[hills(x, y, 4, c.seed()) > 0.62 ? 4 : hills(x, y, 4, c.seed()) > 0.4 ? 3 : 2];
+    });
+    for (int bloom = 0; bloom < 26; ++bloom) {
+        const int x = int(c.random(5, 26)), y = int(c.random(6, 55));
+        if (std::hypot((x - 15) / 12.0, (y - 34) / 24.0) > 1)
+            continue;
+        c.box(x, y, 2, 2, crimson[4]);
+        c.box(x, y, 1, 1, crimson[6]);
+    }
+}
+
+// Washing hangs there, as the wind is best above the yard.
+void washing(canvas& c)
+{
+    const ramp* cloth[] = {&linen, &crimson, &brass, &blue, &linen, &sea_green};
+    for (int line = 0; line < 3; ++line) {
+        const int y = 9 + line * 17;
+        for (int piece = 0; piece < 2; ++piece) {
+            const ramp& colours = *cloth[line * 2 + piece];
+            const int x = 6 + piece * 11, width = piece == line % 2 ? 9 : 7, length = piece == line % 2 ? 8 : 11;
+            c.box(x + 3, y + 4, width, length, with_alpha(blue[0], 130));
+            c.box(x, y + 1, width, length, colours[5]);
+            c.box(x + width - 2, y + 1, 2, length, colours[4]);
+            if (piece == line % 2)  // a shirt has sleeves, the others are towels
+                c.box(x - 1, y + 1, width + 2, 3, colours[5]);
+            else
+                c.box(x, y + length - 2, width, 1, colours[3]);
+        }
+        c.box(4, y, 24, 1, linen[6]);
+        for (const int post : {3, 27})
+            c.box(post, y - 2, 2, 6, wood[5]);
+    }
+}
+
+}
+
+const std::array<container_life, 24> container_lives{{{sky_blue, rest}, {ivory, rest}, {old_red, rest}, {straw, rest},
+    {sea_green, rest}, {mint, rest}, {sky_blue, anchor}, {ivory, sun_over_the_sea}, {old_red, diamond}, {straw, line_onega},
+    {sea_green, two_waves}, {mint, line_volna}, {ivory, whale}, {terracotta, burst_open}, {sky_blue, roof_garden},
+    {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside}, {sky_blue, boat_on_top},
+    {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies}}};
+
+void sunshade(canvas& c, double x, double y, double radius)
+{
+    shade(c, x + 4, y + 5, radius, radius);
+    for (int j = int(y - radius); j <= int(y + radius); ++j)
+        for (int i = int(x - radius); i <= int(x + radius); ++i) {
+            const double u = i + 0.5 - x, v = j + 0.5 - y, out = std::hypot(u, v);
+            if (out > radius)
+                continue;
+            const int gore = int((std::atan2(v, u) + 3.1416) / 6.2832 * 8 + 0.5) % 8;
+            const int step = u + v > radius * 0.55 ? 4 : u + v < -radius * 0.5 ? 6 : 5;
+            c.set(i, j, gore % 2 ? crimson[step - 1] : linen[step]);
+        }
+    c.box(int(x) - 1, int(y) - 1, 2, 2, brass[5]);
+}
