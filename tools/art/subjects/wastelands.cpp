@@ -15,35 +15,13 @@ constexpr int side = 256;
 
 double mist(double x, double y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, side); }
 
-// Salt has crept up along the cracks between its plates: ridges with a lit side, and a shade behind them.
+// Calm salt that the wind has combed. The game draws the cracks between its plates.
 void salt_pan(canvas& c)
 {
-    constexpr rgba plain = mix(linen[5], wool[5], 0.35), pale = mix(linen[6], snow[6], 0.4), dim = mix(wool[4], linen[4], 0.45),
-                   grey = mix(wool[3], linen[3], 0.4);
-    constexpr double wide = 256.0 / 7, high = 25.6;
-    const auto ridge = [](int x, int y) {
-        // Points on a lattice whose rows are shifted make hexagons.
-        const double bent = x + 12 * (mist(x, y, 32, 411) - 0.5), bowed = y + 10 * (mist(x, y, 32, 412) - 0.5);
-        double nearest = 99, next = 99;
-        const int row = int(std::floor(bowed / high));
-        for (int j = row - 1; j <= row + 2; ++j)
-            for (int i = -1; i <= 2; ++i) {
-                const double middle = (std::floor(bent / wide) + i + (j % 2 ? 0.5 : 0)) * wide;
-                const double far = std::hypot(bent - middle, (bowed - j * high) * 1.15);
-                next = std::min(next, std::max(far, nearest));
-                nearest = std::min(nearest, far);
-            }
-        return next - nearest;
-    };
+    constexpr rgba plain = mix(linen[5], wool[5], 0.35), pale = mix(linen[6], snow[6], 0.4), dim = mix(wool[4], linen[4], 0.45);
     c.each(0, 0, side, side, [&](int x, int y) {
-        const double edge = ridge(x, y), worn = mist(x, y, 64, 413);
-        const bool is_ridge = worn < 0.56;
-        if (edge < 1.7 && is_ridge)
-            return worn < 0.47 ? pale : mix(pale, plain, 0.55);
-        if (is_ridge && ridge(x - 1, y - 2) < 1.7)
-            return mix(grey, dim, worn < 0.5 ? 0.45 : 0.8);
-        const double cluster = 0.85 * mist(x, y * 2, 96, 414) + 0.15 * speck(x / 4, y / 2, 415);
-        return cluster > 0.58 ? mix(plain, dim, 0.34) : cluster < 0.4 ? mix(plain, pale, 0.1) : mix(plain, dim, 0.16);
+        const double cluster = 0.8 * mist(x, y * 2, 128, 414) + 0.2 * speck(x / 5, y / 2, 415);
+        return cluster > 0.6 ? mix(plain, dim, 0.26) : cluster < 0.38 ? mix(plain, pale, 0.08) : mix(plain, dim, 0.14);
     });
 }
 

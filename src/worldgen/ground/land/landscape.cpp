@@ -162,6 +162,40 @@ double river_at(point place)
     return 0.92 * broad + 0.06 * narrow + 0.02 * little;
 }
 
+double brine_at(point place)
+{
+    constexpr double dry_below = 0.6, slope = 0.0035;
+    const point level{place.x, 1.7 * place.y};
+    const double broad = hills(turned(level, 0.22), 250, map_seed() + 26),
+                 narrow = hills(turned(level, -0.3), 56, map_seed() + 27),
+                 little = hills(turned(level, 0.4), 17, map_seed() + 28);
+    return (0.74 * broad + 0.2 * narrow + 0.06 * little - dry_below) / slope;
+}
+
+double salt_drift_at(point place)
+{
+    constexpr double bare_below = 0.57, slope = 0.006;
+    const point windward = turned(place, 0.22);
+    const double broad = hills({windward.x * 0.4, windward.y}, 100, map_seed() + 29),
+                 narrow = hills({windward.x * 0.5, windward.y}, 24, map_seed() + 30);
+    return (0.84 * broad + 0.16 * narrow - bare_below) / slope;
+}
+
+double crust_at(point place)
+{
+    constexpr double faded = 0.43, thick = 0.68;
+    const double broad = hills(turned(place, 0.3), 210, map_seed() + 31),
+                 narrow = hills(turned(place, -0.4), 60, map_seed() + 32);
+    return std::clamp((0.8 * broad + 0.2 * narrow - faded) / (thick - faded), 0.0, 1.0);
+}
+
+point bend_of_cracks(point place)
+{
+    constexpr double size = 150, most = 74;
+    const point lattice = turned(place, 0.35);
+    return {most * (hills(lattice, size, map_seed() + 33) - 0.5), most * (hills(lattice, size, map_seed() + 34) - 0.5)};
+}
+
 stand stand_at(point place)
 {
     const double moist = hills(turned(place, 0.2), 170, map_seed() + 8), sunny = hills(turned(place, -0.45), 150, map_seed() + 9);

@@ -51,6 +51,15 @@ double waste_at(point place);
 constexpr double salt_from = 0.58, red_grass_below = 0.42;
 double river_at(point place);
 
+// What lies on salt pans, in pixels from its edge, more or less, and negative outside: shallow brine in hollows, and drifts that
+// the wind has drawn out. Salt has crept up along the cracks between plates in long stretches, from 0 where they have faded to 1.
+double brine_at(point place);
+double salt_drift_at(point place);
+double crust_at(point place);
+
+// Bends the net of those cracks, so that plates are small here and large there.
+point bend_of_cracks(point place);
+
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };
 stand stand_at(point place);

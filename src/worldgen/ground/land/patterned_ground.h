@@ -26,11 +26,11 @@ inline double frame_of_pattern(sprite_id picture, worldgen::cell c)
 }
 
 // The same for a pattern that is a single picture, or one in each frame. The part must not lie across a seam.
-inline void draw_part_of_pattern(sprite_id picture, double frame, point at, point size, colour tint = white)
+inline void draw_part_of_pattern(sprite_id picture, double frame, point at, point size, colour tint = white, double alpha = 1)
 {
     const double width = sprite_info(picture).width, height = sprite_info(picture).height;
     draw_sprite_part(picture, frame, at.x - std::floor(at.x / width) * width, at.y - std::floor(at.y / height) * height, size.x,
-        size.y, at.x, at.y, 1, 1, tint);
+        size.y, at.x, at.y, 1, 1, tint, alpha);
 }
 
 inline void draw_patterned(sprite_id picture, worldgen::cell c, point shift = {}, colour tint = white)

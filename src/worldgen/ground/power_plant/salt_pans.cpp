@@ -1,0 +1,231 @@
+#include "worldgen/ground/power_plant/salt_pans.h"
+
+#include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/landscape.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+struct fleck {
+    rectangle area;
+    colour tint;
+    double alpha = 1;
+};
+using flecks = std::vector<fleck>;
+
+void draw_all(const flecks& all)
+{
+    const draw_scope scope;
+    for (const auto& [area, tint, alpha] : all) {
+        drawing().colour = tint;
+        drawing().alpha = alpha;
+        draw_rectangle(area.left, area.top, area.right - 1, area.bottom - 1);
+    }
+}
+
+// How far a place lies within a pan, more or less in pixels.
+double inside_a_pan(point place) { return (waste_at(place) - salt_from) * 1000; }
+
+// Cracks run between the points of a net of hexagons, which is bent and has lost some of its threads.
+constexpr double thread = 25, across = 0.866 * thread, down = 1.5 * thread;
+
+point knot_at(cell c)
+{
+    constexpr double loose = 0.3 * thread, turn = 0.2;
+    const bool leads_down = (c.column + c.row) % 2 == 0;
+    const point even{c.column * across, c.row * down + (leads_down ? 0.25 : -0.25) * thread};
+    random_source looks = looks_of(c + cell{1200, 1200});
+    const double right = looks.real(-loose, loose), below = looks.real(-loose, loose);
+    const point turned{even.x + turn * even.y, even.y - turn * even.x};
+    return turned + bend_of_cracks(turned) + point{right, below};
+}
+
+struct cracks {
+    flecks shades, ridges;
+};
+
+constexpr colour shaded = rgb(66, 58, 92), white_salt = rgb(164, 156, 164), pink_salt = rgb(172, 138, 148),
+                 golden = rgb(196, 146, 78), drowned = rgb(126, 138, 184);
+
+// Draws a line as level and upright runs, each with a shade on its lower right.
+void add_run(point from, point to, double width, colour tint, double alpha, cracks& found)
+{
+    const double far = std::max(std::abs(to.x - from.x), std::abs(to.y - from.y));
+    const bool is_level = std::abs(to.x - from.x) >= std::abs(to.y - from.y);
+    const int length = std::max(1, int(std::round(far)));
+    const auto at = [&](int i) {
+        const point exact = from + (to - from) * (double(i) / length);
+        return point{std::round(exact.x), std::round(exact.y)};
+    };
+    for (int i = 0, next; i < length; i = next) {
+        const point first = at(i);
+        for (next = i + 1; next < length && (is_level ? at(next).y == first.y : at(next).x == first.x);)
+            ++next;
+        const point last = at(next - 1);
+        const rectangle area{std::min(first.x, last.x), std::min(first.y, last.y),
+            std::max(first.x, last.x) + (is_level ? 1 : width), std::max(first.y, last.y) + (is_level ? width : 1)};
+        found.ridges.push_back({area, tint, alpha});
+        found.shades.push_back({{area.left + 1, area.top + 1, area.right + 1, area.bottom + 1}, shaded, 0.55 * alpha});
+    }
+}
+
+void add_crack(cell from, cell to, point a, point b, const rectangle& view, cracks& found)
+{
+    constexpr double lost = 13, margin = 44, shore = 34, longest = 44;  // percent of all threads, and pixels
+    random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
+    const bool is_lost = looks.chance(lost);
+    const double bend = looks.real(-0.3, 0.3), worn = looks.unit();
+    if (is_lost)
+        return;
+    const point middle = (a + b) * 0.5;
+    if (middle.x < view.left - longest || middle.x > view.right + longest || middle.y < view.top - longest
+        || middle.y > view.bottom + longest)
+        return;
+    const double crust = crust_at(middle);
+    if (crust <= 0.2 * worn || inside_a_pan(middle) < margin)
+        return;
+    const double brine = brine_at(middle);
+    if (brine > 26)
+        return;
+    const point bent = middle + point{a.y - b.y, b.x - a.x} * bend;
+    const auto along = [&](double share) {  // a curve
+        return (a * (1 - share) + bent * share) * (1 - share) + (bent * (1 - share) + b * share) * share;
+    };
+    const bool is_thick = crust > 0.6 + 0.3 * worn;
+    const colour tint = brine > 0 ? drowned : brine > -shore && worn < 0.75 ? golden : worn < 0.35 ? pink_salt : white_salt;
+    const double alpha = brine > 0 ? 0.4 : std::clamp(0.3 + crust, 0.0, 1.0);
+    constexpr int pieces = 4;
+    const int last = crust < 0.3 ? pieces / 2 : pieces;  // faded ones break off
+    for (int i = 0; i < last; ++i)
+        add_run(along(double(i) / pieces), along((i + 1.0) / pieces), is_thick && i != 1 ? 2 : 1, tint, alpha, found);
+}
+
+void draw_cracks(const rectangle& view)
+{
+    constexpr double reach = 92, turn = 0.2, stretched = 1 + turn * turn;
+    int left = 1 << 20, top = left, right = -left, bottom = -left;
+    for (const double x : {view.left - reach, view.right + reach})
+        for (const double y : {view.top - reach, view.bottom + reach}) {
+            const int column = int(std::floor((x - turn * y) / stretched / across)),
+                      row = int(std::floor((y + turn * x) / stretched / down));
+            left = std::min(left, column);
+            right = std::max(right, column + 1);
+            top = std::min(top, row);
+            bottom = std::max(bottom, row + 1);
+        }
+    const int columns = right - left + 2;
+    std::vector<point> knots;
+    each_cell({left, top, right + 1, bottom + 1}, [&](cell c) { knots.push_back(knot_at(c)); });
+    const auto knot = [&](cell c) { return knots[std::size_t((c.row - top) * columns + c.column - left)]; };
+    cracks found;
+    each_cell({left, top, right, bottom}, [&](cell c) {
+        for (const cell way : {cell{1, 0}, cell{0, 1}})
+            if (way.column || (c.column + c.row) % 2 == 0)
+                add_crack(c, c + way, knot(c), knot(c + way), view, found);
+    });
+    draw_all(found.shades);
+    draw_all(found.ridges);
+}
+
+// Brine mirrors the sky in level streaks, and the crystals' violet among them.
+void draw_glints(const rectangle& view)
+{
+    constexpr int width = 22, height = 5, longest = 18;
+    constexpr std::array tints{
+        rgb(132, 170, 196), rgb(132, 170, 196), rgb(150, 112, 206), rgb(110, 140, 190), rgb(206, 176, 132)};
+    flecks found;
+    each_cell({cell_of(view.left - longest, width), cell_of(view.top, height), cell_of(view.right, width),
+                  cell_of(view.bottom, height)},
+        [&](cell c) {
+            random_source looks = looks_of(c + cell{4000, 4000});
+            if (!looks.chance(34))
+                return;
+            const point at{c.column * width + std::floor(looks.real(width)), c.row * height + std::floor(looks.real(height))};
+            const double length = std::floor(looks.real(4, longest));
+            const colour tint = tints[std::size_t(looks.whole(0, tints.size() - 1))];
+            if (inside_a_pan(at) > 66 && brine_at(at) > 5 && brine_at(at + point{length, 0}) > 5)
+                found.push_back({{at.x, at.y, at.x + length, at.y + 1}, tint, 0.75});
+        });
+    draw_all(found);
+}
+
+// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet. Now and then,
+// the walker has gone round in a ring and on.
+void draw_tracks(const rectangle& view)
+{
+    constexpr double between = 330, rise = 0.32, bends = 40;
+    const auto height_of = [&](int line, double x) {
+        const double turn = map_seed() % 32 + line * 1.3;
+        return line * between + rise * x + bends * std::sin(x / 140 + turn) + 9 * std::sin(x / 47 - turn);
+    };
+    flecks found;
+    const auto press = [&](point at, double width, double depth) {
+        found.push_back({{at.x, at.y + 2, at.x + width, at.y + 3}, white_salt, depth});
+        found.push_back({{at.x, at.y, at.x + width, at.y + 2}, shaded, depth});
+    };
+    const auto print_foot = [&](point at, int step) {
+        if (inside_a_pan(at) > 60 && brine_at(at) < -4)
+            press({std::round(at.x), std::round(at.y) + (step % 2 ? 4 : 0)}, 3, 0.8);
+    };
+    constexpr double between_rings = 620, ring_width = 54, ring_height = 34;
+    constexpr int steps_round = 44;
+    const int first = int(std::floor((view.top - rise * view.right - 140) / between)),
+              last = int(std::ceil((view.bottom - rise * view.left + 140) / between));
+    for (int line = first; line <= last; ++line) {
+        const bool is_car = line % 2 == 0;
+        const int stride = is_car ? 4 : 7;
+        for (int step = cell_of(view.left - 4, stride); step <= cell_of(view.right + 4, stride); ++step) {
+            const double x = step * stride, y = std::round(height_of(line, x));
+            if (y < view.top - 20 || y > view.bottom + 20)
+                continue;
+            if (!is_car)
+                print_foot({x, y}, step);
+            else if (inside_a_pan({x, y}) > 60 && brine_at({x, y}) < -4 && crust_at({x, y}) < 0.75)
+                for (const double aside : {0.0, 12.0})
+                    press({x, y + aside}, stride, step % 2 ? 0.4 : 0.5);
+        }
+        if (is_car)
+            continue;
+        for (int ring = cell_of(view.left - ring_width, between_rings); ring <= cell_of(view.right + ring_width, between_rings);
+             ++ring) {
+            const double x = (ring + 0.5) * between_rings;
+            const point middle{x, height_of(line, x) - ring_height};
+            for (int step = 0; step < steps_round; ++step) {
+                const double angle = 2 * std::numbers::pi * step / steps_round;
+                print_foot(middle + point{ring_width * std::sin(angle), ring_height * std::cos(angle)}, step);
+            }
+        }
+    }
+    draw_all(found);
+}
+
+bool has_a_pan(const rectangle& view)
+{
+    constexpr double mesh = 64;
+    for (double y = view.top; y <= view.bottom; y += mesh)
+        for (double x = view.left; x <= view.right; x += mesh)
+            if (inside_a_pan({x, y}) > -mesh)
+                return true;
+    return false;
+}
+
+}
+
+void draw_salt_pans(const cell_area& view)
+{
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    const rectangle area{first.x, first.y, last.x, last.y};
+    if (!has_a_pan(area))
+        return;
+    draw_tracks(area);
+    draw_cracks(area);
+    draw_glints(area);
+}
