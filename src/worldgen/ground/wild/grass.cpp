@@ -10,6 +10,7 @@
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/valley_road.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -133,15 +134,20 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         bare_in_the_valley = bare_spots_in(*map, region);
     const std::vector<rectangle> pressed = pressed_down_in({region.left, region.top, region.right + 16, region.bottom + 16});
     static const sprite_id high("s_grass_high");
+    cell last_asked{-1, -1};
+    bool is_taken = false;  // by high grass
     for (const tuft& grown : *regions_.find(column, row)) {
         const sprite_facts& picture = sprite_info(images_[grown.kind]);
         const point foot{grown.left + picture.width / 2.0, double(grown.top + picture.height)};
         if (std::ranges::any_of(bare, [&](point middle) { return lies_on_bog_place(foot, middle); })
             || std::ranges::any_of(bare_in_the_valley, [&](const bare_spot& one) { return one.covers(foot); }))
             continue;
-        if (images_[grown.kind] == high
-            && std::ranges::any_of(pressed, [&](const rectangle& feet) { return feet.contains(foot); }))
-            continue;
+        if (images_[grown.kind] == high) {
+            if (const cell own = cell_at(foot); std::exchange(last_asked, own) != own)
+                is_taken = takes_high_grass(*raid_map(), own);
+            if (!is_taken || std::ranges::any_of(pressed, [&](const rectangle& feet) { return feet.contains(foot); }))
+                continue;
+        }
         const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
         const float top = grown.top, bottom = top + float(picture.height);
         // Half a pixel wider on both sides, so that the rows of a leaning tuft have room to move.

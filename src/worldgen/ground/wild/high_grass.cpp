@@ -63,32 +63,37 @@ double grass_on_lawns(point place)
     return high > 0 && !draws_the_eye(place) ? high : 0;
 }
 
-// The grass on lawns, worked out once for each corner of a cell. Between the corners it changes evenly.
+// The grass on lawns, worked out once for each corner of a square of cells. Between the corners it changes evenly.
 class lawns {
 public:
-    explicit lawns(const map_generator& map) : corners_(map.grid_tile_w + 1, map.grid_tile_h + 1, unknown, 0) {}
+    explicit lawns(const map_generator& map)
+        : corners_(map.plan.area_width / square + 2, map.plan.area_height / square + 2, unknown, 0)
+    {
+    }
 
     bool grow_on(cell c)
     {
-        return at_corner(c) + at_corner(c + cell{1, 0}) + at_corner(c + cell{0, 1}) + at_corner(c + cell{1, 1}) > 0;
+        const cell own = cell_at(c.corner(), square);
+        return at_corner(own) + at_corner(own + cell{1, 0}) + at_corner(own + cell{0, 1}) + at_corner(own + cell{1, 1}) > 0;
     }
 
     double at(point foot)
     {
-        const cell c = cell_at(foot);
-        const double across = foot.x / tile_size - c.column, down = foot.y / tile_size - c.row;
+        const cell c = cell_at(foot, square);
+        const double across = foot.x / square - c.column, down = foot.y / square - c.row;
         const double above = mix(at_corner(c), at_corner(c + cell{1, 0}), across);
         return mix(above, mix(at_corner(c + cell{0, 1}), at_corner(c + cell{1, 1}), across), down);
     }
 
 private:
     static constexpr double unknown = -1;
+    static constexpr int square = 2 * tile_size;
 
     double at_corner(cell c)
     {
         double high = corners_.get(c.column, c.row);
         if (high == unknown) {
-            high = grass_on_lawns(c.corner());
+            high = grass_on_lawns({double(c.column * square), double(c.row * square)});
             corners_.set(c.column, c.row, high);
         }
         return high;
@@ -123,15 +128,15 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
                 const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * phases);
                 grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
             }
-        if (is_car_park || grown.size() == first)
-            return;
-        // What takes longer to find out comes last.
-        const blight poison = ground_shown_on(map, c).poison;
-        if (poison == blight::mire || !is_natural_soil(map, c) || lies_in_a_centrepiece(map, c))
-            grown.resize(first);
-        else if (poison >= blight::withered)
+        if (!is_car_park && grown.size() > first && blight_at(wandering(c.middle())) >= blight::withered)
             for (high_tuft& one : std::span(grown).subspan(first))
                 one.frame += phases;
     });
     return grown;
+}
+
+bool takes_high_grass(const map_generator& map, cell c)
+{
+    return map.layer_tileset_parking->at(c.middle()) != 0
+        || (ground_shown_on(map, c).poison != blight::mire && is_natural_soil(map, c) && !lies_in_a_centrepiece(map, c));
 }
