@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -77,7 +78,8 @@ std::vector<laid_part> burst_tar(const site& where, int first_flower)
     return parts;
 }
 
-// Grass has crept over the edges of car parks in long waves, so that they don't end along a ruler.
+// Grass has crept over the edges of car parks in long waves, so that they don't end along a ruler. Between two pavings there are
+// only herbs, since a strip of dense grass would look like a hedge that gives cover.
 std::vector<laid_part> grass_along_edges(const map_generator& map)
 {
     constexpr double slow = 0.62, thin_from = 0.1, dense_from = 0.3, full_from = 0.5, farthest = 20;
@@ -96,6 +98,8 @@ std::vector<laid_part> grass_along_edges(const map_generator& map)
                 const double wave = meander(edge * slow);
                 if (wave > thin_from)
                     thin.push_back(edge + in * (farthest * wave + 3));
+                if (!is_natural_soil(map, beside))
+                    continue;
                 for (double deep = 0; wave > dense_from && deep < farthest * (wave - dense_from) + 1; deep += 9)
                     dense.push_back(edge + in * deep);
                 if (wave > full_from && (c.column + c.row) % 2 == 0)
