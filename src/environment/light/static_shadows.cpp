@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/dead_ground.h"
@@ -9,6 +10,7 @@
 #include "world/families.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/shallow_water.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
@@ -207,6 +209,13 @@ void repaint_static_shadows()
 
 void draw_walkers_shadow(const instance& who)
 {
-    if (who.alpha > 0)
-        draw_sprite("s_shadow", 0, who.x(), who.y() + 8, 1, 1, 0, black, 0.5 * who.alpha);
+    static const sprite_id shadow("s_shadow"), ring("s_wading_ring");
+    constexpr double feet = 8;
+    constexpr int frames_a_ring = 12;
+    if (who.alpha <= 0)
+        return;
+    const point at = who.position() + point{0, feet};
+    draw_sprite(shadow, 0, at.x, at.y, 1, 1, 0, black, 0.5 * who.alpha);
+    if (is_shallow_water(at))  // so that one sees that it is
+        draw_sprite(ring, int(frame_number() / frames_a_ring) % sprite_info(ring).frames, at.x, at.y, 1, 1, 0, white, who.alpha);
 }

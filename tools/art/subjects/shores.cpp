@@ -282,6 +282,16 @@ void ripples(canvas& c, int frame)
     }
 }
 
+// The broken ring that runs out from the feet of whoever wades.
+void wading_ring(canvas& c, int frame)
+{
+    const double across = 9 + 2.2 * frame, down = 3.4 + 0.9 * frame;
+    for (double turn = 0; turn < 6.28; turn += 0.04)
+        if (std::sin(turn * 4 + frame) > -0.55)
+            c.box(int(16 + across * std::cos(turn)), int(7 + down * std::sin(turn)), 1, 1,
+                with_alpha(std::sin(turn) > 0 ? glint : sky, 220 - 45 * frame));
+}
+
 // Stems that stand, lean or have snapped, the far ones first. Some carry a head.
 void bulrushes(canvas& c, int)
 {
@@ -396,6 +406,7 @@ void ponds(album& art)
     art.draw("s_pond_lilies", lilies);
     art.draw("s_pond_log", sunken_log);
     art.draw("s_pond_ripples", ripples);
+    art.draw("s_wading_ring", wading_ring);
 }
 
 }
