@@ -4,9 +4,8 @@ namespace {
 
 constexpr rgba tar = mix(stone[3], earth[3], 0.4);
 
-}
-
-void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks)
+// A crack wanders over several slabs and forks once or twice. Its lower lip catches the light, and grass stands in some.
+void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks = 2)
 {
     const std::uint32_t seed = scramble(std::uint32_t(int(x * 977 + y)));
     const auto tint = [&](int i, int j, rgba colour, double share) {
@@ -23,6 +22,8 @@ void fissure(canvas& pattern, double x, double y, double angle, int length, rgba
         if (forks && i == length * (3 - forks) / 3)
             fissure(pattern, x, y, angle + (speck(i, 1, seed) < 0.5 ? 0.9 : -0.9), length / 2, deep, forks - 1);
     }
+}
+
 }
 
 void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other)

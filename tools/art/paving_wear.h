@@ -3,8 +3,7 @@
 
 #include "ground_pattern.h"
 
-// A crack wanders over several slabs and forks once or twice. Its lower lip catches the light, and grass stands in some.
-void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks = 2);
+// Cracks that wander over several slabs.
 void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other);
 // A trench for pipes, filled up and tarred over; it has sunk since.
 void trench(canvas& pattern, int x, int y, int width, int height);

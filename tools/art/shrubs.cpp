@@ -82,11 +82,6 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best)
     });
 }
 
-struct meadow_look {
-    const ramp& flowers;
-    ramp blades;
-};
-
 // Blades that hardly differ from the carpet on which they stand, so that a clump has no rim.
 constexpr ramp blades_on(rgba carpet)
 {
@@ -96,12 +91,8 @@ constexpr ramp blades_on(rgba carpet)
 }
 constexpr rgba grass_of_glades = mix(mix(birch[4], pine[5], 0.5), moss[3], 0.34),
                straw_of_glades = mix(mix(mix(khaki[4], olive[4], 0.5), moss[4], 0.5), mix(brass[4], khaki[4], 0.4), 0.45);
-const meadow_look meadows[kinds_of_meadow] = {
-    {brass, blades_on(grass_of_glades)},
-    {linen, blades_on(mix(grass_of_glades, moss[4], 0.3))},
-    {flesh, blades_on(mix(grass_of_glades, pine[4], 0.2))},
-    {khaki, blades_on(straw_of_glades)},
-};
+constexpr ramp blades_of_meadows[kinds_of_meadow] = {blades_on(grass_of_glades), blades_on(mix(grass_of_glades, moss[4], 0.3)),
+    blades_on(mix(grass_of_glades, pine[4], 0.2)), blades_on(straw_of_glades)};
 
 }
 
@@ -128,18 +119,12 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
     c.draw(shrub, 0, 0);
 }
 
-const ramp& blades_of_meadow(int kind) { return meadows[kind].blades; }
+const ramp& blades_of_meadow(int kind) { return blades_of_meadows[kind]; }
 
 const ramp& blades_of_any_meadow()
 {
     static constexpr ramp blades = blades_on(mix(grass_of_glades, straw_of_glades, 0.4));
     return blades;
-}
-
-void draw_flower(canvas& c, int x, int y, int kind)
-{
-    c.box(x, y, 2, 1, meadows[kind].flowers[4]);
-    c.set(x, y + 1, meadows[kind].flowers[3]);
 }
 
 void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light)
@@ -169,26 +154,5 @@ void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int>
         const bool is_gap = std::ranges::any_of(gaps, [&](int gap) { return std::abs(x - gap) < reach_of_gap; });
         const double high = is_gap ? 0.5 : c.random(2, 5) + 7 * std::pow(aside, 5);
         draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(5, 8), high + 1, blades, 0.62);
-    }
-}
-
-void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front)
-{
-    constexpr int clump = 4;  // px: blades that stand on one foot
-    const ramp& blades = blades_of_meadow(kind);
-    const double middle = (left + right) / 2, half = (right - left) / 2;
-    for (int x = int(left); x < right; ++x) {
-        const double aside = std::abs(x + 0.5 - middle) / half, lush = hills(x, foot * 7, 6, c.seed() + 3);
-        const double within = std::abs((x + foot) % clump - 1.5) / clump;
-        const double tall = height * (0.45 + 0.8 * lush - 0.5 * within) * (1 - 0.45 * std::pow(aside, 3));
-        const int ragged = is_in_front && aside < 0.8 ? 0 : 3;
-        const int base = foot - int(speck((x + foot) / clump, foot, c.seed() + 6) * ragged);
-        for (int up = 0; up < int(tall); ++up) {
-            const double t = up / tall, along = is_in_front ? 0.28 + 0.36 * t : 0.4 + 0.16 * t;
-            const double light = along + 0.2 * (lush - 0.5) - 0.08 * (x - middle) / half;
-            c.set(x, base - up, snow_on_leaf(blades.at(light), t > 0.8 ? light : 0));
-        }
-        if (lush > 0.5 && hills(x, foot * 2, 9, c.seed() + 5) > 0.62 && (x + foot) % clump == 1)
-            draw_flower(c, x, base - int(tall), kind);
     }
 }

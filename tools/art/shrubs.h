@@ -1,6 +1,6 @@
 #pragma once
-// What grows man-high and higher in a thicket: shrubs on several stems, as crisp and lit as trees; and the tall grass of
-// open glades, in which things have sunk.
+// What grows man-high and higher in a thicket: shrubs on several stems, as crisp and lit as trees; and the tussocks of open
+// glades, in which things have sunk.
 
 #include "thicket_plants.h"
 
@@ -10,13 +10,10 @@ constexpr int shrub_sizes = 6;
 // blossom or red with berries.
 void draw_shrub(canvas& c, thicket where, spot foot, int size);
 
-// A row of grass up to `height`, with flowers of one colour. The last kind is for withered land. Only what stands
-// in front has a dark foot, or a meadow of many rows would be striped.
+// The last kind is for withered land.
 constexpr int kinds_of_meadow = 4;
-void draw_tall_grass(canvas& c, double left, double right, int foot, double height, int kind, bool is_in_front);
 const ramp& blades_of_meadow(int kind);
 const ramp& blades_of_any_meadow();  // between grass and straw, for what stands in both
-void draw_flower(canvas& c, int x, int y, int kind);
 
 // Blades that fan out from one foot. They end at uneven heights, and the outer ones start a little higher, so that a tussock has
 // no edge on the ground.

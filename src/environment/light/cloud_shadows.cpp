@@ -5,7 +5,6 @@
 #include "engine/world/frame.h"
 #include "worldgen/raid_map.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -102,8 +102,7 @@ void paint_rock(const map_generator& map, const rectangle& area)
 {
     constexpr double inside = 6, longest = 36;
     const auto is_flank = [&](cell c) { return is_rock(map, c) && !is_cliff_front(map, c); };
-    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(3), [&](cell c) {
+    each_cell(cells_under(area).grown(3), [&](cell c) {
         const int variant = (c.column + c.row * 3) % sprite_info("s_rock_shadow").frames;
         const point left = c.corner() + point{0, tile_size / 2}, right = left + point{tile_size, 0};
         const bool ends = map.is_walkable(c.column + 1, c.row);

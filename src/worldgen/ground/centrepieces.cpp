@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/clearing_figures.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
@@ -20,6 +21,7 @@
 
 using namespace worldgen;
 using namespace centrepiece_sites;
+using namespace clearing_figures;
 
 namespace {
 
@@ -45,15 +47,12 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
     }
 }
 
-// The frames of `s_floor_clearing`, two of each. The last ones lie in the prologue only.
-enum old_place { sun, house, garden, labyrinth, kinds, fountain = 6, honeycomb };
-
 // The prologue's land is the same for every seed, and so is what one remembers of it: the nearest of these.
-old_place place_in_the_valley(cell c)
+figure figure_in_the_valley(cell c)
 {
     struct known_place {
         cell where;
-        old_place what;
+        figure what;
     };
     constexpr std::array<known_place, 6> places{{{first_fire, sun}, {{123, 77}, fountain}, {{114, 62}, house},
         {{45, 188}, honeycomb}, {{57, 68}, labyrinth}, {{99, 197}, garden}}};
@@ -83,23 +82,24 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
     constexpr colour shaded = rgb(200, 196, 206);
     constexpr int cornflowers = flower_field::frame_of(flower_field::cornflowers), daisies = 0;
-    const plants_of_a_field fields[] = {all_frames_of("s_floor_poppies"),
+    constexpr std::array figures{house, garden, labyrinth};
+    const std::array<plants_of_a_field, figures.size()> fields{all_frames_of("s_floor_poppies"),
         {"s_floor_flower_field", cornflowers, flower_field::sizes, 0.5, shaded}, {"s_floor_flowers", daisies, 3, 0.7, shaded}};
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
-        const int kind = next_to_others++ % (kinds - house);
+        const std::size_t kind = std::size_t(next_to_others++) % figures.size();
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
         if (where.room >= room_for_a_figure) {
-            const int figure = map.area == area_id::prologue ? place_in_the_valley(where.middle) : house + kind;
-            lay_figure(map, where, "s_floor_clearing", figure, laid.parts);
-            if (figure == fountain)
+            const figure own = map.area == area_id::prologue ? figure_in_the_valley(where.middle) : figures[kind];
+            lay_figure(map, where, "s_floor_clearing", own, laid.parts);
+            if (own == fountain)
                 fill_the_fountain(where.middle.corner() + where.shift, laid.parts);
             let_carpets_creep(map, where, laid.parts);
         } else
-            lay_field(map, where, fields[std::size_t(kind)], laid.parts);
+            lay_field(map, where, fields[kind], laid.parts);
     }
     return laid;
 }

@@ -4,6 +4,7 @@
 #include "worldgen/ground/power_plant/ash_on_ways.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
+#include "worldgen/ground/town/car_park_edges.h"
 #include "worldgen/ground/town/car_park_places.h"
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
@@ -23,6 +24,7 @@ void draw_cover_of_ways(const map_generator& map)
         {{industrial_area}, draw_tongues_of_land},
         {{industrial_area}, draw_litter_on_yards},
         {{industrial_area}, draw_flesh_veins},
+        {{mall}, draw_car_park_edges},
         {{mall}, draw_car_park_places},
         {{}, draw_rain_water},
     };

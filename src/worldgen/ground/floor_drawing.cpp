@@ -47,7 +47,6 @@
 #include "worldgen/steps/cells.h"
 
 #include <array>
-#include <cmath>
 #include <optional>
 #include <utility>
 #include <vector>

@@ -279,8 +279,6 @@ const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
         kept = {};
         kept_of = now;
     }
-    const rectangle seen = visible_area();
-    const cell first = cell_at({seen.left, seen.top}), last = cell_at({seen.right, seen.bottom});
-    const cell_area view = cell_area{first.column, first.row, last.column, last.row}.grown(3);
+    const cell_area view = cells_under(visible_area()).grown(3);
     return kept.in(view, [&] { return pond_survey(water, look, view).all(); });
 }

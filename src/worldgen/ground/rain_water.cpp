@@ -23,12 +23,6 @@ using namespace worldgen;
 
 namespace {
 
-cell_area ways_in(const rectangle& view)
-{
-    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
-    return {first.column, first.row, last.column, last.row};
-}
-
 // Crystals and houses stand still, so they are looked for only when the view comes to other ground.
 struct shining_scenery {
     cell_area ways{0, 0, -1, -1};
@@ -38,7 +32,7 @@ room_state<shining_scenery> known_scenery;
 
 const shining_scenery& scenery_near(const rectangle& view)
 {
-    if (const cell_area ways = ways_in(view); ways != known_scenery->ways) {
+    if (const cell_area ways = cells_under(view, way_size); ways != known_scenery->ways) {
         const cell first{ways.left * tiles_a_way, ways.top * tiles_a_way};
         const cell last{(ways.right + 1) * tiles_a_way, (ways.bottom + 1) * tiles_a_way};
         const rectangle around{first.corner().x, first.corner().y, last.corner().x, last.corner().y};
@@ -126,7 +120,7 @@ void draw_rain_water(const map_generator& map)
     show_sky();
     set_uniform("time", {double(frame_number() % 36000)});
     mirror_lights();
-    each_cell(ways_in(view), [&](cell way) {
+    each_cell(cells_under(view, way_size), [&](cell way) {
         for (const hollow& low : hollows_on(map, way)) {
             const point from = low.place.corner(), to = from + point{tile_size, tile_size};
             if (to.x < view.left || from.x > view.right || to.y < view.top || from.y > view.bottom)

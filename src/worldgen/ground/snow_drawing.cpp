@@ -33,8 +33,7 @@ std::vector<cell> snowy_cells(const map_generator& map)
 bool may_show_snow(const rectangle& area)
 {
     constexpr int farthest_beside = 2;
-    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    return holds(raid_map()->grid_snow, cell_area{first.column, first.row, last.column, last.row}.grown(farthest_beside), true);
+    return holds(raid_map()->grid_snow, cells_under(area).grown(farthest_beside), true);
 }
 
 sprite_id drift_on(random_source& looks)

@@ -34,6 +34,12 @@ inline cell_area area_of(cell origin, int width = 1, int height = 1)
 {
     return {origin.column, origin.row, origin.column + width - 1, origin.row + height - 1};
 }
+// The cells that an area in pixels touches.
+inline cell_area cells_under(const rectangle& area, int size = tile_size)
+{
+    const cell first = cell_at({area.left, area.top}, size), last = cell_at({area.right, area.bottom}, size);
+    return {first.column, first.row, last.column, last.row};
+}
 // The cells that a coarse cell covers in a grid that is `factor` times as fine.
 inline cell_area block_of(cell coarse, int factor)
 {

@@ -293,7 +293,7 @@ void spires(canvas& c, const flower& kind, int size)
 
 void flowers(canvas& c, int frame)
 {
-    constexpr int sizes = 6, of_single_plants = 2, other_forms = 4, forms = 3;  // see bog_flowers.cpp
+    constexpr int sizes = 6, of_single_plants = 2, other_forms = 4, forms = 3;  // see bog_flower_pictures.h
     constexpr std::array<dome, 4> domes{{{16, 16, 7, 5.2}, {16, 15, 10.5, 7.8}, {16, 14.5, 14, 10}, {15.5, 14, 15, 11.5}}};
     const int kind = frame / sizes, size = frame % sizes;
     if (kind >= other_forms)

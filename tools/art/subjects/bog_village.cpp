@@ -5,8 +5,6 @@
 #include "pond.h"
 #include "weathering.h"
 
-#include <vector>
-
 namespace {
 
 constexpr int waterline = 50;

@@ -508,6 +508,4 @@ void pavements(album& art)
     lay(art, "s_floor_graphite", graphite(), brink::shards);
     lay(art, "s_floor_concrete", concrete(), brink::shards);
     art.draw("s_floor_concrete4", draw_litter);
-    art.same("s_floor_concrete2", "s_floor_concrete");
-    art.same("s_floor_concrete3", "s_floor_concrete");
 }

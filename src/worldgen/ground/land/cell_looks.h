@@ -6,8 +6,6 @@
 #include "world/seeds.h"
 #include "worldgen/steps/cells.h"
 
-#include <algorithm>
-
 inline random_source looks_of(worldgen::cell c) { return random_source(map_seed() + std::uint32_t(c.row << 16 | c.column)); }
 
 inline double any_frame(sprite_id picture, random_source& looks)
@@ -17,9 +15,3 @@ inline double any_frame(sprite_id picture, random_source& looks)
 
 // An x_scale that mirrors every other picture.
 inline double either_way(random_source& looks) { return looks.chance(50) ? -1 : 1; }
-
-// The variants of a picture go from calm to full. `fullness`, from 0 to 1, chooses one or a neighbour of it.
-inline int variant_by(double fullness, int variants, random_source& looks)
-{
-    return std::clamp(int(fullness * variants) + int(looks.whole(-1, 1)), 0, variants - 1);
-}

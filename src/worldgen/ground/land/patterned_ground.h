@@ -12,10 +12,9 @@
 // are left out.
 inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
 {
-    const rectangle view = visible_area();
-    const worldgen::cell first = worldgen::cell_at({view.left, view.top}), last = worldgen::cell_at({view.right, view.bottom});
-    return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
-        std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
+    const worldgen::cell_area view = worldgen::cells_under(visible_area()).grown(1);
+    return {std::max(view.left, bare_rim), std::max(view.top, bare_rim), std::min(view.right, map.grid_tile_w - 1 - bare_rim),
+        std::min(view.bottom, map.grid_tile_h - 1 - bare_rim)};
 }
 
 // The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.

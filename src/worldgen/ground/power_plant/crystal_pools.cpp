@@ -313,8 +313,7 @@ int depth_of_crystal_pool(point place, const pool_test& is_soaked) { return dept
 std::vector<point> glows_of_pools_in(const rectangle& area)
 {
     std::vector<point> found;
-    const cell first = cell_at({area.left, area.top}, half_cell), last = cell_at({area.right, area.bottom}, half_cell);
-    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(reach_of_glow), [&](cell c) {
+    each_cell(cells_under(area, half_cell).grown(reach_of_glow), [&](cell c) {
         if (is_glowing(c, depth_at(c)))
             found.push_back(middle_of(c));
     });

@@ -35,11 +35,11 @@ void draw_all(const flecks& all)
 double inside_a_pan(point place) { return (waste_at(place) - salt_from) * 1000; }
 
 // Cracks run between the points of a net of hexagons, which is bent and has lost some of its threads.
-constexpr double thread = 25, across = 0.866 * thread, down = 1.5 * thread;
+constexpr double thread = 25, across = 0.866 * thread, down = 1.5 * thread, turn = 0.2;
 
 point knot_at(cell c)
 {
-    constexpr double loose = 0.3 * thread, turn = 0.2;
+    constexpr double loose = 0.3 * thread;
     const bool leads_down = (c.column + c.row) % 2 == 0;
     const point even{c.column * across, c.row * down + (leads_down ? 0.25 : -0.25) * thread};
     random_source looks = looks_of(c + cell{1200, 1200});
@@ -110,7 +110,7 @@ void add_crack(cell from, cell to, point a, point b, const rectangle& view, crac
 
 void draw_cracks(const rectangle& view)
 {
-    constexpr double reach = 92, turn = 0.2, stretched = 1 + turn * turn;
+    constexpr double reach = 92, stretched = 1 + turn * turn;
     int left = 1 << 20, top = left, right = -left, bottom = -left;
     for (const double x : {view.left - reach, view.right + reach})
         for (const double y : {view.top - reach, view.bottom + reach}) {

@@ -13,9 +13,7 @@ void draw_wet_roads(const map_generator& map)
     // The second half of the frames is for roads that run up and down.
     const sprite_id water("s_road_sheen");
     const int variants = sprite_info(water).frames / 2;
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
-    each_cell(cell_area{first.column, first.row, last.column, last.row}, [&](cell way) {
+    each_cell(cells_under(visible_area(), way_size), [&](cell way) {
         const bool is_road = map.layer_tileset_road->get(way.column, way.row) != 0;
         if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
             return;

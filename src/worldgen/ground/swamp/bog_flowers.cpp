@@ -6,15 +6,16 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/moor_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
+using namespace bog_flower_pictures;
 
 namespace {
 
@@ -33,9 +34,7 @@ colour light_on(point place, bool is_golden)
     return (is_golden ? warm : is_lilac ? lilac : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
 }
 
-// The rows of s_floor_bog_flowers. Asphodel and heather have a row each of low mats and of spires, too.
-enum kind { white_tufts, golden, purple, pale_grass, other_forms };
-constexpr int sizes = 6, single = 2, large = 4, forms = 3;
+constexpr int single = 2, large = 4;  // of the sizes in a row
 
 // How far inside its drift a cell lies, from 0 to 1.
 double depth_in_drift(const map_generator& map, cell c)
@@ -63,14 +62,14 @@ int frame_of_cushion(int kind, double fullness, double depth, point at, random_s
 {
     constexpr double calm_from = 0.8, spires_from = 0.38;
     const int size = std::clamp(single + int(fullness * large) - int(looks.whole(0, 2)), single, sizes - 1);
-    if (kind != golden && kind != purple)
-        return kind * sizes + size;
-    const int row = (other_forms + kind - golden) * sizes, form = int(looks.whole(0, forms - 1));
+    if (kind != asphodel && kind != heather)
+        return frame_of(kind, size);
+    const int row = frame_of(other_forms + kind - asphodel, 0), form = int(looks.whole(0, forms - 1));
     if (depth + 0.1 * meander(at * 0.9) > calm_from)
         return row + form;
     if (meander(at * 1.1 + point{90, 40}) > spires_from)
         return row + forms + form;
-    return kind * sizes + size;
+    return frame_of(kind, size);
 }
 
 // Cushions stand in staggered rows, and each hides the foot of those behind it. They are largest where a drift is thickest, and
@@ -96,20 +95,20 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             if (ground.floor == floor_kind::dirt || is_paved(ground.floor)
                 || (is_lawn && (ground.floor == floor_kind::swamp_dirt || !is_natural_soil(map, c))))
                 return;
-            const int kind = is_lawn ? pale_grass : ground.height < wet_below ? white_tufts : ground.flowers.kind;
+            const int kind = is_lawn ? pale_grass : ground.height < wet_below ? cotton_grass : ground.flowers.kind;
             const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
-            const double between_islands = kind == white_tufts ? std::max(0.0, 0.5 * meander(at * 1.1)) : 0;
+            const double between_islands = kind == cotton_grass ? std::max(0.0, 0.5 * meander(at * 1.1)) : 0;
             const double fullness =
                 thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_islands;
             const bool is_single = fullness < thin;
             if (fullness <= 0 || (is_single && looks.chance(45)))
                 return;
-            const int frame = is_single ? kind * sizes + int(looks.whole(0, single - 1))
+            const int frame = is_single ? frame_of(kind, int(looks.whole(0, single - 1)))
                                         : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
-            const colour light = light_on(at, kind == golden);
+            const colour light = light_on(at, kind == asphodel);
             const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
             found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks),
-                kind == white_tufts || kind == pale_grass ? mix_colours(light, white, pale) : light});
+                kind == cotton_grass || kind == pale_grass ? mix_colours(light, white, pale) : light});
         });
     std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });
     return found;

@@ -112,10 +112,7 @@ void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vect
     constexpr box_of_places streaks{3, 2, 85};
     constexpr double faint = 0.5;
     constexpr int salt = 11, shapes = 4;
-    const auto is_mud = [&](cell c) {
-        const ground_shown& ground = ground_shown_on(map, c);
-        return ground.floor == floor_kind::swamp_dirt;
-    };
+    const auto is_mud = [&](cell c) { return ground_shown_on(map, c).floor == floor_kind::swamp_dirt; };
     each_large_place(view, streaks, salt, [&](cell c, random_source& looks) {
         const auto has_room = [&](int cells) { return is_mud(c + cell{-cells, 0}) && is_mud(c + cell{cells, 0}); };
         if (is_mud(c) && has_room(1) && is_natural_soil(map, c))

@@ -30,8 +30,7 @@ std::vector<point> groups_in(const map_generator& map, const rectangle& area)
     constexpr int salt = 3;
     constexpr double bank = -8;
     std::vector<point> found;
-    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    each_large_place({first.column, first.row, last.column, last.row}, groups, salt, [&](cell c, random_source&) {
+    each_large_place(cells_under(area), groups, salt, [&](cell c, random_source&) {
         bool is_free = depth_of_pool(c.middle()) < bank;
         each_cell(area_of(c).grown(1), [&](cell near) {
             is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
@@ -64,8 +63,7 @@ std::vector<point> foxfire_around(const rectangle& area)
     const map_generator* map = raid_map();
     if (!map || map->area != area_id::swamp)
         return {};
-    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    return kept->in({first.column, first.row, last.column, last.row}, [&] { return lights_in(*map, area); });
+    return kept->in(cells_under(area), [&] { return lights_in(*map, area); });
 }
 
 void draw_foxfire(const map_generator& map)

@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
@@ -73,12 +74,11 @@ constexpr neighbour before[] = {{neighbour::fungi, {35, 5}, 0}, {neighbour::cott
 void draw_neighbour(const neighbour& one, point middle, double side, random_source& looks)
 {
     static const sprite_id flowers("s_floor_bog_flowers"), foxfire("s_floor_foxfire");
-    constexpr int sizes = 6, row_of_pale_grass = 3;
     const point at = middle + point{one.aside.x * side + double(looks.whole(-3, 3)), one.aside.y + double(looks.whole(-1, 1))};
     if (one.what == neighbour::fungi)
         return draw_sprite(foxfire, any_frame(foxfire, looks), at.x, at.y);
-    const int row = one.what == neighbour::pale_grass ? row_of_pale_grass : 0;
-    laid_picture{flowers, double(row * sizes + one.size), at}.draw();
+    const auto kind = one.what == neighbour::pale_grass ? bog_flower_pictures::pale_grass : bog_flower_pictures::cotton_grass;
+    laid_picture{flowers, double(bog_flower_pictures::frame_of(kind, one.size)), at}.draw();
 }
 
 }
@@ -86,11 +86,10 @@ void draw_neighbour(const neighbour& one, point middle, double side, random_sour
 std::vector<point> sky_pools_in(const map_generator& map, const rectangle& area)
 {
     constexpr int reach = 5;  // of a pool with what stands around it, in cells
-    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    const cell_area near = cell_area{first.column, first.row, last.column, last.row}.grown(reach);
     std::vector<point> found;
     sites->each_near(
-        near, {box_width, box_height}, {map.grid_tile_w, map.grid_tile_h}, [&](cell box) { return find_site(map, box); },
+        cells_under(area).grown(reach), {box_width, box_height}, {map.grid_tile_w, map.grid_tile_h},
+        [&](cell box) { return find_site(map, box); },
         [&](const site& one) {
             if (one)
                 found.push_back(*one);

@@ -2,11 +2,11 @@
 
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_parts.h"
-#include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/town/car_park_grass.h"
 #include "worldgen/ground/town/painted_signs.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -38,11 +38,8 @@ double out_of_middle(point middle, point place)
     return std::hypot((place.x - middle.x) / across, (place.y - middle.y) / down) + ragged * meander(place * 1.3);
 }
 
-constexpr int lawn = 8, variants = 4;  // frames of the mall's glades
-constexpr colour foot = rgb(74, 74, 80), lit = rgb(206, 212, 190), grass = rgb(158, 166, 164);
-
 // A meadow that has burst the tar: broken plates around it, damp soil along its edge, grass, and the flowers in its middle.
-std::vector<laid_part> burst_tar(const site& where, int first_flower)
+std::vector<laid_part> burst_tar(const site& where, flower_field::bloom flowers)
 {
     constexpr double apart = 13, inner = 0.5;  // where one sees neither foot nor rim
     constexpr colour soil = rgb(176, 166, 164), shaded = rgb(206, 202, 206);
@@ -55,7 +52,7 @@ std::vector<laid_part> burst_tar(const site& where, int first_flower)
         for (double y = -1.2 * down; y <= 1.2 * down; y += apart)
             for (double x = -1.2 * across; x <= 1.2 * across; x += apart) {
                 const point at = middle + point{x, y};
-                const int frame = first + std::abs(int(x * 3 + y * 5)) % variants;
+                const int frame = first + std::abs(int(x * 3 + y * 5)) % carpet_pictures::variants;
                 if (const double out = out_of_middle(middle, at); out >= from && out < to)
                     parts.push_back(whole_picture(picture, frame, at + shift, tint));
             }
@@ -63,14 +60,13 @@ std::vector<laid_part> burst_tar(const site& where, int first_flower)
     lay(dirt, 0, {-8, -6}, soil, inner, 0.9);
     for (const point aside : {point{-44, -12}, point{46, 14}})
         parts.push_back(whole_picture(broken, any_frame(broken, looks), middle + aside));
-    lay(carpet, lawn, {1, 3}, foot, inner, 0.8);
-    lay(carpet, lawn, {-1, -1}, lit, inner, 0.8);
-    lay(carpet, lawn, {0, 1}, grass, -1, 0.8);
+    for (const auto& [shift, tint, is_edge] : car_park_grass::layers)
+        lay(carpet, car_park_grass::first_frame, shift, tint, is_edge ? inner : -1, 0.8);
     for (double angle = 0; angle < 6.28; angle += 0.24) {
         const point at = middle + point{std::cos(angle) * across, std::sin(angle) * down} * looks.real(0.7, 0.95);
-        parts.push_back(whole_picture(herbs, double(looks.whole(0, 11)), at));
+        parts.push_back(whole_picture(herbs, double(looks.whole(0, car_park_grass::living_herbs - 1)), at));
     }
-    const plants_of_a_field bloom{"s_floor_flower_field", first_flower, 2, 0.5, shaded};
+    const plants_of_a_field bloom{"s_floor_flower_field", flower_field::frame_of(flowers, 1), 2, 0.5, shaded};
     each_plant(bloom, middle, {across * 0.7, down * 0.6}, looks, [&](point place, point aside, int frame) {
         if (std::hypot(aside.x, aside.y) + ragged * meander(place * 2) < 0.8)
             parts.push_back(whole_picture(bloom.picture, frame, place, bloom.tint));
@@ -78,52 +74,7 @@ std::vector<laid_part> burst_tar(const site& where, int first_flower)
     return parts;
 }
 
-// Grass has crept over the edges of car parks in long waves, so that they don't end along a ruler. Between two pavings there are
-// only herbs, since a strip of dense grass would look like a hedge that gives cover.
-std::vector<laid_part> grass_along_edges(const map_generator& map)
-{
-    constexpr double slow = 0.62, thin_from = 0.1, dense_from = 0.3, full_from = 0.5, farthest = 20;
-    constexpr int daisies = 0;  // its first frame
-    static const sprite_id carpet("s_floor_carpet"), herbs("s_floor_herbs"), blossoms("s_floor_flower_field");
-    const auto is_park = [&](cell c) {
-        return map.grid_tile.inside(c.column, c.row) && map.layer_tileset_parking->at(c.middle()) != 0;
-    };
-    std::vector<point> thin, dense, in_flower;
-    each_cell(whole(map.grid_tile), [&](cell c) {
-        if (!is_park(c))
-            return;
-        for (const cell way : headings)
-            if (const cell beside = c + way; !is_park(beside) && map.is_walkable(beside.column, beside.row)) {
-                const point in{-double(way.column), -double(way.row)}, edge = c.middle() - in * (tile_size / 2.0);
-                const double wave = meander(edge * slow);
-                if (wave > thin_from)
-                    thin.push_back(edge + in * (farthest * wave + 3));
-                if (!is_natural_soil(map, beside))
-                    continue;
-                for (double deep = 0; wave > dense_from && deep < farthest * (wave - dense_from) + 1; deep += 9)
-                    dense.push_back(edge + in * deep);
-                if (wave > full_from && (c.column + c.row) % 2 == 0)
-                    in_flower.push_back(edge + in * (farthest * (wave - dense_from)));
-            }
-    });
-    std::vector<laid_part> parts;
-    const auto lay = [&](const std::vector<point>& places, sprite_id picture, int first, int count, point shift, colour tint) {
-        for (const point& at : places) {
-            random_source looks = looks_of(cell_at(at));
-            parts.push_back(whole_picture(picture, double(first + looks.whole(0, count - 1)), at + shift, tint));
-        }
-    };
-    lay(dense, carpet, lawn, variants, {1, 3}, foot);
-    lay(dense, carpet, lawn, variants, {-1, -1}, lit);
-    lay(dense, carpet, lawn, variants, {0, 1}, grass);
-    lay(thin, herbs, 0, 12, {0, 2}, white);
-    lay(in_flower, blossoms, daisies, 2, {0, -2}, grass);
-    return parts;
-}
-room_state<std::optional<std::vector<laid_part>>> kept_edges;
-room_state<kept_for_view<std::vector<laid_part>>> edges_in_view;
-
-constexpr std::array flowers{4, 10, 13};  // the first frames of poppies, lupins and tansy
+constexpr std::array flowers{flower_field::poppies, flower_field::lupins, flower_field::tansy};
 static_assert(flowers.size() == std::size(signs));
 
 struct place_in_a_car_park {
@@ -183,17 +134,6 @@ void draw_car_park_places(const map_generator& map)
 {
     constexpr int reach = 10;  // cells
     const cell_area view = cells_in_view(map);
-    if (!*kept_edges)
-        *kept_edges = grass_along_edges(map);
-    const std::vector<laid_part>& edges = edges_in_view->in(view, [&] {
-        constexpr int overhang = 4;  // cells
-        std::vector<laid_part> shown;
-        std::ranges::copy_if(**kept_edges, std::back_inserter(shown),
-            [&](const laid_part& part) { return view.grown(overhang).contains(cell_at(part.at)); });
-        return shown;
-    });
-    for (const laid_part& part : edges)
-        part.draw();
     for (const auto& [middle, kind, is_painted, parts] : places_on(map)) {
         if (!view.grown(reach).contains(middle))
             continue;

@@ -1,13 +1,14 @@
 #include "worldgen/ground/town/meadow_centrepieces.h"
 
+#include "worldgen/ground/clearing_figures.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -86,7 +87,7 @@ void lay_airy_field(const map_generator& map, const site& where, const plants_of
 {
     constexpr point reach{112, 80};
     constexpr double ragged = 0.35, gaps = 0.9, thinnest = 0.2;
-    constexpr int sizes = 3;
+    using flower_field::sizes;
     const int smallest = plants.first - 1;
     random_source looks = looks_of(where.middle);
     each_plant(plants, where.middle.corner(), reach, looks, [&](point place, point aside, int) {
@@ -119,10 +120,10 @@ struct figure {
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
 std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
 {
-    enum { fountain = 2, roses, labyrinth = 6, marigolds, basin = 5 };
+    enum { fountain = 2, roses, labyrinth = 6, marigolds };  // of `park`
     const sprite_id park("s_floor_centrepiece"), clearing("s_floor_clearing");
     const figure field{no_sprite, 0, flowers};
-    return {field, {park, labyrinth, flowers}, {clearing, basin, flowers}, field, {park, roses, flowers}, field,
+    return {field, {park, labyrinth, flowers}, {clearing, clearing_figures::basin, flowers}, field, {park, roses, flowers}, field,
         {park, fountain, flowers}, {park, marigolds, flowers}};
 }
 
@@ -130,7 +131,7 @@ std::vector<figure> figures_at(const map_generator& map, point middle)
 {
     constexpr colour shaded = rgb(206, 202, 206);
     constexpr double apart = 0.5;
-    enum { house = 1, turntable = 4, basin };
+    using enum clearing_figures::figure;
     const sprite_id field("s_floor_flower_field"), clearing("s_floor_clearing");
     const auto flowers = [&](int first) { return plants_of_a_field{field, first, 2, apart, shaded}; };
     const plants_of_a_field leading = flowers(flowers_that_lead(middle) + (map.area == area_id::mall));

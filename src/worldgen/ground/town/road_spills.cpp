@@ -64,9 +64,9 @@ void draw_road_spills(const map_generator& map)
 {
     constexpr tile across = 1, upright = 5;  // the plain ones
     constexpr double share = 36;             // percent
-    const rectangle view = visible_area();
-    const cell first = cell_at({view.left, view.top}, way_size), last = cell_at({view.right, view.bottom}, way_size);
-    const cell_area seen{first.column - tiles_a_trail, first.row - tiles_a_trail, last.column, last.row};
+    cell_area seen = cells_under(visible_area(), way_size);
+    seen.left -= tiles_a_trail;
+    seen.top -= tiles_a_trail;
     each_cell(seen, [&](cell way) {
         for (const bool is_level : {true, false}) {
             if ((is_level ? way.column : way.row) % tiles_a_trail)

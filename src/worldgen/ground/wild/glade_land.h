@@ -7,7 +7,7 @@ class map_generator;
 
 namespace glade_land {
 
-// In the order in which they are laid. Each map has these four in `s_floor_carpet`.
+// In the order in which they are laid. `carpet_pictures.h` has their pictures.
 enum carpet { thicket, dead_thicket, glade, straw, carpets, bare = carpets };
 
 constexpr int half_cell = worldgen::tile_size / 2;

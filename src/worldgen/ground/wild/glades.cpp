@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -26,8 +27,11 @@ namespace {
 constexpr bool is_dead(carpet kind) { return kind == dead_thicket || kind == straw; }
 constexpr carpet living(carpet kind) { return is_dead(kind) ? carpet(kind - 1) : kind; }
 
-// The mall's pictures come first, then those of the camp and of the industrial area.
-int place_of(area_id area) { return area == area_id::mall ? 0 : area == area_id::makeshift_camp ? 1 : 2; }
+carpet_pictures::region pictures_on(area_id area)
+{
+    using enum carpet_pictures::region;
+    return area == area_id::mall ? mall : area == area_id::makeshift_camp ? camp : works;
+}
 
 // The half cells in view.
 class wild_land {
@@ -171,7 +175,7 @@ public:
     // `same` says where the carpet goes on.
     void lay(land what, point middle, const neighbours& same, random_source looks)
     {
-        constexpr int variants = 4;
+        using carpet_pictures::variants;
         constexpr colour sunlit = rgb(255, 246, 200), sunlit_and_warm = rgb(182, 203, 116);
         constexpr double uneven = 0.12;
         constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
@@ -192,13 +196,13 @@ public:
                 stage_at(middle) * sun_in_hay(map_.area, what.lies, ground.openness));
         const colour rim = tone.is_warm && what.lies == glade ? rgb(183, 211, 148) : white;  // as green as the mall's own
         const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
+        const int frame = carpet_pictures::frame_of(tone.is_warm ? carpet_pictures::works : own_pictures_, what.lies, variant);
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const auto& [where, shift, tints] = layers[number];
             const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
             const colour tint = where == part::foot ? foot_of(what.lies) : where == part::rim ? rim & rim_of(what.lies) : shade;
             if (shows)
-                laid_[what.lies][number].push_back(
-                    {carpet_, frame_of(what.lies, variant, variants, tone.is_warm), middle + shift, flip, tint});
+                laid_[what.lies][number].push_back({carpet_, double(frame), middle + shift, flip, tint});
         }
         constexpr double in_groups = 70, between = 6;  // percent
         if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
@@ -208,11 +212,11 @@ public:
     // It hangs over the edge.
     void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
     {
-        constexpr int variants = 2;
         const double outwards = looks.real(6, 12);
         const point way{double(same.left - same.right), double(same.up - same.down)};
-        const int variant = int(looks.whole(0, variants - 1));
-        clumps_[kind].push_back({edge_, frame_of(kind, variant, variants), middle + way * outwards, flip, rim_of(kind)});
+        const int variant = int(looks.whole(0, carpet_pictures::edge_variants - 1));
+        const int frame = carpet_pictures::frame_of_edge(own_pictures_, kind, variant);
+        clumps_[kind].push_back({edge_, double(frame), middle + way * outwards, flip, rim_of(kind)});
     }
 
     void add_to(std::vector<laid_picture>& pictures) const
@@ -232,19 +236,15 @@ private:
         return kind >= glade && has_wide_meadows() ? green_hay : lit_rim.tints[kind >= glade];
     }
 
-    // It is low there, so that its foot is hardly darker than the moss that it stands in.
+    // The camp's hay is low, so that its foot is hardly darker than the moss that it stands in.
     colour foot_of(carpet kind) const
     {
         constexpr colour mossy_foot = rgb(112, 160, 138);
         return kind >= glade && map_.area == area_id::makeshift_camp ? mossy_foot : foot.tints[kind >= glade];
     }
 
-    double frame_of(carpet kind, int variant, int variants, bool is_warm = false) const
-    {
-        return double((place_of(is_warm ? area_id::industrial_area : map_.area) * carpets + kind) * variants + variant);
-    }
-
     const map_generator& map_;
+    const carpet_pictures::region own_pictures_ = pictures_on(map_.area);
     const sprite_id carpet_ = "s_floor_carpet", edge_ = "s_floor_carpet_edge";
     std::array<std::array<std::vector<laid_picture>, layers.size()>, carpets> laid_;
     std::array<std::vector<laid_picture>, carpets> clumps_;

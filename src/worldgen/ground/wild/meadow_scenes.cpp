@@ -114,6 +114,23 @@ template <typename Visit> void each_scene_around(point place, Visit visit)
     });
 }
 
+// Around the works, flowers lie in one long drift that comes from far away, bends around the scene and ends in single plants. The
+// rest of the meadow is calm.
+double drift_past(point scene, point place)
+{
+    constexpr double half_length = 175, passes_at = 58, bend = 74, widest = 34, narrowest = 13, edge = 16, uneven = 9;
+    random_source looks = looks_of(cell_at(scene) + cell{8, 0});
+    const double tilt = looks.real(-30, 30), side = looks.chance(50) ? 1 : -1, towards = looks.chance(50) ? 1 : -1;
+    const point way = step_towards(tilt, 1), aside = place - scene;
+    const double along = (aside.x * way.x + aside.y * way.y) / half_length * towards, across = aside.y * way.x - aside.x * way.y;
+    if (std::abs(along) > 1)
+        return 0;
+    const double middle = side * (passes_at - bend * along * along), half_width = std::lerp(narrowest, widest, (1 - along) / 2);
+    const double inside = half_width - std::abs(across - middle) - uneven * (1 + meander(place * 1.8));
+    const double ends = std::min(1.0, (1 - std::abs(along)) / 0.25);
+    return std::clamp(inside / edge + 0.4, 0.0, 1.0) * ends;
+}
+
 }
 
 const meadow_scene& nearest_scene(point place)
@@ -149,27 +166,6 @@ double distance_to_scene(point place)
 {
     const meadow_scene& nearest = nearest_scene(place);
     return nearest.is_there ? distance(place, nearest.middle) : far_away;
-}
-
-namespace {
-
-// Around the works, flowers lie in one long drift that comes from far away, bends around the scene and ends in single plants. The
-// rest of the meadow is calm.
-double drift_past(point scene, point place)
-{
-    constexpr double half_length = 175, passes_at = 58, bend = 74, widest = 34, narrowest = 13, edge = 16, uneven = 9;
-    random_source looks = looks_of(cell_at(scene) + cell{8, 0});
-    const double tilt = looks.real(-30, 30), side = looks.chance(50) ? 1 : -1, towards = looks.chance(50) ? 1 : -1;
-    const point way = step_towards(tilt, 1), aside = place - scene;
-    const double along = (aside.x * way.x + aside.y * way.y) / half_length * towards, across = aside.y * way.x - aside.x * way.y;
-    if (std::abs(along) > 1)
-        return 0;
-    const double middle = side * (passes_at - bend * along * along), half_width = std::lerp(narrowest, widest, (1 - along) / 2);
-    const double inside = half_width - std::abs(across - middle) - uneven * (1 + meander(place * 1.8));
-    const double ends = std::min(1.0, (1 - std::abs(along)) / 0.25);
-    return std::clamp(inside / edge + 0.4, 0.0, 1.0) * ends;
-}
-
 }
 
 double flowers_of_scene(point place)

@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
@@ -101,7 +102,7 @@ land green_on(const map_generator& map, cell half)
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
-    constexpr int pale_grass = 40;  // the first frame of the works' meadows, which the mall's warm lawns share
+    constexpr int pale_grass = carpet_pictures::frame_of(carpet_pictures::works, glade);  // also on the mall's warm lawns
     const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);

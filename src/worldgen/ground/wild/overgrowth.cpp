@@ -52,7 +52,7 @@ bool blossoms(point foot)
     return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
 }
 
-// In the camp, only poison has killed whole groves.
+// Between wide meadows, only poison has killed whole groves.
 bool is_grove_of_dead_trees(point place)
 {
     return is_dead_grove(place) && (!has_wide_meadows() || poison_around(place) >= blight::withered);

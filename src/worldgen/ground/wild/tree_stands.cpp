@@ -87,7 +87,7 @@ bool is_low_ground(int frame, point place)
     return frame >= old_trees && frame < old_trees + order && growth_at(place) < group;
 }
 
-// Spruces rust only where they are poisoned in the camp.
+// Between wide meadows, spruces rust only where they are poisoned.
 bool turns_golden(const kind_of_tree& kind)
 {
     return &kind == &broadleaves || &kind == &birches || (&kind == &spruces && !has_wide_meadows());

@@ -12,6 +12,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/park_paths.h"
+#include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
@@ -183,7 +184,8 @@ void add_resting_places(const map_generator& map, const cell_area& view, std::ve
 void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id carpet("s_floor_carpet");
-    constexpr int calm = 4, leaves = 6;  // frames, two of each
+    constexpr int calm = carpet_pictures::frame_of(carpet_pictures::mall, glade_land::dead_thicket),
+                  leaves = calm + carpet_pictures::variants / 2;  // two frames of each
     constexpr point reach{100, 70}, apart{15, 11};
     constexpr double full = 0.62, ragged = 0.2;
     const cell_area near = view.grown(int(reach.x) / tile_size);
