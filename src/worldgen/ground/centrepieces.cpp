@@ -61,19 +61,17 @@ figure figure_in_the_valley(cell c)
     })->what;
 }
 
-// Irises stand on one side of the fountain, and light glints on the other, as nothing of that is mirrored.
-void fill_the_fountain(point middle, std::vector<laid_part>& parts)
+// Irises stand on one side of the dry fountain, as nothing of that is mirrored.
+void plant_the_fountain(point middle, std::vector<laid_part>& parts)
 {
     using namespace brook_pictures;
     struct find {
-        piece what;
         int variant;
         point aside;
     };
-    constexpr std::array<find, 7> finds{{{glint, 0, {16, -14}}, {glint, 1, {22, -7}}, {glint, 0, {13, 16}},
-        {glint, 1, {-12, -18}}, {herbs, 0, {-27, 3}}, {herbs, 1, {-21, 10}}, {herbs, 0, {-14, 18}}}};
-    for (const auto& [what, variant, aside] : finds)
-        parts.push_back(whole_picture("s_floor_valley_brook", frame_of(what, variant), middle + aside));
+    constexpr std::array<find, 3> irises{{{0, {-27, 3}}, {1, {-21, 10}}, {0, {-14, 18}}}};
+    for (const auto& [variant, aside] : irises)
+        parts.push_back(whole_picture("s_floor_valley_brook", frame_of(herbs, variant), middle + aside));
 }
 
 // The prologue begins at a fire in the middle of a sun of stones. Each other large clearing of the woods has the floor of a
@@ -96,7 +94,7 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
             const figure own = map.area == area_id::prologue ? figure_in_the_valley(where.middle) : figures[kind];
             lay_figure(map, where, "s_floor_clearing", own, laid.parts);
             if (own == fountain)
-                fill_the_fountain(where.middle.corner() + where.shift, laid.parts);
+                plant_the_fountain(where.middle.corner() + where.shift, laid.parts);
             let_carpets_creep(map, where, laid.parts);
         } else
             lay_field(map, where, fields[kind], laid.parts);

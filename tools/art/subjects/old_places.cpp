@@ -145,10 +145,10 @@ piece labyrinth(double u, double v)
     return {out > 84 ? clear : mix(trodden, moss[3], 0.35 + 0.5 * hills(u, v, 5, 963))};
 }
 
-// Broad steps lead up to a round basin, in which rain has gathered.
+// Broad steps lead up to a round basin. It has run dry, and moss has grown over its blue tiles.
 piece fountain(double u, double v)
 {
-    constexpr rgba deep = mix(paint[2], blue[3], 0.5), shallow = mix(paint[3], blue[4], 0.35);
+    constexpr rgba tile = mix(mix(paint[3], blue[4], 0.3), linen[3], 0.3), bed = mix(moss[3], earth[3], 0.35);
     const double out = std::hypot(u, v / squashed), angle = std::atan2(-u, -v / squashed) / turn;
     if (std::abs(u) < 36 && v > 41 && v < 77) {
         const int step = int((v - 41) / 9), stone = int((u + 200 + 9 * (step % 2)) / 18);
@@ -160,10 +160,12 @@ piece fountain(double u, double v)
         return {};
     if (out < 9)
         return stone_at(0, 66, mix(sandstone, linen[4], 0.2), 1102);
-    if (out < 12)
-        return {mix(deep, earth[0], 0.3), 5};
+    if (out < 38 && (out < 12 || hills(u, v, 9, 1103) + 0.3 * hills(u, v, 3, 1104) > 0.72))
+        return {mix(bed, moss[4], 0.4 * hills(u, v, 4, 1105)), 5};
+    if (out < 25)
+        return ring_of_stones(out, angle, 12, 25, 12, tile);
     if (out < 38)
-        return {out > 31 + 3 * hills(u, v, 8, 1103) - 0.1 * v ? shallow : deep, 5};
+        return ring_of_stones(out, angle, 25, 38, 18, mix(tile, earth[2], 0.18));
     if (out < 50)
         return ring_of_stones(out, angle, 38, 50, 20, mix(sandstone, linen[4], 0.14));
     if (out < 62)
