@@ -24,6 +24,12 @@ bool raid_is_playable()
     return map && map->state == map_generator::playable;
 }
 
+bool raid_is_being_built()
+{
+    const map_generator* const map = raid_map();
+    return map && map->state < map_generator::waiting_for_player;
+}
+
 double raid_map_height() { return raid_map() ? raid_map()->map_height : 0; }
 bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; }
 

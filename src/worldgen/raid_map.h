@@ -26,8 +26,9 @@ enum class floor_kind : std::int8_t {
 };
 constexpr bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-map_generator* raid_map();  // null outside a raid; also answers while the game is paused
-bool raid_is_playable();    // the map is built and the player has gone in
+map_generator* raid_map();   // null outside a raid; also answers while the game is paused
+bool raid_is_playable();     // the map is built and the player has gone in
+bool raid_is_being_built();  // whoever asks about the land now would keep a wrong answer for the whole raid
 
 double raid_map_height();   // of the outdoor map, in pixels; 0 outside a raid
 bool is_indoors(point at);  // in the band of interiors below the outdoor map

@@ -5,6 +5,7 @@
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/time/time_played.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
@@ -19,6 +20,7 @@
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
+#include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
@@ -63,6 +65,21 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
         settings_set("amount grass", 0.1);
         CHECK(map_fingerprint(game.build(area, seed)) == print);
         game.go_in();
+    }
+}
+
+TEST_CASE("paths are the same whether a map was drawn while it was built by night, or not")
+{
+    constexpr int hours_until_night = 13;
+    map_survey game;
+    time_increment_hours(hours_until_night);
+    for (const area_id area : {area_id::makeshift_camp, area_id::industrial_area, area_id::swamp}) {
+        CAPTURE(int(area));
+        set_drawing(false);
+        const std::size_t steps = tracks_on(game.build(area, 5)).size();
+        CHECK(steps > 0);
+        set_drawing(true);
+        CHECK(tracks_on(game.build(area, 5)).size() == steps);
     }
 }
 

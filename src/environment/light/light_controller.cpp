@@ -405,6 +405,8 @@ void light_controller::draw_darkness(double darkness) const
 
 void light_controller::on_draw() const
 {
+    if (raid_is_being_built())
+        return;
     const player* who = local_player();
     const double sunshine = clear_sky_now_ * (1 - darkness_at(time_get_hours_fraction()));
     if (sunshine > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))

@@ -319,3 +319,4 @@ std::vector<point> glows_of_pools_in(const rectangle& area)
     });
     return found;
 }
+bool is_dry_crystal_pool(point place) { return dryness_of(middle_of(cell_at(place, half_cell))) >= 0.5; }

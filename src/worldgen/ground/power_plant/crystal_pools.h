@@ -18,6 +18,7 @@ void draw_crystal_pools(const map_generator& map, const worldgen::cell_area& vie
 
 // 0 outside the pools, 1 at their edge. Only what has been drawn counts.
 int depth_of_crystal_pool(point place);
+bool is_dry_crystal_pool(point place);  // whose water has left plates of crust
 // The same, wherever it is.
 int depth_of_crystal_pool(point place, const pool_test& is_soaked);
 

@@ -183,3 +183,12 @@ void draw_bog_pools(const map_generator& map, const cell_area& view)
     for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
         one.draw();
 }
+
+bool lies_in_a_bog_pool(const map_generator& map, point place)
+{
+    const cell c = cell_at(place);
+    return std::ranges::any_of(ovals_in(map, {c.column, c.row, c.column, c.row}).pools, [&](const oval& one) {
+        const double down = sizes[std::size_t(one.size())];
+        return std::hypot((place.x - one.middle.x) / pool_width, place.y - one.middle.y) < down;
+    });
+}

@@ -7,3 +7,4 @@
 class map_generator;
 
 void draw_bog_pools(const map_generator& map, const worldgen::cell_area& view);
+bool lies_in_a_bog_pool(const map_generator& map, point place);
