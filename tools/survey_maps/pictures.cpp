@@ -48,12 +48,6 @@ bool photograph(map_survey& game, const rectangle& part, const std::string& file
     return save_image(file, whole.width, whole.height, whole.pixels.get());
 }
 
-rectangle pixels_of(const cell_area& cells)
-{
-    const point from = cell{cells.left, cells.top}.corner(), to = cell{cells.right + 1, cells.bottom + 1}.corner();
-    return {from.x, from.y, to.x, to.y};
-}
-
 // As the map's only site. None when this map has no room for it.
 std::optional<cell_area> build_site(map_survey& game, map_generator& map, const template_room& room)
 {

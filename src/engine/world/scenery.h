@@ -26,5 +26,13 @@ int scenery_changes();                    // how often a piece was added or remo
 // Lists the pieces whose sprite touches the area, in the order of their addition. `pieces` is emptied first.
 void scenery_in(const rectangle& area, std::vector<int>& pieces);
 
+template <typename Visit> void each_scenery_in(const rectangle& area, Visit visit)
+{
+    std::vector<int> pieces;
+    scenery_in(area, pieces);
+    for (const int number : pieces)
+        visit(*scenery(number));
+}
+
 // True when a piece of that kind, or of one derived from it, has its place nearer than `reach`.
 bool scenery_is_near(point place, double reach, kind_id kind);

@@ -3,7 +3,7 @@
 
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/laid_picture.h"
 
 #include <vector>
 

@@ -7,7 +7,7 @@
 #include "engine/world/tiles.h"
 #include "world/families.h"
 #include "worldgen/ground/land/landscape.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
@@ -99,8 +99,7 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area, bedding 
     const bool is_small = map.area == area_id::swamp || below == bedding::car_park;
     const float below_a_car = is_small ? 0.1F : 0.6F;  // which would hide most of it
     grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
-    const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
-    const rectangle all{from.x, from.y, to.x, to.y};
+    const rectangle all = pixels_of(area);
     for (const rectangle& one : covered_ground(map)) {
         if (!one.overlaps(all))
             continue;

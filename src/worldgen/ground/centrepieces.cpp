@@ -128,10 +128,8 @@ template <typename Visit> void each_centrepiece_near(const map_generator& map, c
 void draw_centrepieces(const map_generator& map, bedding below)
 {
     each_centrepiece_near(map, cells_in_view(map), [&](const centrepiece& one) {
-        if (one.below != below)
-            return;
-        for (const laid_part& part : one.parts)
-            part.draw();
+        if (one.below == below)
+            draw_all(one.parts);
     });
 }
 

@@ -17,6 +17,7 @@
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
@@ -56,13 +57,7 @@ using namespace worldgen;
 namespace {
 
 using laid_pictures = std::vector<laid_picture>;
-room_state<kept_for_view<laid_pictures>> healthy, poisoned, soil;
-
-void draw_all(const laid_pictures& pictures)
-{
-    for (const laid_picture& one : pictures)
-        one.draw();
-}
+room_state<kept_for_view<laid_pictures>> poisoned, soil;  // the power plant draws them in every frame
 
 // The patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows nothing.
 // Corners are drawn in, so that they are round.
@@ -229,7 +224,7 @@ laid_pictures lay_healthy_soil(const map_generator& map, const cell_area& view)
 void draw_blight(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
-    draw_all(healthy->in(view, [&] { return lay_healthy_soil(map, view); }));
+    draw_all(lay_healthy_soil(map, view));
     draw_all(poisoned->in(view, [&] {
         const ground_look& look = pictures_on(map).look;
         const std::array by_blight{no_sprite, look.fringe, look.withered, look.mire};
@@ -246,7 +241,7 @@ bool is_soaked(const map_generator& map, point place)
     if (!is_soil(map, c) || is_way(map, place))
         return false;
     const auto leads_to_a_bank = [&](cell way) {
-        const cell there = c + cell{way.column * from_banks, way.row * from_banks};
+        const cell there = c + way * from_banks;
         return is_rock(map, there) || map.is_water(there.column, there.row);
     };
     return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt

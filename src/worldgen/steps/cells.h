@@ -15,7 +15,9 @@ struct cell {
 
     point corner() const { return {double(column * tile_size), double(row * tile_size)}; }
     point middle() const { return corner() + point{tile_size / 2, tile_size / 2}; }
+    point as_point() const { return {double(column), double(row)}; }  // of a heading
     friend cell operator+(cell a, cell b) { return {a.column + b.column, a.row + b.row}; }
+    friend cell operator*(cell a, int times) { return {a.column * times, a.row * times}; }
     friend bool operator==(cell, cell) = default;
 };
 inline cell cell_at(point p, int size = tile_size) { return {cell_of(p.x, size), cell_of(p.y, size)}; }
@@ -39,6 +41,12 @@ inline cell_area cells_under(const rectangle& area, int size = tile_size)
 {
     const cell first = cell_at({area.left, area.top}, size), last = cell_at({area.right, area.bottom}, size);
     return {first.column, first.row, last.column, last.row};
+}
+// The pixels of an area of cells, and of what lies up to `beyond` px around it.
+inline rectangle pixels_of(const cell_area& area, double beyond = 0)
+{
+    const point from = cell{area.left, area.top}.corner(), to = cell{area.right + 1, area.bottom + 1}.corner();
+    return {from.x - beyond, from.y - beyond, to.x + beyond, to.y + beyond};
 }
 // The cells that a coarse cell covers in a grid that is `factor` times as fine.
 inline cell_area block_of(cell coarse, int factor)

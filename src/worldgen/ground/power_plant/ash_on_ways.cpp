@@ -70,6 +70,5 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
 void draw_ash_on_ways(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
-    for (const laid_picture& one : kept->in(view, [&] { return tongues_in(map, view); }))
-        one.draw();
+    draw_all(kept->in(view, [&] { return tongues_in(map, view); }));
 }

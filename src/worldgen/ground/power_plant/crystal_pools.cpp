@@ -260,12 +260,6 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
     return found;
 }
 
-void draw_all(const std::vector<laid_picture>& pictures)
-{
-    for (const laid_picture& one : pictures)
-        one.draw();
-}
-
 // Their light fills the water around them.
 void draw_hearts(const std::vector<laid_picture>& hearts)
 {

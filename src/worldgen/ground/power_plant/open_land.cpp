@@ -2,7 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -48,7 +48,7 @@ bool is_flooded(point place, const pool_test& is_soaked)
 {
     constexpr double swing = 15, island_from = 0.42, to_the_shore = 36;
     const point bend{meander(place * 2.1), meander({place.y * 2.3, place.x * 1.9})};
-    const auto is_open = [&](cell way) { return is_soaked(place + point{double(way.column), double(way.row)} * to_the_shore); };
+    const auto is_open = [&](cell way) { return is_soaked(place + way.as_point() * to_the_shore); };
     return is_soaked(place + bend * swing)
         && (meander({place.y * 1.9 + 40, place.x * 1.7}) < island_from || !std::ranges::all_of(headings, is_open));
 }

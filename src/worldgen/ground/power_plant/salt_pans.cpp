@@ -221,8 +221,7 @@ bool has_a_pan(const rectangle& view)
 
 void draw_salt_pans(const cell_area& view)
 {
-    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
-    const rectangle area{first.x, first.y, last.x, last.y};
+    const rectangle area = pixels_of(view);
     if (!has_a_pan(area))
         return;
     draw_tracks(area);

@@ -1,10 +1,8 @@
 #include "worldgen/ground/swamp/boardwalks.h"
 
-#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
@@ -21,8 +19,6 @@ namespace {
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
 constexpr int variants = 4, directions = 8, quarter = directions / 2;
 enum part { plank, beam = directions, bed, trodden, stepping_stone };
-
-room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
@@ -88,8 +84,4 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
 
 }
 
-void draw_boardwalks(const map_generator& map, const cell_area& view)
-{
-    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
-        one.draw();
-}
+void draw_boardwalks(const map_generator& map, const cell_area& view) { draw_all(pieces_in(map, view)); }

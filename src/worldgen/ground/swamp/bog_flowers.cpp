@@ -1,9 +1,7 @@
 #include "worldgen/ground/swamp/bog_flowers.h"
 
-#include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
@@ -18,8 +16,6 @@ using namespace worldgen;
 using namespace bog_flower_pictures;
 
 namespace {
-
-room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps. Its colours stay clear in the shade.
 // Rosy heather takes turns with lilac heather within one drift.
@@ -43,7 +39,7 @@ double depth_in_drift(const map_generator& map, cell c)
     int inside = 0, all = 0;
     for (const int far : {2, 3, 5})
         for (const cell way : headings) {
-            inside += ground_shown_on(map, c + cell{way.column * far, way.row * far}).flowers.thickness > thick;
+            inside += ground_shown_on(map, c + way * far).flowers.thickness > thick;
             ++all;
         }
     return double(inside) / all;
@@ -116,8 +112,4 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
 
 }
 
-void draw_bog_flowers(const map_generator& map, const cell_area& view)
-{
-    for (const laid_picture& cushion : kept->in(view, [&] { return cushions_in(map, view); }))
-        cushion.draw();
-}
+void draw_bog_flowers(const map_generator& map, const cell_area& view) { draw_all(cushions_in(map, view)); }

@@ -38,18 +38,14 @@ void draw_bog_footings(const map_generator& map, const cell_area& view)
     static const sprite_id picture("s_floor_bog_footing");
     constexpr double overhang = 48;
     constexpr int shapes = 3;
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
-    std::vector<int> pieces;
-    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y + overhang}, pieces);
-    for (const int number : pieces) {
-        const scenery_piece& piece = *scenery(number);
+    each_scenery_in(pixels_of(view, overhang), [&](const scenery_piece& piece) {
         const footing* own = footing_of(piece);
         if (!own)
-            continue;
+            return;
         const point foot{std::round((piece.area.left + piece.area.right) / 2), std::round(piece.area.bottom - own->rise)};
         random_source looks = looks_of(cell_at(foot));
         const double frame = double(own->own * shapes + looks.whole(0, shapes - 1));
         if (is_natural_soil(map, cell_at(foot)))
             draw_sprite(picture, frame, foot.x, foot.y, either_way(looks), 1);
-    }
+    });
 }

@@ -3,8 +3,7 @@
 #include "core/lifetime.h"
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 
@@ -20,7 +19,6 @@ using namespace centrepiece_sites;
 
 namespace {
 
-room_state<kept_for_view<std::vector<laid_part>>> kept;
 room_state<std::vector<int>> kept_kinds;  // of the places, in their order
 
 // Each cell shows its own part of the picture, so that nothing lies on water or rails.
@@ -132,8 +130,4 @@ std::vector<point> bog_places_in(const map_generator& map, const rectangle& area
     return found;
 }
 
-void draw_bog_places(const map_generator& map, const cell_area& view)
-{
-    for (const laid_part& part : kept->in(view, [&] { return parts_in(map, view); }))
-        part.draw();
-}
+void draw_bog_places(const map_generator& map, const cell_area& view) { draw_all(parts_in(map, view)); }

@@ -23,8 +23,6 @@ namespace {
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
 enum layer { moss, shoals, deep, mirror, layers };
 
-room_state<kept_for_view<std::vector<laid_picture>>> kept;
-
 struct oval {
     point middle;
     double depth;
@@ -178,11 +176,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
 
 }
 
-void draw_bog_pools(const map_generator& map, const cell_area& view)
-{
-    for (const laid_picture& one : kept->in(view, [&] { return pieces_in(map, view); }))
-        one.draw();
-}
+void draw_bog_pools(const map_generator& map, const cell_area& view) { draw_all(pieces_in(map, view)); }
 
 bool lies_in_a_bog_pool(const map_generator& map, point place)
 {

@@ -1,8 +1,6 @@
 #include "worldgen/ground/swamp/moor_light.h"
 
-#include "core/lifetime.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/map_generator.h"
@@ -14,8 +12,6 @@
 using namespace worldgen;
 
 namespace {
-
-room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // Bright ground lies on top of darker ground, so that tongues of it reach into the shade.
 std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& view)
@@ -49,8 +45,4 @@ colour tint_of_moor(point place)
     return steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
 }
 
-void draw_moss(const map_generator& map, const cell_area& view)
-{
-    for (const laid_picture& one : kept->in(view, [&] { return moss_in(map, view); }))
-        one.draw();
-}
+void draw_moss(const map_generator& map, const cell_area& view) { draw_all(moss_in(map, view)); }

@@ -4,7 +4,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/town/car_park_grass.h"
@@ -79,6 +79,5 @@ void draw_car_park_edges(const map_generator& map)
             [&](const laid_part& part) { return view.grown(overhang).contains(cell_at(part.at)); });
         return shown;
     });
-    for (const laid_part& part : edges)
-        part.draw();
+    draw_all(edges);
 }

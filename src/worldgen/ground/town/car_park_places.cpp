@@ -139,7 +139,6 @@ void draw_car_park_places(const map_generator& map)
             continue;
         if (is_painted)
             draw_painted_sign(map, view, signs[kind], middle, bedding::car_park);
-        for (const laid_part& part : parts)
-            part.draw();
+        draw_all(parts);
     }
 }

@@ -199,10 +199,7 @@ template <typename Visit> void each_courtyard_near(const map_generator& map, con
 
 void draw_courtyards(const map_generator& map)
 {
-    each_courtyard_near(map, cells_in_view(map), [](const courtyard& one) {
-        for (const laid_part& part : one.parts)
-            part.draw();
-    });
+    each_courtyard_near(map, cells_in_view(map), [](const courtyard& one) { draw_all(one.parts); });
 }
 
 bool lies_in_a_courtyard(const map_generator& map, cell c)

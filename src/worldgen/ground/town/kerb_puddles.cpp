@@ -52,7 +52,7 @@ bool is_along_a_kerb(const paved_view& seen, cell c, cell out)
     constexpr int half = 3;
     const cell along{std::abs(out.row), std::abs(out.column)};
     for (int aside = -half; aside <= half; ++aside) {
-        const cell here = c + cell{along.column * aside, along.row * aside}, beyond{here.column - out.column, here.row - out.row};
+        const cell here = c + along * aside, beyond{here.column - out.column, here.row - out.row};
         if (!is_open_slab(seen, here) || !is_open_slab(seen, here + out) || is_open_slab(seen, beyond)
             || !seen.map.is_walkable(beyond.column, beyond.row))
             return false;

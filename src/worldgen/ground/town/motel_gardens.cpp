@@ -4,7 +4,7 @@
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/land/slabs.h"
 
 #include <algorithm>
 #include <array>
@@ -66,8 +66,9 @@ void draw_motel_gardens(const map_generator& map)
     static const sprite_id pool("s_floor_dry_pool"), slab("s_floor_stepping_slab");
     constexpr double apart = 19, reach = 260;
     const rectangle view = visible_area();
+    const rectangle near{view.left - reach, view.top - reach, view.right + reach, view.bottom + reach};
     for (const auto& [middle, house_edge] : gardens_on(map)) {
-        if (!rectangle{view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}.contains(middle))
+        if (!near.contains(middle))
             continue;
         const point corner{house_edge.x, middle.y + 44}, rim = middle + point{70, 44};
         const auto lay = [&](point from, point to) {
@@ -92,12 +93,12 @@ void draw_leaves_before_motels()
     constexpr double reach = 360;
     constexpr point from_right{-44, 16}, from_left{30, 12};
     const rectangle view = visible_area();
-    std::vector<int> near;
-    scenery_in({view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}, near);
-    for (const int number : near)
-        if (const scenery_piece& piece = *scenery(number); is_motel(piece)) {
+    each_scenery_in(
+        {view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}, [&](const scenery_piece& piece) {
             const rectangle& house = piece.area;
+            if (!is_motel(piece))
+                return;
             draw_sprite(leaves, 0, std::round(house.right + from_right.x), std::round(house.bottom + from_right.y));
             draw_sprite(leaves, 1, std::round(house.left + from_left.x), std::round(house.bottom + from_left.y));
-        }
+        });
 }

@@ -12,16 +12,17 @@ using namespace worldgen;
 std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_area& view)
 {
     constexpr double rises[] = {0.62, -0.48}, apart = 430, swing = 20, bend = 70, stride = 5;
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    const rectangle seen = pixels_of(view);
     std::vector<step_of_track> steps;
     for (const double rise : rises) {
-        const double ends[] = {from.y - rise * from.x, from.y - rise * to.x, to.y - rise * from.x, to.y - rise * to.x};
+        const double ends[] = {seen.top - rise * seen.left, seen.top - rise * seen.right, seen.bottom - rise * seen.left,
+            seen.bottom - rise * seen.right};
         const int first = int(std::floor(std::ranges::min(ends) / apart)) - 1,
                   last = int(std::ceil(std::ranges::max(ends) / apart)) + 1;
         for (int path = first; path <= last; ++path) {
             random_source looks = looks_of({path, int(rise * 100)});
             const double start = path * apart + looks.real(0, apart / 2), phase = looks.real(0, 6);
-            for (int number = int(std::floor(from.x / stride)); number * stride <= to.x; ++number) {
+            for (int number = int(std::floor(seen.left / stride)); number * stride <= seen.right; ++number) {
                 const double x = number * stride, turn = x / bend + phase;
                 const point place{x, start + rise * x + swing * std::sin(turn)};
                 const cell c = cell_at(place);

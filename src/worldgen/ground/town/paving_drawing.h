@@ -4,6 +4,3 @@
 class map_generator;
 
 void draw_paving(const map_generator& map);
-
-// The yards of the power plant have slabs where other maps have gravel.
-bool has_slabs(const map_generator& map, int column, int row);

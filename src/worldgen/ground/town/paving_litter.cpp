@@ -92,7 +92,7 @@ void draw_spills(const paved_view& seen)
             const sprite_id picture = way.column ? upright : lying;
             const int variants = std::max(1, sprite_info(picture).frames / kinds);
             const double frame = double(kind * variants + looks.whole(0, variants - 1));
-            const point outwards{double(way.column), double(way.row)}, aside{outwards.y, outwards.x};
+            const point outwards = way.as_point(), aside{outwards.y, outwards.x};
             const point at = c.middle() + outwards * over + aside * along;
             draw_sprite(picture, frame, std::round(at.x), std::round(at.y), either_way(looks), 1, 0, ground.tint);
         }
@@ -105,15 +105,10 @@ void draw_sweepings(const paved_view& seen)
     constexpr int narrowest = 80, lowest = 60;  // anything smaller is a tree or a vehicle
     constexpr double apart = 40, chance = 62;
     static const sprite_id sweepings("s_floor_sweepings");
-    const cell_area view = cells_in_view(seen.map);
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
-    std::vector<int> pieces;
-    scenery_in({from.x, from.y, to.x, to.y}, pieces);
-    for (const int number : pieces) {
-        const scenery_piece& piece = *scenery(number);
+    each_scenery_in(pixels_of(cells_in_view(seen.map)), [&](const scenery_piece& piece) {
         const sprite_facts& picture = sprite_info(piece.sprite);
         if (picture.width < narrowest || picture.height < lowest)
-            continue;
+            return;
         const point corner = piece.place - picture.origin;
         for (double x = 0; x <= picture.width; x += apart) {
             const point at = corner + point{x, picture.height - 2.0};
@@ -124,7 +119,7 @@ void draw_sweepings(const paved_view& seen)
             const double flip = either_way(looks), frame = any_frame(sweepings, looks);
             draw_sprite(sweepings, frame, at.x, at.y, flip, 1);
         }
-    }
+    });
 }
 
 // Petals of the fruit trees lie on lawns and slabs alike.
@@ -132,15 +127,11 @@ void draw_petals(const paved_view& seen)
 {
     constexpr double overhang = 52;
     static const sprite_id in_blossom("s_tree_in_blossom"), petals("s_floor_petals");
-    const cell_area view = cells_in_view(seen.map);
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
-    std::vector<int> pieces;
-    scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y + overhang}, pieces);
-    for (const int number : pieces)
-        if (const scenery_piece& piece = *scenery(number); piece.sprite == in_blossom) {
-            random_source looks = looks_of(cell_at(piece.place));
+    each_scenery_in(pixels_of(cells_in_view(seen.map), overhang), [&](const scenery_piece& piece) {
+        random_source looks = looks_of(cell_at(piece.place));
+        if (piece.sprite == in_blossom)
             draw_sprite(petals, any_frame(petals, looks), piece.place.x, piece.place.y);
-        }
+    });
 }
 
 // Is everything paved where a mark is to lie?
@@ -183,7 +174,7 @@ void draw_finds(const paved_view& seen)
         [&](cell repeat) {
             int next_to_others = repeat.column * 3 + repeat.row * 5;
             for (const cell gap : gaps) {
-                const cell c = cell{repeat.column * pattern, repeat.row * pattern} + gap;
+                const cell c = repeat * pattern + gap;
                 random_source looks = looks_of(c);
                 const int frame = next_to_others + int(looks.whole(0, 1)), all = sprite_info(finds).frames;
                 next_to_others += 2;

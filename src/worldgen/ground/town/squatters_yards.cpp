@@ -61,16 +61,14 @@ void draw_squatters_yards(const map_generator& map)
     static const std::array homes{sprite_id("s_shanty"), sprite_id("s_tent"), sprite_id("s_caravan")};
     constexpr double across = 260, down = 400;
     const rectangle view = visible_area();
-    std::vector<int> near;
-    scenery_in({view.left - across, view.top - down, view.right + across, view.bottom + down}, near);
-    for (const int number : near) {
-        const scenery_piece& piece = *scenery(number);
+    const rectangle near{view.left - across, view.top - down, view.right + across, view.bottom + down};
+    each_scenery_in(near, [&](const scenery_piece& piece) {
         if (std::ranges::find(homes, piece.sprite) != homes.end())
             lay_rug_before(map, piece);
         if (piece.sprite != house_of_orel)
-            continue;
+            return;
         for (const auto& [picture, frame, from_house] : yard_of_orel())
             if (const point at = piece.place + from_house; is_yard(map, at))
                 draw_sprite(picture, frame, std::round(at.x), std::round(at.y));
-    }
+    });
 }

@@ -4,7 +4,7 @@
 #include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/wrecks.h"
@@ -108,8 +108,6 @@ void draw_wrecks_on_lawns(const map_generator& map, const cell_area& view)
         add_tyre_tracks(map, one, tracks);
         grow_around(map, one, plants);
     }
-    for (const laid_picture& one : tracks)
-        one.draw();
-    for (const laid_part& one : plants)
-        one.draw();
+    draw_all(tracks);
+    draw_all(plants);
 }

@@ -5,8 +5,8 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/town/painted_signs.h"
-#include "worldgen/ground/town/paving_drawing.h"
 
 #include <algorithm>
 #include <array>
@@ -110,7 +110,7 @@ bool is_ballast(const map_generator& map, cell c)
 bool is_wide_ballast(const map_generator& map, cell c)
 {
     constexpr int far = 4;
-    const auto goes_on = [&](cell way) { return is_ballast(map, c + cell{way.column * far, way.row * far}); };
+    const auto goes_on = [&](cell way) { return is_ballast(map, c + way * far); };
     return is_ballast(map, c) && std::ranges::count_if(headings, goes_on) > 2;
 }
 
@@ -134,9 +134,8 @@ double share_hidden(const map_generator& map, cell middle)
     constexpr int half_width = 6, half_height = 4;
     const cell_area covered{
         middle.column - half_width, middle.row - half_height, middle.column + half_width, middle.row + half_height};
-    const point from = cell{covered.left, covered.top}.corner(), to = cell{covered.right + 1, covered.bottom + 1}.corner();
     std::vector<int> pieces;
-    scenery_in({from.x, from.y, to.x, to.y}, pieces);
+    scenery_in(pixels_of(covered), pieces);
     int hidden = 0, all = 0;
     each_cell(covered, [&](cell c) {
         const auto covers = [&](int piece) { return scenery(piece)->area.contains(c.middle()); };
@@ -160,7 +159,7 @@ const std::vector<composition>& compositions_on(const map_generator& map)
         if (least == 1)  // no yard
             return;
         for (const cell way : {cell{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
-            const cell place = middle + cell{way.column * aside, way.row * aside};
+            const cell place = middle + way * aside;
             if (const double hidden = share_hidden(map, place); hidden < least) {
                 least = hidden;
                 best = place;
@@ -191,12 +190,9 @@ void draw_coal_dust()
     constexpr std::array rain{1, 5};
     static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
-    std::vector<int> pieces;
-    scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, pieces);
-    for (const int number : pieces) {
-        const scenery_piece& piece = *scenery(number);
+    each_scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, [&](const scenery_piece& piece) {
         if (piece.sprite != standing)
-            continue;
+            return;
         const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
         random_source looks = looks_of(cell_at(middle));
         draw_sprite(spilled, around_a_heap, middle.x, middle.y);
@@ -204,7 +200,7 @@ void draw_coal_dust()
         const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
         if (looks.chance(puddles))
             draw_sprite(marks, rain[shape], puddle.x, puddle.y);
-    }
+    });
 }
 
 }

@@ -32,9 +32,7 @@ std::vector<cell> clearings_on(const map_generator& map)
 {
     constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
     const auto is_far_off = [&](cell c) {
-        return std::ranges::none_of(headings, [&](cell way) {
-            return is_on_a_road(map, c + cell{way.column * from_a_road, way.row * from_a_road});
-        });
+        return std::ranges::none_of(headings, [&](cell way) { return is_on_a_road(map, c + way * from_a_road); });
     };
     std::vector<cell> middles;
     for (int top = 0; top < map.grid_tile_h; top += height)

@@ -86,7 +86,7 @@ double depth_in_wood(const map_generator& map, cell c)
     constexpr int deepest = 7;
     for (int ring = 1; ring < deepest; ++ring)
         for (const cell way : {cell{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
-            if (!is_wood(map, c + cell{way.column * ring, way.row * ring}))
+            if (!is_wood(map, c + way * ring))
                 return double(ring - 1) / (deepest - 1);
     return 1;
 }

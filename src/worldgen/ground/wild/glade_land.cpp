@@ -23,9 +23,7 @@ land grown_on(const map_generator& map, cell half)
     const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
     const point place = wandering(middle_of(half) + aside);
     const blight poison = poison_around(place);
-    const auto is_mire = [&](cell way) {
-        return blight_at(place + point{double(way.column), double(way.row)} * bank) == blight::mire;
-    };
+    const auto is_mire = [&](cell way) { return blight_at(place + way.as_point() * bank) == blight::mire; };
     if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
         return {};
     const double here = openness_beside_wood(map, place);

@@ -8,7 +8,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
@@ -318,7 +318,7 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
 {
     constexpr double root = -half_cell, stride = 6;
     constexpr int clumps = 65;  // percent
-    const point middle = middle_of(half), outwards{double(way.column), double(way.row)};
+    const point middle = middle_of(half), outwards = way.as_point();
     const neighbours inside(half, [](int, int) { return true; });
     const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
     for (double out = root; out < far; out += stride)
@@ -345,7 +345,7 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
             || lies_at_water(map, cell_at(middle)))
             return;
         for (const cell way : headings) {
-            const point outwards{double(way.column), double(way.row)};
+            const point outwards = way.as_point();
             const double reach = longest * (meander(middle * 0.9 + outwards * 40) - bay);
             if (reach <= 0 || !is_covered(map, middle + outwards * half_cell))
                 continue;
@@ -368,8 +368,7 @@ room_state<kept_for_view<std::vector<laid_picture>>> tongues;
 void draw_tongues_of_land(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
-    for (const laid_picture& one : tongues->in(view, [&] { return tongues_in(map, view); }))
-        one.draw();
+    draw_all(tongues->in(view, [&] { return tongues_in(map, view); }));
 }
 
 void add_carpets_of(const map_generator& map, const cell_area& halves, const std::function<land(cell half)>& choose,

@@ -285,11 +285,9 @@ void draw_rails(const map_generator& map)
 void paint_ways(const map_generator& map)
 {
     const greenery grown = grown_in(map, cells_in_view(map));
-    for (const laid_picture& one : grown.below_rails)
-        one.draw();
+    draw_all(grown.below_rails);
     draw_rails(map);
-    for (const laid_picture& one : grown.above_rails)
-        one.draw();
+    draw_all(grown.above_rails);
 }
 
 struct painted_ways {

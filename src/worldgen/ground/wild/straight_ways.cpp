@@ -1,7 +1,7 @@
 #include "worldgen/ground/wild/straight_ways.h"
 
 #include "engine/world/tiles.h"
-#include "worldgen/ground/town/paving_drawing.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -39,7 +39,7 @@ std::optional<place_on_way> way_at(const map_generator& map, point place)
         return {};
     const bool is_level = own == course::level;
     const cell step = is_level ? cell{1, 0} : cell{0, 1};
-    const point on_tile = place - point{double(way.column), double(way.row)} * way_size;
+    const point on_tile = place - way.as_point() * way_size;
     const double along = is_level ? on_tile.x : on_tile.y, aside = is_level ? on_tile.y : on_tile.x;
     const bool goes_back = course_of(map, way + cell{-step.column, -step.row}, is_rail) == own,
                goes_on = course_of(map, way + step, is_rail) == own;

@@ -1,12 +1,10 @@
 #include "worldgen/ground/wild/undergrowth.h"
 
-#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
@@ -34,8 +32,6 @@
 using namespace worldgen;
 
 namespace {
-
-room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
 // Where many feet have gone, earth is paler in the middle.
 void add_trail(const map_generator& map, cell c, std::vector<laid_picture>& laid)
@@ -283,8 +279,7 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
 {
     if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
         return;
-    for (const laid_picture& one : kept->in(view, [&] { return pictures_in(map, view); }))
-        one.draw();
+    draw_all(pictures_in(map, view));
     if (map.area != area_id::industrial_area)  // where it also lies on what has grown over yards
         draw_litter(view, map.area == area_id::city);
 }

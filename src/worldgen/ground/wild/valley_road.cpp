@@ -4,7 +4,7 @@
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/laid_part.h"
+#include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -222,8 +222,8 @@ std::vector<bare_spot> bare_spots_in(const map_generator& map, const rectangle& 
 void draw_valley_road(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
-    const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 1}.corner();
+    const rectangle seen = pixels_of(view);
     for (const laid_part& part : road_through(map).parts)
-        if (part.at.x < to.x && part.at.y < to.y && part.at.x + part.width > from.x && part.at.y + part.height > from.y)
+        if (seen.overlaps({part.at.x, part.at.y, part.at.x + part.width, part.at.y + part.height}))
             part.draw();
 }

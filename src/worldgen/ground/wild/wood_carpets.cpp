@@ -5,7 +5,6 @@
 #include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/trodden_yards.h"
@@ -114,7 +113,6 @@ struct tuft_shown {
     bool is_at_the_rim;
     colour tint;
 };
-room_state<kept_for_view<std::vector<tuft_shown>>> kept;
 
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
@@ -164,7 +162,7 @@ bool is_withered_meadow(point place)
     constexpr double around = 44;
     int withered = 0;
     for (const cell way : headings)
-        withered += blight_at(place + point{double(way.column), double(way.row)} * around) >= blight::withered;
+        withered += blight_at(place + way.as_point() * around) >= blight::withered;
     return withered + (blight_at(place) >= blight::withered) >= 3;
 }
 
@@ -202,7 +200,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
     static const sprite_id picture("s_floor_tuft");
     if (!has_carpets(map))
         return;
-    const std::vector<tuft_shown>& tufts = kept->in(view, [&] { return tufts_in(map, view); });
+    const std::vector<tuft_shown> tufts = tufts_in(map, view);
     for (auto first = tufts.begin(); first != tufts.end();) {
         const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)

@@ -92,7 +92,7 @@ bool is_among_yards(const map_generator& map, cell c)
         cell{1, 0}, cell{1, -1}, cell{0, -1}, cell{-1, -1}, cell{-1, 0}, cell{-1, 1}, cell{0, 1}, cell{1, 1}};
     const auto leads_to_a_yard = [&](cell way) {
         for (int far = 1; far <= width_of_way; ++far)
-            if (is_yard_in_the_woods(map, c + cell{way.column * far, way.row * far}))
+            if (is_yard_in_the_woods(map, c + way * far))
                 return true;
         return false;
     };
