@@ -156,6 +156,8 @@ void map_generator::create_layers()
     layer_tileset_wall_above_indoor = layer("indoor_wall_above", -15890, "ts_indoor", tile_size, everywhere);
     layer_tileset_cartelli = layer("cartelli_layer", -15900, "ts_indoor", tile_size, everywhere);
     create_draw_layers();
+    for (const char* floor : {"floor_layer", "indoor_floor"})  // painted once, with what lies on it
+        show_layer(floor, false);
 }
 
 // The player waits unseen in the corner, until the train or a marker of the layout gives the place.

@@ -14,12 +14,13 @@ struct picture {
     std::string_view name;
     double frame = 0;
     drawn::what kind = drawn::what::sprite;
+    const rectangle* filled = nullptr;  // see sprite_picture
 };
 
 picture picture_of(sprite_id sprite, double frame)
 {
-    const auto& [facts, place] = find_picture(sprite, frame);
-    return {place, double(facts.width), double(facts.height), facts.origin, facts.name, frame};
+    const auto& [facts, place, filled] = find_picture(sprite, frame);
+    return {place, double(facts.width), double(facts.height), facts.origin, facts.name, frame, drawn::what::sprite, filled};
 }
 
 picture picture_of(surface_id surface)
@@ -122,21 +123,29 @@ void draw_upright(const page_place& place, double x1, double y1, double x2, doub
     v[3] = {left, bottom, z, u1, v2, c};
 }
 
-void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
-{
-    const double left = -what.origin.x * x_scale, top = -what.origin.y * y_scale;
-    const double right = left + what.width * x_scale, bottom = top + what.height * y_scale;
-    const corner_points corners = place_corners(x, y, left, top, right, bottom, angle);
-    note(what, {x, y}, corners, tint, alpha);
-    put_picture(what, corners, what.place.part, tint, alpha);
-}
-
 // The part of the texture that shows (left, top, right, bottom) of the picture, in its pixels.
 rectangle part_of(const picture& what, double left, double top, double right, double bottom)
 {
     const page_place& p = what.place;
     return {p.part.left + left * p.texel_width, p.part.top + top * p.texel_height, p.part.left + right * p.texel_width,
         p.part.top + bottom * p.texel_height};
+}
+
+// Where depth is written, clear pixels are left out. So the shader needn't look at those around a picture, which are most of a
+// young tree's.
+void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+{
+    const auto corners_of = [&](const rectangle& part) {
+        const auto [left, top, right, bottom] = part;
+        return place_corners(x, y, (left - what.origin.x) * x_scale, (top - what.origin.y) * y_scale,
+            (right - what.origin.x) * x_scale, (bottom - what.origin.y) * y_scale, angle);
+    };
+    const corner_points corners = corners_of({0, 0, what.width, what.height});
+    note(what, {x, y}, corners, tint, alpha);
+    if (!drawing().depth_write || !what.filled)
+        return put_picture(what, corners, what.place.part, tint, alpha);
+    const auto [left, top, right, bottom] = *what.filled;
+    put_picture(what, corners_of(*what.filled), part_of(what, left, top, right, bottom), tint, alpha);
 }
 
 void draw_part(const picture& what, double left, double top, double width, double height, double x, double y, double x_scale,
@@ -226,7 +235,7 @@ void draw_sprite(
 {
     if (angle != 0 || drawing().shader || recording())
         return draw_whole(picture_of(sprite, frame), x, y, x_scale, y_scale, angle, tint, alpha);
-    const auto& [facts, place] = find_picture(sprite, frame);
+    const auto& [facts, place, filled] = find_picture(sprite, frame);
     const double left = x - facts.origin.x * x_scale, top = y - facts.origin.y * y_scale;
     draw_upright(place, left, top, left + facts.width * x_scale, top + facts.height * y_scale, tint, alpha);
 }

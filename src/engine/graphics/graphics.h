@@ -74,6 +74,7 @@ texture_id create_target_texture(int width, int height);
 struct sprite_picture {
     const sprite_facts& facts;
     const page_place& place;
+    const rectangle* filled;  // what isn't clear, in pixels of the frame; null until the page is read
 };
 sprite_picture find_picture(sprite_id sprite, double frame);
 const page_place& find_surface_place(surface_id surface);

@@ -9,25 +9,27 @@ namespace {
 // things, but leave alone what is dark as the night.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
-    float wet = clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
+    float wet = clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0), sun = clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0);
     float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
     c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.3 * dull) * u_brightness;
-    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull) + 0.28 * wet * dull);
-    float light = grey(c);
-    vec3 split = mix(vec3(0.9, 0.98, 1.12), vec3(1.12, 1.06, 0.9), smoothstep(0.12, 0.5, light));
-    float sun = clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0);
-    c *= mix(vec3(1.0), split, sun);
-    float awake = smoothstep(0.05, 0.15, light);
-    float vivid = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
-    float dull_colour = 1.0 - smoothstep(0.1, 0.5, vivid);
-    c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
-    c *= 1.0 + sun * ((0.24 - 0.2 * dull_colour) * smoothstep(0.2, 0.5, light) * (1.0 - smoothstep(0.45, 0.75, light))
-        - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
+    float light = grey(c), middle = smoothstep(0.2, 0.5, light);
+    c = mix(vec3(light), c, mix(1.0, u_saturation, 0.1 + 0.35 * dull) + 0.28 * wet * dull);
+    float gain = 1.0;
+    if (sun + wet > 0.0) {
+        vec3 cool = mix(vec3(1.0), vec3(0.9, 0.98, 1.12), sun), warm = mix(vec3(1.0), vec3(1.12, 1.06, 0.9), sun);
+        c *= mix(cool, warm, smoothstep(0.12, 0.5, light));
+        float awake = smoothstep(0.05, 0.15, light);
+        float vivid = max(c.r, max(c.g, c.b)) - min(c.r, min(c.g, c.b));
+        float dull_colour = 1.0 - smoothstep(0.1, 0.5, vivid);
+        c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
+        gain += sun * ((0.24 - 0.2 * dull_colour) * middle * (1.0 - smoothstep(0.45, 0.75, light))
+            - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
+        gain *= 1.0 + wet * (0.22 * smoothstep(0.08, 0.34, light) + 0.3 * middle);
+    }
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
-    c *= mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet));
-    c *= mix(1.0, u_multiplier_lowlight, mix(below, below * below, wet));
-    c *= 1.0 + wet * (0.22 * smoothstep(0.08, 0.34, light) + 0.3 * smoothstep(0.2, 0.5, light));
+    c *= gain * mix(1.0, u_multiplier_highlight, above * (1.0 - 0.7 * wet))
+        * mix(1.0, u_multiplier_lowlight, mix(below, below * below, wet));
     picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
 )";
 

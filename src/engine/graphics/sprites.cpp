@@ -29,6 +29,7 @@ struct sprite_record {
     int group = -1, page = -1;
     std::vector<std::pair<int, int>> frames;  // top-left corners on the page
     std::vector<page_place> places;           // the same as drawing needs them; empty when the page can't be read
+    std::vector<rectangle> filled;            // what isn't clear of each frame; empty until the page is read
     bool box_given = false;
     rectangle box;
     sprite_mask mask;
@@ -101,6 +102,42 @@ void read_mask(sprite_record& sprite, const image& picture)
         sprite.box = bounds_of(sprite.mask);
 }
 
+// Returns the frame without the clear rows and columns around its picture.
+rectangle filled_part(const image& picture, int left, int top, int width, int height)
+{
+    const auto is_clear = [&](int x, int y, int columns, int rows) {
+        for (int row = y; row < y + rows; ++row)
+            for (int column = x; column < x + columns; ++column)
+                if (picture.at(left + column, top + row)[3])
+                    return false;
+        return true;
+    };
+    int x = 0, y = 0, right = width, bottom = height;
+    while (y < bottom && is_clear(0, y, width, 1))
+        ++y;
+    while (bottom > y && is_clear(0, bottom - 1, width, 1))
+        --bottom;
+    while (x < right && is_clear(x, y, 1, bottom - y))
+        ++x;
+    while (right > x && is_clear(right - 1, y, 1, bottom - y))
+        --right;
+    return {double(x), double(y), double(right), double(bottom)};
+}
+
+void find_filled_parts(int number, const image& picture)
+{
+    for (sprite_record& sprite : state().sprites) {
+        const auto [width, height] = std::pair(sprite.facts.width, sprite.facts.height);
+        if (sprite.page != number)
+            continue;
+        sprite.filled.clear();
+        for (const auto& [left, top] : sprite.frames) {
+            const bool lies_on_page = left >= 0 && top >= 0 && left + width <= picture.width && top + height <= picture.height;
+            sprite.filled.push_back(lies_on_page ? filled_part(picture, left, top, width, height) : whole_frame(sprite.facts));
+        }
+    }
+}
+
 // Reads the masks of all precise sprites of a page at once, since its pixels are not kept. Without a
 // picture, masks fill their box.
 void read_masks(int number, const image& picture)
@@ -132,6 +169,7 @@ int add_page(const std::string& file)
         [number, file] {
             image picture = load_image(file);
             read_masks(number, picture);
+            find_filled_parts(number, picture);
             return picture;
         },
         sampling::nearest);
@@ -398,7 +436,8 @@ sprite_picture find_picture(sprite_id sprite, double frame)
 {
     static const page_place none;
     const sprite_record& s = record_of(sprite);
-    return {s.facts, s.places.empty() ? none : s.places[sprite_frame(s.facts, frame)]};
+    const int number = sprite_frame(s.facts, frame);
+    return {s.facts, s.places.empty() ? none : s.places[number], s.filled.empty() ? nullptr : &s.filled[number]};
 }
 
 page_place sprite_place(sprite_id sprite, double frame) { return find_picture(sprite, frame).place; }

@@ -1,6 +1,7 @@
 #include "engine/graphics/view_pictures.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/graphics/graphics.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,7 +60,7 @@ void view_picture::follow(const blocks& wanted)
 
 void view_picture::draw()
 {
-    const rectangle view = visible_area();
+    const rectangle view = current_canvas().view;  // without the overhang of a picture into which this one is drawn
     const auto blocks_along = [](double from, double to) {
         return span{cell_of(from, block_size), int(std::ceil(to / block_size))};
     };

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/gas_hollows.h"
 #include "environment/hazards/hazard_land.h"
@@ -10,6 +11,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -48,7 +50,7 @@ template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw
 {
     constexpr double farthest_arm = 54;
     const rectangle around = around_view(ground.soil, farthest_arm);
-    for (instance& patch : each(ground.patches)) {
+    for (instance& patch : each(ground.patches, who::asleep_too)) {
         const point place = on_the_pattern(middle_of_hazard(patch));
         if (around.contains(place) && hazard_lasts(patch) && hazard_land_has_room(place))
             draw(frame_at(place), place, patch);
@@ -127,9 +129,7 @@ void draw_burnt_strips()
     }
 }
 
-}
-
-void draw_dead_soil()
+void paint_dead_soil()
 {
     draw_gas_hollows();
     for (const dead_ground& ground : grounds->all) {
@@ -143,6 +143,37 @@ void draw_dead_soil()
         if (ground.patches == anomaly_fire_kind)
             each_piece_of_land(ground, [](double, point place, const instance&) { draw_burnt_wood(place); });
     }
+}
+
+// Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
+struct painted_soil {
+    view_picture picture{0, paint_dead_soil};
+    int hazards = 0;
+};
+room_state<painted_soil> painted;
+
+}
+
+void draw_dead_soil()
+{
+    constexpr double farthest = 200;  // from a hazard
+    const auto [left, top, right, bottom] = visible_area();
+    const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
+    int hazards = 0;
+    bool is_near = false;
+    const auto look_for = [&](kind_id kind) {
+        for (const instance& patch : each(kind, who::asleep_too)) {
+            ++hazards;
+            is_near = is_near || around.contains(patch.position());
+        }
+    };
+    look_for(anomaly_gas_kind);
+    for (const dead_ground& ground : grounds->all)
+        look_for(ground.patches);
+    if (std::exchange(painted->hazards, hazards) != hazards)
+        painted->picture.repaint();
+    if (is_near)
+        painted->picture.draw();
 }
 
 void draw_glowing_cracks()

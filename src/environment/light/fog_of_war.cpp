@@ -17,7 +17,6 @@
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
 
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -85,14 +84,6 @@ void cut_out_cone(point eye, point corner)
     drawing().alpha = 1;
     draw_triangle(tip, end(1, 0), end(-1, 0));
     draw_sprite("s_glow_fow", 0, tip.x, tip.y);
-}
-
-// The dark of the city's squares and lawns is blue like the sky, so that colours stay clean in it.
-std::array<double, 3> colour_of_the_unseen(point eye)
-{
-    if (map_is(area_id::city) && !is_indoors(eye))
-        return {0, 0.2, 0.34};
-    return {0, 0, 0};
 }
 
 }
@@ -186,9 +177,11 @@ void fog_setup::on_draw() const
     }
     soften(surface_shadow_, surface_soft_, 6);
     soften(surface_soft_, surface_shadow_, 3);
-    const auto [red, green, blue] = colour_of_the_unseen(who->position());
-    const shader_scope shader("shd_silhouette");
-    set_uniform("colour", {red, green, blue});
+    // The dark of the city's squares and lawns is blue like the sky, so that colours stay clean in it.
+    const bool is_blue = map_is(area_id::city) && !is_indoors(who->position());
+    const shader_scope shader(is_blue ? "shd_silhouette" : "");
+    if (is_blue)
+        set_uniform("colour", {0, 0.2, 0.34});
     draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, white, settings_get(setting::fog_of_war_alpha));
 }
 

@@ -154,11 +154,11 @@ void add_pools(std::vector<glow>& glows)
     const sprite_id round = light_of_crystals();
     for (const point place : glows_of_pools_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = light_of_pool_at(place)});
-    for (const point place : hearts_of_pools())
+    for (const point place : hearts_of_pools_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = light_of_pool_at(place)});
-    for (const point place : shining_marks())
+    for (const point place : shining_marks_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
-    for (const point place : shining_faults())
+    for (const point place : shining_faults_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/presentation.h"
 #include "engine/graphics/shaders.h"
+#include "engine/system/window.h"
 #include "environment/light/colour_parameters.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_runtime.h"
@@ -75,19 +76,14 @@ void add_unless_at_rest(std::vector<pass>& passes, std::string_view shader, pp f
         passes.push_back(std::move(wanted));
 }
 
-void run_pass(const pass& step, surface_id from, owned_surface& to)
+void run_pass(const pass& step, surface_id from, point corner)
 {
-    const int width = surface_width(from), height = surface_height(from);
-    if (surface_width(to) != width || surface_height(to) != height)
-        to.free();
-    to.ensure(width, height);
-    const target_scope target(to);
     const draw_scope scope;
     drawing().blending = blending::off;
     const shader_scope shader(step.shader);
     for (const auto& [name, number] : step.uniforms)
         set_uniform(name, {number});
-    draw_surface(from, 0, 0, 1, 1);
+    draw_surface(from, corner.x, corner.y, 1, 1);
 }
 
 }
@@ -140,15 +136,29 @@ std::vector<pass> shader_controller::passes() const
     return all;
 }
 
+// The window needn't show the picture of the room before they have changed it.
+void shader_controller::on_draw_end() const { present_main_surface(passes().empty()); }
+
+// The last pass draws into the window, unless the picture has another size there.
 void shader_controller::on_post_draw() const
 {
+    present_main_surface(true);
+    const std::vector<pass> steps = passes();
+    const int width = surface_width(main_surface()), height = surface_height(main_surface());
+    const rectangle shown = picture_rectangle();
+    const bool fits = shown.width() == width && shown.height() == height;
     surface_id latest = main_surface();
-    std::size_t turn = 0;
-    for (const pass& step : passes()) {
-        owned_surface& canvas = canvases_[turn++ % canvases_.size()];
-        run_pass(step, latest, canvas);
+    for (std::size_t turn = 0; turn < steps.size(); ++turn) {
+        if (fits && turn + 1 == steps.size())
+            return run_pass(steps[turn], latest, {shown.left, shown.top});
+        owned_surface& canvas = canvases_[turn % canvases_.size()];
+        if (surface_width(canvas) != width || surface_height(canvas) != height)
+            canvas.free();
+        canvas.ensure(width, height);
+        const target_scope target(canvas);
+        run_pass(steps[turn], latest, {});
         latest = canvas;
     }
-    if (turn > 0)
+    if (!steps.empty())
         show_surface(latest);
 }

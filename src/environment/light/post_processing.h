@@ -21,6 +21,7 @@ public:
     void on_create() override;
     void on_step() override;
     void on_end_step() override;
+    void on_draw_end() const override;
     void on_post_draw() const override;
 
     std::vector<pass> passes() const;  // of this frame, in their order

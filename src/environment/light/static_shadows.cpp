@@ -17,7 +17,6 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <initializer_list>
 
@@ -153,12 +152,14 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
             draw_wall_shadow(block.position());
 }
 
-// How much red, green and blue a full shadow takes away. Between tall houses, the blue sky lights the paving.
-std::array<double, 3> taken_by_shade(const map_generator* map)
+// Between the city's tall houses, the blue sky lights the paving: a full shadow takes away less of its green and blue.
+void draw_blue_shadows(room_picture& shadows)
 {
-    if (map && map->area == area_id::city)
-        return {0.4, 0.28, 0.15};
-    return {0.5, 0.5, 0.5};
+    const draw_scope scope;
+    drawing().blending = blending::filter;
+    const shader_scope shader("shd_silhouette");
+    set_uniform("colour", {0.4, 0.28, 0.15});
+    shadows.draw();
 }
 
 void paint(const rectangle& area)
@@ -187,14 +188,10 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    {
-        const auto [red, green, blue] = taken_by_shade(raid_map());
-        const draw_scope scope;
-        drawing().blending = blending::filter;
-        const shader_scope shader("shd_silhouette");
-        set_uniform("colour", {red, green, blue});
-        shadows_->draw();
-    }
+    if (map_is(area_id::city))
+        draw_blue_shadows(*shadows_);
+    else
+        shadows_->draw(0.5);
     draw_glowing_cracks();
     draw_crystal_light_on_ground();
 }

@@ -306,7 +306,14 @@ void draw_puddles(const map_generator& map, const cell_area& view)
     });
 }
 
-// Below the power plant's pools, which shine, lies what is painted once. No cell reaches into another.
+void draw_floors(const map_generator& map, const cell_area&)
+{
+    draw_tile_map(*map.layer_tileset_floor);
+    draw_tile_map(*map.layer_tileset_floor_indoor);
+}
+
+// The power plant's earth takes longest to paint. No cell of it reaches into another, so it has a picture of its own, without the
+// overhang of all that lies on it.
 void draw_bare_land()
 {
     const rectangle part = visible_area();
@@ -320,11 +327,12 @@ struct painted_bare_land {
 };
 room_state<painted_bare_land> bare_land;
 
-// What lies still, from the soil up. It is painted once, so it must not follow the time or the weather.
+// What lies still, from the floors up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
+        {{}, draw_floors},
         {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
         {{swamp}, draw_moss},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
@@ -360,7 +368,7 @@ void draw_land(const map_generator& map)
 
 struct painted_land {
     view_picture picture{widest_overhang, [] { draw_land(*raid_map()); }};
-    int scenery = 0;  // litter lies around it
+    int changes = 0;  // of floors, and of the scenery around which litter lies
 
     static constexpr double widest_overhang = 48;
 };
@@ -370,13 +378,10 @@ room_state<painted_land> land;
 
 void draw_floor_detail(const map_generator& map)
 {
-    if (map.area == area_id::power_plant)  // where lights look for what was drawn last
-        draw_land(map);
-    else {
-        if (const int now = scenery_changes(); std::exchange(land->scenery, now) != now)
-            land->picture.repaint();
-        land->picture.draw();
-    }
+    if (const int now = scenery_changes() + int(map.layer_tileset_floor_indoor->version());
+        std::exchange(land->changes, now) != now)
+        land->picture.repaint();
+    land->picture.draw();
     draw_ponds(*map.layer_tileset_water);
 }
 

@@ -31,6 +31,7 @@ struct mark {
     kind_of_mark kind;
 };
 room_state<kept_for_view<std::vector<mark>>> kept;
+room_state<shining_places> shining;
 
 // The share of a mark around `middle` that would lie on dry land.
 double room_at(const map_generator& map, point middle, const pool_test& is_soaked)
@@ -91,17 +92,14 @@ void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
 {
     const cell_area view = cells_in_view(map, 0);
     const sprite_id picture("s_floor_ash_marks");
-    for (const mark& one : kept->in(view, [&] { return marks_in(map, view, is_soaked); }))
+    const std::vector<mark>& marks = kept->in(view, [&] { return marks_in(map, view, is_soaked); });
+    for (const mark& one : marks)
         draw_sprite(picture, one.kind, one.at.x, one.at.y);
-    for (const point at : shining_marks())
-        draw_light_in_steps(at, 48, rgb(110, 40, 170));
+    for (const mark& one : marks)
+        if (one.kind == crater || one.kind == star) {
+            draw_light_in_steps(one.at, 48, rgb(110, 40, 170));
+            shining->add(one.at);
+        }
 }
 
-std::vector<point> shining_marks()
-{
-    std::vector<point> places;
-    for (const mark& one : kept->last())
-        if (one.kind == crater || one.kind == star)
-            places.push_back(one.at);
-    return places;
-}
+std::vector<point> shining_marks_in(const rectangle& area) { return shining->around(area); }

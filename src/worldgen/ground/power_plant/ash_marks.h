@@ -8,5 +8,5 @@
 
 void draw_ash_marks(const map_generator& map, const pool_test& is_soaked);
 
-// The middles of craters and stars in view, which light the ground in the dark.
-std::vector<point> shining_marks();
+// The middles of craters and stars, which light the ground in the dark.
+std::vector<point> shining_marks_in(const rectangle& area);

@@ -31,6 +31,7 @@ struct sweeps_in_view {
     std::vector<point> shines;
 };
 room_state<kept_for_view<sweeps_in_view>> kept;
+room_state<shining_places> shining;
 
 struct section {
     double size;  // from 0 to 1
@@ -153,8 +154,10 @@ void draw_ash_sweeps(const map_generator& map)
     for (const strip& one : strips)
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
             1, white, one.share);
-    for (const point at : shines)
+    for (const point at : shines) {
         draw_light_in_steps(at, 32, rgb(48, 18, 75));
+        shining->add(at);
+    }
 }
 
-const std::vector<point>& shining_faults() { return kept->last().shines; }
+std::vector<point> shining_faults_in(const rectangle& area) { return shining->around(area); }

@@ -10,5 +10,5 @@ class map_generator;
 
 void draw_ash_sweeps(const map_generator& map);
 
-// Places in view from which faults light the ground in the dark.
-const std::vector<point>& shining_faults();
+// Places from which faults light the ground in the dark.
+std::vector<point> shining_faults_in(const rectangle& area);

@@ -115,6 +115,7 @@ struct pools_in_view {
     std::vector<laid_picture> hearts;
 };
 room_state<kept_for_view<pools_in_view>> kept;
+room_state<shining_places> glowing_hearts;
 
 void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
 {
@@ -264,8 +265,10 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 void draw_hearts(const std::vector<laid_picture>& hearts)
 {
     draw_all(hearts);
-    for (const laid_picture& heart : hearts)
+    for (const laid_picture& heart : hearts) {
         draw_light_in_steps(heart.at, 64, mix_colours(rgb(130, 44, 190), rgb(10, 78, 70), share_of_sulphur(heart.at)));
+        glowing_hearts->add(heart.at);
+    }
 }
 
 // One picture of cracks goes on from spot to spot.
@@ -290,13 +293,7 @@ void draw_crystal_pools(const map_generator& map, const cell_area& view, const p
     draw_all(pools.details);
 }
 
-std::vector<point> hearts_of_pools()
-{
-    std::vector<point> places;
-    for (const laid_picture& heart : kept->last().hearts)
-        places.push_back(heart.at);
-    return places;
-}
+std::vector<point> hearts_of_pools_in(const rectangle& area) { return glowing_hearts->around(area); }
 
 colour light_of_pool_at(point place) { return mix_colours(rgb(190, 86, 255), rgb(40, 146, 134), share_of_sulphur(place)); }
 

@@ -25,8 +25,8 @@ int depth_of_crystal_pool(point place, const pool_test& is_soaked);
 // Places from which the light of the pools spreads in the dark. Those that haven't been seen have none.
 std::vector<point> glows_of_pools_in(const rectangle& area);
 
-// The glowing places at the bottom of the pools in view.
-std::vector<point> hearts_of_pools();
+// The glowing places at the bottom of the pools.
+std::vector<point> hearts_of_pools_in(const rectangle& area);
 
 // Basins shine violet, springs turquoise.
 colour light_of_pool_at(point place);
