@@ -581,7 +581,8 @@ TEST_CASE("closing the window over the options keeps what was chosen there")
     game.step();
     settings_set("main volume", 0.3);
     settings_set("toggle_sprint", true);
-    game_close();
+    SUBCASE("at once") { game_close(); }
+    SUBCASE("and saying yes to the question") { game_end(); }
     game.step();
     game.start_again();
     game.enter_menu();

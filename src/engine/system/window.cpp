@@ -215,6 +215,16 @@ void close_window()
 }
 
 display_mode window_mode() { return state().mode; }
+
+void show_window()
+{
+    if (!on_a_display())
+        return;
+    if (SDL_GetWindowFlags(state().window) & SDL_WINDOW_MINIMIZED)
+        SDL_RestoreWindow(state().window);  // one that is maximised would shrink
+    SDL_RaiseWindow(state().window);
+}
+
 SDL_Window* window_handle() { return state().window; }
 bool graphics_ready() { return state().context != nullptr; }
 unsigned graphics_device() { return state().device; }

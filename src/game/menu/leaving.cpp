@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "dialogue/end_game.h"
 #include "engine/audio/audio.h"
+#include "engine/system/window.h"
 #include "engine/world/frame.h"
 #include "engine/world/instance.h"
 #include "engine/world/rooms.h"
@@ -12,6 +13,7 @@
 #include "game/boot/boot.h"
 #include "game/menu/main_menu.h"
 #include "game/menu/pause.h"
+#include "game/menu/quit_prompts.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/screen.h"
@@ -64,6 +66,21 @@ void put_away_what_is_in_hand()
         ui_inventory_close_all();
 }
 
+// False when the player has to be told first that something can't be saved.
+bool save_pages_and_quit()
+{
+    // The pages of the difficulty and of the settings hold changes back until they are left, and may still be open.
+    if (is_in_hub_or_in_raid() && game_is_paused())
+        difficulty_sandbox_save();
+    if (!db_may_leave())
+        return false;
+    // They aren't loaded yet early in the start.
+    if (const database_record* settings = db_find("local settings"); settings && settings->loaded)
+        settings_set_write_to_disk(true);
+    db_quit_with_flush();
+    return true;
+}
+
 }
 
 void exit_to_main_menu()
@@ -88,19 +105,19 @@ void exit_to_main_menu_permadeath()
 void game_end()
 {
     put_away_what_is_in_hand();
-    if (db_may_leave())
-        db_quit_with_flush();
+    save_pages_and_quit();
 }
 
 void game_close_by_hand()
 {
     static const key question("leave hunt");
-    const bool was_asked = uiLayerGetRoot(question);
+    const bool was_asked = uiLayerGetRoot(question) || quit_prompt_is_open();
     // The desktop repeats Alt+F4 while the keys are held. That is no answer.
     if (frame_number() - std::exchange(*last_request, frame_number()) < frames_between_requests && was_asked)
         return;
     if (!is_in_raid() || was_asked || !pause_from_any_screen())
         return game_close();
+    show_window();     // it may have been closed from the task bar
     keybind_cancel();  // otherwise the press that answers the question would be bound to an action
     uiGetData().set("leave_hunt_by", "menu.quit");
     open_screen("modal_leave_hunt.ui", "leave hunt");
@@ -115,14 +132,8 @@ void game_close()
         result->store();  // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
         save_hub_state();
-    if (is_in_hub_or_in_raid() && game_is_paused())
-        difficulty_sandbox_save();  // the difficulty page holds changes back until it is left, as the settings page does
-    if (!db_may_leave())
+    if (!save_pages_and_quit())
         return;
-    // They aren't loaded yet early in the start.
-    if (const database_record* settings = db_find("local settings"); settings && settings->loaded)
-        settings_set_write_to_disk(true);
-    db_quit_with_flush();
     // A change of rooms that was asked for in the same frame must not win.
     every_frame([] {
         if (platform_cloud_pending() == 0)

@@ -139,3 +139,8 @@ void exit_survey_action(std::string_view answer)
         open_url(survey);
     game_end();
 }
+
+bool quit_prompt_is_open()
+{
+    return uiDefaultOnion().LayerExists(key(sequel_layer)) || uiDefaultOnion().LayerExists(key(survey_layer));
+}

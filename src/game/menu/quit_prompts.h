@@ -12,6 +12,7 @@ ref<record> mv2_exit_assets();                  // sprites and positions of the 
 bool review_prompt_should_show();
 void review_prompt_fire();
 void exit_survey_action(std::string_view answer);  // "open" opens the survey; every answer ends the game
+bool quit_prompt_is_open();                        // one of the two is on the screen
 
 // True when the last raid ended with an extraction; false until then.
 bool& last_run_succeeded();
