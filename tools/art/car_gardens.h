@@ -29,6 +29,8 @@ void pond_in_the_cabin(canvas& c, const season& now);
 void meadow_on_the_belly(canvas& c, const season& now);
 void leaves_on_the_roof(canvas& c, const season& now);
 void high_grass(canvas& c, const season& now);
+// No garden: grass has grown up its side, and a bush leans against one end.
+void swallowed(canvas& c, const season& now);
 
 // The grass before it: low along the sill, with a taller tuft at each end.
 void grass_before_it(canvas& c, const season& now);

@@ -208,8 +208,9 @@ constexpr const char* moonlight = R"(
 )";
 
 // Opens a canopy around the given points where it would hide them. It does so for points that lie higher up in
-// the room, and so are deeper. Leaves go in tufts, so that the gap has a ragged edge. The foot of the trunk stays, and so
-// does the tree's contour, in a colour near that of the ground, except right before the point.
+// the room, and so are deeper. Leaves go in tufts, so that the gap has a ragged edge. The foot of the trunk stays. What the gap
+// takes from the canopy is drawn in a second pass, whose `veil` is above 0: as a thin veil of the whole tree, so that no part of
+// it hangs in the air.
 constexpr const char* tree = R"(
     if (picture.a < alpha_cutoff)
         discard;
@@ -220,20 +221,14 @@ constexpr const char* tree = R"(
         if (room_place.z < -point.y && share < 1.0)
             gap = max(gap, occ_open[i] * (1.0 - share * share));
     }
-    bool is_foot = room_place.y > -room_place.z - 10.0;
-    if (gap > 0.0 && !is_foot) {
-        vec2 tuft = floor(room_place.xy / vec2(4.0, 2.0) + vec2(mod(floor(room_place.y / 2.0), 2.0) / 2.0, 0.0));
-        float hold = 0.2 + 0.35 * fract(52.9829189 * fract(dot(tuft, vec2(0.06711056, 0.00583715))));
-        ivec2 texel = ivec2(at * vec2(textureSize(page, 0)));
-        float around = min(min(texelFetch(page, texel + ivec2(1, 0), 0).a, texelFetch(page, texel - ivec2(1, 0), 0).a),
-            min(texelFetch(page, texel + ivec2(0, 1), 0).a, texelFetch(page, texel - ivec2(0, 1), 0).a));
-        if (gap > hold) {
-            if (around >= alpha_cutoff || gap > 0.87)
-                discard;
-            picture.rgb = mix(picture.rgb, vec3(0.27, 0.3, 0.22), 0.3);
-        }
-    }
+    vec2 tuft = floor(room_place.xy / vec2(4.0, 2.0) + vec2(mod(floor(room_place.y / 2.0), 2.0) / 2.0, 0.0));
+    float ragged = 0.3 * fract(52.9829189 * fract(dot(tuft, vec2(0.06711056, 0.00583715))));
+    bool is_foot = room_place.y > -room_place.z - 10.0, is_open = !is_foot && gap > 0.12 + ragged;
+    if (is_open != (veil > 0.0))
+        discard;
     picture = standing(picture, snow, high_light);
+    if (is_open)  // thinner towards the point, in three clear steps
+        picture *= veil * (gap > 0.75 + 0.5 * ragged ? 0.35 : gap > 0.38 + ragged ? 0.7 : 1.0);
 )";
 
 // Dark bands behind the edges of walls. The far end of each is moved away from the light until it is outside of every view.
@@ -323,7 +318,7 @@ std::span<const shader_program> shader_programs()
             wet_cut_off},
         {"shd_tree",
             {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
-                {"fade_radius", 1, {40}}, {"snow", 1, {}}, {"high_light", 1, {}}},
+                {"fade_radius", 1, {40}}, {"veil", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}},
             nullptr, tree},
         {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, moonlight},
         {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},

@@ -135,6 +135,18 @@ raid_report report_of_death()
     return {language_get_string("ui.killed_in_action"), dead, lines, first_line};
 }
 
+// How far to the left the wanderer of a map's picture has to go, so that he stands beside the panel.
+double way_out_from_behind_the_panel(area_id area)
+{
+    switch (area) {
+    case area_id::forest: return 740;
+    case area_id::makeshift_camp: return 400;
+    case area_id::industrial_area: return 680;
+    case area_id::swamp: return 480;
+    default: return 0;
+    }
+}
+
 double width_of_panel(const raid_report& report)
 {
     constexpr double least = 272, margin = 20;
@@ -177,7 +189,7 @@ void exit_screen::on_gui_draw() const
     drawing().alpha = a;
     draw_rectangle(0, 0, 480, 270);
     if (const auto area = get_map_now())
-        draw_map_picture(*area, a, survived ? daylight : blood);
+        draw_map_picture(*area, a, survived ? daylight : blood, way_out_from_behind_the_panel(*area));
     if (a < 1)
         return;
     language_set_font(0);

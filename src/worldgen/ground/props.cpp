@@ -71,6 +71,14 @@ double share_seen(const instance& npc)
 
 }
 
+veil_scope::veil_scope()
+{
+    drawing().depth_write = false;
+    drawing().blending = blending::normal;
+    set_uniform("veil", {0.5});
+}
+veil_scope::~veil_scope() { set_uniform("veil", {0}); }
+
 void vertex_props::on_step()
 {
     if (!built && debug_switches().batch_props && room_stands())
@@ -159,15 +167,19 @@ void vertex_props::on_draw() const
     set_uniform("high_light", {1});
     set_occluders(40, true);
     draw_pieces(true);
+    const veil_scope veil;
+    draw_pieces(true, true);
 }
 
 void vertex_props::set_occluders(double radius, bool crosshair_too) const
 {
     constexpr std::size_t most_points = 8;
     std::vector<float> points, open;
+    gaps_shown_.clear();
     const auto add = [&](point place, double share) {
         if (open.size() == most_points)
             return;
+        gaps_shown_.push_back({place.x - radius, place.y - radius, place.x + radius, place.y + radius});
         points.insert(points.end(), {float(place.x), float(place.y)});
         open.push_back(float(share));
     };
@@ -189,12 +201,17 @@ void vertex_props::set_occluders(double radius, bool crosshair_too) const
     set_uniform("fade_radius", {radius});
 }
 
+bool vertex_props::is_near_a_gap(const rectangle& area) const
+{
+    return std::ranges::any_of(gaps_shown_, [&](const rectangle& gap) { return gap.overlaps(area); });
+}
+
 // The draw queue merges all sprites of one texture page into one call.
-void vertex_props::draw_pieces(bool trees) const
+void vertex_props::draw_pieces(bool trees, bool only_at_gaps) const
 {
     for (const int number : seen_) {
         const scenery_piece& piece = *scenery(number);
-        if ((batches->of(piece.kind) == batch::trees) != trees)
+        if ((batches->of(piece.kind) == batch::trees) != trees || (only_at_gaps && !is_near_a_gap(piece.area)))
             continue;
         drawing().depth = piece.depth;
         draw_sprite(

@@ -4,9 +4,17 @@
 // destroyed. The batches write depth, so that they and everything that is drawn one by one cover each other rightly. Tree
 // crowns fade around the player, the crosshair and NPCs.
 
+#include "engine/graphics/draw.h"
 #include "engine/world/instance.h"
 
 #include <vector>
+
+// While it lasts, the tree shader draws only what the gaps take from the crowns, as a thin veil.
+struct veil_scope {
+    veil_scope();
+    ~veil_scope();
+    draw_scope scope;
+};
 
 class vertex_props : public instance {
 public:
@@ -16,6 +24,7 @@ public:
 
     // Gives the tree shader the points around which crowns open: the player, the NPCs that he sees, and maybe the crosshair.
     void set_occluders(double radius, bool crosshair_too) const;
+    bool is_near_a_gap(const rectangle& area) const;  // one of the points that were given last
 
     bool built = false;
 
@@ -23,7 +32,7 @@ private:
     bool room_stands();
     void bake();
     void open_crowns();
-    void draw_pieces(bool trees) const;
+    void draw_pieces(bool trees, bool only_at_gaps = false) const;
 
     // A place where tree crowns fade, so that the player sees an NPC below them. The gap opens and closes as the NPC comes into
     // the player's sight and leaves it. Over an NPC that has died it closes slowly.
@@ -37,4 +46,5 @@ private:
     double players_gap_ = 0;
     int steps_ = 0;
     mutable std::vector<int> seen_;
+    mutable std::vector<rectangle> gaps_shown_;
 };

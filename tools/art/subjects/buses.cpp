@@ -33,6 +33,7 @@ void underparts(canvas& c, const bus& o)
     glass(c, {{96, 11}, {100, 16}, {100, 33}, {96, 28}}, o.how);
     c.box(99, eaves + 15, 2, 3, burnt ? ink : linen[4]);
     c.box(97, sill - 2, 5, 1, steel[4]);
+    c.box(5, sill + 1, width - 12, foot - sill - 2, ink);  // no light falls below it
     for (const int x : axles)
         axle(c, x, foot, 5.4, o.how);
 }

@@ -538,8 +538,9 @@ void draw_car(canvas& c, const car& o)
     finish(c, o, 0.26);
 }
 
-// The sun catches a headlight and the edge of the roof.
-void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket)
+// The sun catches a headlight and the edge of the roof. Every other car is `forgotten`: the land has taken it in, so that those
+// with a garden lead.
+void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_forgotten)
 {
     canvas body(c.width(), c.height(), c.seed());
     w.body.body(body, w.body);
@@ -548,18 +549,21 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    recede(body, 0.14);
-    light_roof_edge(body);
+    if (is_forgotten)
+        forgotten(body, w.body);
+    recede(body, is_forgotten ? 0.32 : 0.14);
+    if (!is_forgotten)
+        light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c);
-    if (w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
+    if (!is_forgotten && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }
-    w.grown(c, now);
+    (is_forgotten ? swallowed : w.grown)(c, now);
     (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
 }
 
@@ -574,8 +578,9 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         constexpr std::uint32_t same = 4711;  // equal frames take up memory once
         const int look = frame / whole, variant = frame % whole, number = variant % int(wild.size());
         const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
-        c.seed(same + std::uint32_t(number));
-        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket);
+        c.seed(same + std::uint32_t(variant % (2 * int(wild.size()))));
+        const bool is_forgotten = (number + variant / int(wild.size())) % 2;  // each look comes in both states
+        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket, is_forgotten);
     };
     cars.count(4 * whole);
 }

@@ -542,6 +542,7 @@ void draw_lorry(canvas& c, const lorry& o)
     const int deck = deck_of(c), foot = c.height() - 1;
     if (o.cab) {
         c.box(4, deck - 10, 78, 15, gunmetal[1]);
+        c.box(5, deck + 5, 76, foot - deck - 6, ink);  // no light falls below it, or it would hover
         c.each(2, deck - 18, length, 20, [&](int, int y) { return bark[y >= deck ? 2 : y % 4 ? 3 : 1]; });
     }
     o.load(c, o);

@@ -316,14 +316,19 @@ void dense_wood::on_draw() const
     drawing().depth_write = true;
     drawing().blending = blending::off;
     const shader_scope shader("shd_tree");
-    if (const auto* crowns = first_as<vertex_props>(props))
+    const auto* const crowns = first_as<vertex_props>(props);
+    if (crowns)
         crowns->set_occluders(gap_around_people, false);
     set_uniform("snow", {snow_in_view()});
     set_uniform("high_light", {1});
     draw_trees();
+    if (crowns) {
+        const veil_scope veil;
+        draw_trees(crowns);
+    }
 }
 
-void dense_wood::draw_trees() const
+void dense_wood::draw_trees(const vertex_props* gaps) const
 {
     static const sprite_id trees("s_wood"), old_trees("s_old_wood");
     const sprite_facts &usual = sprite_info(trees), &large = sprite_info(old_trees);
@@ -339,6 +344,9 @@ void dense_wood::draw_trees() const
             const double half_width = size.width / 2.0;
             if (p->foot.x + half_width <= view.left || p->foot.x - half_width >= view.right
                 || p->foot.y - size.height >= view.bottom)
+                continue;
+            const rectangle picture{p->foot.x - half_width, p->foot.y - size.height, p->foot.x + half_width, p->foot.y};
+            if (gaps && !gaps->is_near_a_gap(picture))
                 continue;
             drawing().depth = -(p->foot.y + p->over + 1);
             draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0,

@@ -10,12 +10,14 @@
 #include <vector>
 
 class map_generator;
+class vertex_props;
 
 class dense_wood : public instance {
 public:
     void on_create() override;
     void on_draw() const override;
-    void draw_trees() const;  // those in view, without a shader
+    // Those in view, or only those near the gaps in the crowns; without a shader.
+    void draw_trees(const vertex_props* gaps = nullptr) const;
 
 private:
     struct plant {
