@@ -246,18 +246,6 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
     crate(c, 5, colours);
     const int top = 8, bottom = h - 3;
     switch (what) {
-    case front_kind::broken_boards:  // no lid, and the front is broken in: one sees that nothing is left
-        c.box(3, 2, w - 6, 5, colours[0]);
-        for (int y = top + 3; y < bottom; y += 5)
-            c.box(2, y, w - 4, 1, colours[2]);
-        c.polygon({{5.0, top + 4.0}, {w - 7.0, top + 3.0}, {w - 5.0, bottom - 3.0}, {w / 2.0, bottom - 5.0}}, colours[0]);
-        c.line(5, bottom - 5, w / 2, bottom - 2, colours[5], 2);
-        for (const int x : {1, w - 4}) {
-            c.box(x, top - 1, 3, bottom - top + 2, colours[x == 1 ? 5 : 3]);
-            c.box(x + 1, top + 1, 1, 1, steel[2]);
-            c.box(x + 1, bottom - 2, 1, 1, steel[2]);
-        }
-        break;
     case front_kind::emptied_arms: {  // steel corners, a white sign, no lid
         const bool rounds = speck(0, 0, c.seed()) < 0.5;
         const canvas mark =

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr bool is_crystal(rgba c) { return c.r > c.g && c.b * 10 > c.g * 14; }
+double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 constexpr bool climbs(thicket kind) { return kind == thicket::ivy || kind == thicket::creeper; }
 constexpr bool is_withered(thicket kind) { return kind >= thicket::reeds; }
 
@@ -98,7 +99,26 @@ void shade(canvas& c, const plot& p, const ramp& leaves)
         }
 }
 
-void grow_over(canvas& c, const plot& p, thicket kind, int variant)
+// What stops people looks out of its thicket, above a ragged rim of leaves and lighter than them: bushes can be walked through.
+void look_out(canvas& c, const canvas& thing, const plot& p)
+{
+    constexpr double in_the_sun = 0.26, lit_from = 0.3;
+    const int bare = std::clamp(p.height() * 2 / 5, 5, 12);
+    for (int x = 0; x < c.width(); ++x) {
+        int top = 0;
+        while (top < p.foot && !thing.filled(x, top))
+            ++top;
+        if (top >= p.foot - 3)
+            continue;
+        c.erase(x, 0, 1, top);
+        const int rim = std::min(top + bare + int(6 * (hills(x, 0, 5, c.seed() + 9) - 0.5)), p.foot - 3);
+        for (int y = top; y < rim; ++y)
+            if (const rgba own = thing.get(x, y); thing.filled(x, y))
+                c.set(x, y, brightness(own) > lit_from ? mix(own, stone[6], in_the_sun) : own);
+    }
+}
+
+void grow_over(canvas& c, const plot& p, thicket kind, int variant, bool stops_people)
 {
     constexpr int large = 40;  // px: what is as wide may show a part of itself, or carry a tree
     constexpr int low = 15;    // px: a single row of plants hides all of it
@@ -122,6 +142,8 @@ void grow_over(canvas& c, const plot& p, thicket kind, int variant)
     else
         plant_rows(c, p, kind, gap, variant % 2 == 1 && (is_tall || (is_large && variant % 16 < 8)));
     shade(c, p, leaves);
+    if (stops_people)
+        look_out(c, below, p);
     c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
 }
 
@@ -137,8 +159,6 @@ void draw_stump(canvas& c, int frame)
     c.box(middle - 4, foot - high + 2, 2, 4, moss[4]);
     c.outline(bark[0]);
 }
-
-double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 
 // A mound of high grass from `left` to `right`. It is lit at its upper left and has no edge, so that it belongs to the meadow.
 void draw_high_grass(canvas& c, double left, double right, double foot, double height, const ramp& blades)
@@ -182,8 +202,9 @@ place_in_meadow place_of(int variant, const canvas& first)
     return {blades_of_any_meadow(), variant};
 }
 
-// A thing has sunk into a meadow: its upper half looks out of tall grass.
-void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing)
+// A thing has sunk into a meadow: its upper half looks out of tall grass. What stops people still reaches the far edge of its
+// box.
+void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing, bool stops_people = false)
 {
     constexpr std::uint32_t same = 4711;  // equal frames take up memory once
     constexpr int row = 4;                // px from one row of grass to the next
@@ -195,7 +216,7 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
-    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, stops_people ? 3 : 8), foot = box[3];
     const ramp& blades = place.blades;
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
@@ -207,11 +228,11 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     for (int y = foot - height / 2; y < foot - row; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
-    constexpr double in_moss = 0.44, contrast = 0.24;
+    constexpr double in_moss = 0.3, contrast = 0.36;
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
-                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
+                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 5 : 1], contrast);  // its top faces the sky
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
     grass(foot, 6, 0.3);
@@ -250,7 +271,7 @@ void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
         if (frame >= 3 * whole) {
             canvas first(c.width(), c.height());
             draw(first, 0);
-            return lie_low(c, box, place_of(frame % whole, first), draw);
+            return lie_low(c, box, place_of(frame % whole, first), draw, left == 0);
         }
         constexpr int distinct = 2 * thicket_kinds;
         int variant = frame % whole;
@@ -267,7 +288,7 @@ void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
         const plot ground{std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]};
         c.erase(0, 0, c.width(), ground.crest);
         const int kind = variant / 2 % thicket_kinds;
-        grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant);
+        grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant, left == 0);
     };
     things.count(4 * whole);
 }

@@ -169,7 +169,7 @@ void draw_well(canvas& c)
         }
 }
 
-// A net that was hung up to dry, with corks along its edge. It has torn and hangs down to the ground.
+// A net that was hung up to dry on a wall of boards, with corks along its edge. It has torn and hangs down to the ground.
 void draw_net(canvas& c)
 {
     constexpr ramp twine = faded(faded(bark, lamp, 0.25), moss, 0.25);
@@ -177,6 +177,10 @@ void draw_net(canvas& c)
     const auto pole = [&](double x) { return h * 0.13 + 0.06 * x; };
     for (const double x : {0.1, 0.88})
         c.line(w * x + 2, 0, w * x - 1, h - 1, boards[4], 3);
+    c.each(2, 0, int(w) - 4, int(h), [&](int x, int y) {
+        const int board = x / 5, top = int(pole(x)) + 2 + int(4 * speck(board, 1, c.seed()));
+        return y < top ? clear : x % 5 == 4 ? boards[0] : boards[(x % 5 == 0 ? 4 : 3) - (speck(board, 2, c.seed()) < 0.4)];
+    });
     for (int x = 2; x < w - 2; ++x) {
         const double bay = std::abs(std::sin(x * 7.2 / w)), torn = x > w * 0.6 && x < w * 0.72 ? 0.4 : 1;
         const int top = int(pole(x)) + 2, tall = int((h * 0.36 + h * 0.34 * bay) * torn);

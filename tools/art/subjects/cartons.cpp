@@ -193,25 +193,48 @@ canvas litter(int number)
         {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
 }
 
-// Somebody looked into each of them and threw it back.
+// They were emptied, unfolded and thrown onto a pile that is no higher than a step.
 void heap(canvas& c, int frame)
 {
     struct place {
         int x, up;
-        std::size_t how;
     };
-    constexpr place heaps[][3] = {
-        {{9, 9, 3}, {1, 1, 0}, {16, 0, 1}}, {{16, 3, 5}, {2, 3, 1}, {9, 0, 2}}, {{2, 8, 1}, {1, 0, 3}, {16, 0, 0}}};
+    constexpr int unfolded = 2;
+    constexpr place heaps[][4] = {
+        {{12, 6}, {2, 5}, {17, 1}, {6, 0}}, {{7, 6}, {17, 4}, {1, 2}, {13, 0}}, {{3, 6}, {14, 6}, {1, 0}, {16, 1}}};
+    int number = frame;
     for (const place& p : heaps[frame]) {
-        const canvas box = carton(emptied[p.how], p.how % 2 ? bark : khaki);
-        c.layer(bark[0], [&](canvas& one) { one.draw(box, p.x, c.height() - 1 - p.up - box.height()); });
+        const canvas box = carton(emptied[unfolded], number++ % 2 ? sodden : khaki);
+        c.layer(bark[1], [&](canvas& one) { one.draw(box, p.x, c.height() - 1 - p.up - box.height()); });
     }
+}
+
+// A crate that was knocked apart: its boards lie flat, since one walks over them. Whole ones can be opened.
+void boards_of_a_crate(canvas& c, int)
+{
+    constexpr ramp grey_wood = faded(faded(wood, earth, 0.4), stone, 0.25);  // it has lain in the rain
+    constexpr int board = 4;
+    const int w = c.width(), foot = c.height() - 1, rows = w > 20 ? 4 : 3;
+    for (int row = 0; row < rows; ++row) {
+        const int y = foot - board * (row + 1), from = 1 + int(4 * speck(row, 1, c.seed()));
+        const int to = w - 1 - int((row == 1 ? 0.4 * w : 4) * speck(row, 2, c.seed()));  // one has broken
+        c.box(from, y, to - from, board - 1, grey_wood[3]);
+        c.box(from, y, to - from, 1, grey_wood[5]);
+        for (const int x : {4, w - 6})
+            if (x + 1 < to)
+                c.box(x, y + 1, 1, 1, rust[2]);
+    }
+    c.line(w * 0.3, foot - board * rows + 1, w * 0.62, foot - 2, grey_wood[2], 3);
+    c.line(w * 0.3, foot - board * rows, w * 0.62, foot - 3, grey_wood[5]);
+    c.outline(grey_wood[0]);
 }
 
 }
 
 void cartons(album& art)
 {
+    for (const std::string crate : {"small", "big", "diagonale"})
+        art.draw("s_cassa_wood_" + crate, boards_of_a_crate);
     art.draw("s_scatola_singola",
            [](canvas& c, int frame) {
                const canvas thing = litter(frame);

@@ -170,7 +170,16 @@ rgba hedge_leaf(const round_place& at, double from_edge)
     return from_edge < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
 }
 
-// Low hedges in rings, with gaps that don't face each other. Nobody has cut them, and the innermost one has blossomed.
+// Thyme that is lower than a step. Hedges would look like walls, and one walks over all of this.
+rgba thyme(const round_place& at)
+{
+    const double leaf = speck(at.x / 2, at.y / 2, 844);
+    return leaf < 0.12 ? mix(violet[4], linen[4], 0.4)
+        : leaf < 0.55  ? mix(fresh[3], khaki[3], 0.25)
+                       : mix(fresh[2], khaki[3], 0.25);
+}
+
+// Rings of thyme, with gaps that don't face each other.
 rgba labyrinth(const round_place& at)
 {
     constexpr double ring = 16, first = 18, hedge = 8;
@@ -184,11 +193,11 @@ rgba labyrinth(const round_place& at)
     const double in = at.out - first - row * ring, from_gap = std::abs(at.angle - gaps[std::size_t(row)]) * turn * at.out;
     const bool is_gap = from_gap < 9;
     if (in < hedge && !is_gap)
-        return hedge_leaf(at, hedge - in);
+        return thyme(at);
     const double wall = std::abs(at.angle - gaps[std::size_t(row)] * 0.5 - 0.13) * turn * at.out;
     if (wall < 3.5)
-        return hedge_leaf(at, 3.5 - wall);
-    return speck(at.x / 2, at.y, 842) < 0.1 ? mix(gravel, moss[3], 0.5) : in < hedge + 2 ? mix(gravel, joint, 0.35) : gravel;
+        return thyme(at);
+    return speck(at.x / 2, at.y, 842) < 0.1 ? mix(gravel, moss[3], 0.5) : gravel;
 }
 
 // How far a place lies within the eight petals of the bed, from 0 at their edge.

@@ -18,12 +18,13 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// A lump of the crust that the water has laid down, from above: knobbly and full of pores. They go from small to large, and the
-// last frames are pieces that have come off. The game gives it its colour, and lays its underside below it.
+// A lump of the crust that the water has laid down, from above: uneven and full of pores, but flat, since one walks over it. They
+// go from small to large, and the last frames are pieces that have come off. The game gives it its colour, and lays its underside
+// below it.
 void draw_crust(canvas& c, int frame)
 {
     constexpr int lumps = 7;
-    constexpr rgba lit{252, 250, 252, 255}, top{196, 190, 198, 255}, dim{158, 150, 162, 255}, pore{96, 88, 106, 255};
+    constexpr rgba lit{224, 220, 226, 255}, top{198, 192, 200, 255}, dim{182, 175, 186, 255}, pore{146, 138, 154, 255};
     const bool is_loose = frame >= lumps;
     for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
         const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);

@@ -58,14 +58,14 @@ const fence_look wooden{
         creepers(c, x, width, along, 9, 21);
     },
     [](canvas& c, int from, int to, int along) {
-        for (int y = from; y < to; ++y) {  // of each board one sees the tip
-            const int at = (along + y) % period, step = std::array{4, 3, 2, 1}[std::size_t(at % 4)];
-            c.box(6, y - 14, 4, 1, mix(bark[step], khaki[3], 0.2));
-            c.box(9, y - 14, 1, 1, bark[1]);
+        for (int y = from; y < to; ++y) {  // of each board one sees the tip, and beside it the rail
+            const int at = (along + y) % period, step = std::array{5, 4, 3, 1}[std::size_t(at % 4)];
+            c.box(5, y - 14, 5, 1, mix(bark[step], khaki[3], 0.25));
+            c.box(10, y - 14, 2, 1, bark[1]);
         }
-        c.box(6, to - 14, 4, 14, bark[3]);
-        c.box(6, to - 14, 1, 14, bark[4]);
-        c.box(9, to - 14, 1, 14, bark[1]);
+        c.box(5, to - 14, 5, 14, bark[3]);
+        c.box(5, to - 14, 1, 14, bark[4]);
+        c.box(10, to - 14, 2, 14, bark[1]);
     },
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
@@ -103,23 +103,23 @@ const fence_look concrete{
         creepers(c, x, width, along, 15, 36);
     },
     [](canvas& c, int from, int to, int along) {
-        for (int y = from; y < to; ++y) {  // the coping, slab by slab
+        for (int y = from; y < to; ++y) {  // the coping, slab by slab; a narrow one would look like a kerb
             const int at = (along + y) % period;
             const bool joint = at % 32 == 8, mossy = hills(at, 0, 8, 3, period / 8) > 0.6;
-            const rgba top = mossy ? mix(cast, moss[3], 0.6) : mix(cast, stone[4], 0.4);
-            c.box(6, y - 17, 4, 1, joint ? stone[2] : top);
-            c.set(6, y - 17, joint ? stone[2] : mix(top, stone[5], 0.35));
-            c.set(9, y - 17, stone[1]);
+            const rgba top = mossy ? mix(cast, moss[3], 0.45) : mix(cast, stone[4], 0.4);
+            c.box(4, y - 17, 6, 1, joint ? stone[2] : top);
+            c.set(4, y - 17, joint ? stone[2] : mix(top, stone[6], 0.45));
+            c.box(10, y - 17, 2, 1, stone[1]);
         }
-        c.box(6, to - 17, 4, 17, mix(cast, stone[2], 0.3));
-        c.box(9, to - 17, 1, 17, stone[1]);
+        c.box(4, to - 17, 6, 17, mix(cast, stone[2], 0.3));
+        c.box(10, to - 17, 2, 17, stone[1]);
     },
     [](canvas& c) {
-        c.box(5, foot - 19, 6, 20, cast);
-        c.box(5, foot - 19, 1, 20, mix(cast, stone[5], 0.35));
-        c.box(10, foot - 19, 1, 20, stone[1]);
-        c.box(5, foot - 20, 6, 2, mix(cast, stone[5], 0.5));
-        c.box(5, foot - 1, 6, 2, mix(stone[2], moss[2], 0.6));
+        c.box(4, foot - 19, 8, 20, cast);
+        c.box(4, foot - 19, 1, 20, mix(cast, stone[5], 0.35));
+        c.box(11, foot - 19, 1, 20, stone[1]);
+        c.box(4, foot - 20, 8, 2, mix(cast, stone[5], 0.5));
+        c.box(4, foot - 1, 8, 2, mix(stone[2], moss[2], 0.6));
     },
     2};
 
@@ -146,7 +146,7 @@ const fence_look military{[](canvas& c, int x, int width, int along) {
                                       else if ((at - y + top + period) % 4 == 0)
                                           c.set(i, y, with_alpha(wire, 130));
                                   }
-                                  c.set(i, top, mix(steel[4], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.75 : 0.3));
+                                  c.set(i, top, mix(steel[5], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.6 : 0.2));
                                   c.set(i, top + 1, mix(wire, ink, 0.4));
                                   if (hole >= 1.35)
                                       c.set(i, foot - 1, mix(rust[2], wire, 0.5));
@@ -156,14 +156,14 @@ const fence_look military{[](canvas& c, int x, int width, int along) {
                               creepers(c, x, width, along, 15, 44);
                           },
     [](canvas& c, int from, int to, int along) {
+        // Seen from its end, the mesh is a thin line, so a coil of barbed wire as wide as the fence is solid lies on top of it.
+        constexpr int winding = 16, half = winding / 4;
         for (int y = from; y < to; ++y) {
-            const int at = (along + y) % period;
+            const int at = (along + y) % period, aside = std::abs(at % winding - winding / 2) - half;
             c.set(7, y - 16, at % 64 < 5 ? rust[3] : mix(steel[3], moss[3], 0.4));
             c.set(8, y - 16, mix(wire, ink, 0.3));
-            if (at % 6 == 0)
-                c.box(6, y - 17, 4, 1, with_alpha(wire, 220));
-            if (hills(at, 0, 16, 44, period / 16) > 0.62)
-                c.box(6 + at / 2 % 2, y - 16, 3, 1, moss[speck(at / 2, 1, 45) < 0.5 ? 3 : 2]);
+            c.box(7 - aside, y - 16, 2, 1, mix(steel[3], moss[3], 0.2));
+            c.box(7 + aside, y - 16, 2, 1, mix(steel[4], khaki[4], 0.3));
         }
         for (int y = to - 15; y < to; y += 2)
             c.set(7 + y / 2 % 2, y, wire);

@@ -125,7 +125,6 @@ struct cupboard_row {
     const ramp& colours;
     front_kind what;
 };
-constexpr ramp grey_wood = faded(faded(wood, earth, 0.4), stone, 0.25);  // it has stood in the rain
 // clang-format off
 const cupboard_row cupboards[] = {
     {"mobile_alto_cassetti_1", wood, front_kind::drawers},
@@ -153,9 +152,6 @@ const cupboard_row cupboards[] = {
     {"lavello", steel, front_kind::sink},
     {"lavandino_small", linen, front_kind::sink},
     {"lavandino_big", linen, front_kind::sink},
-    {"cassa_wood_small", grey_wood, front_kind::broken_boards},
-    {"cassa_wood_big", grey_wood, front_kind::broken_boards},
-    {"cassa_wood_diagonale", grey_wood, front_kind::broken_boards},
     {"cassa_armi_1", olive, front_kind::emptied_arms},
     {"cassa_armi_2", olive, front_kind::drawers},
     {"cassa_armi_3", moss, front_kind::emptied_arms},

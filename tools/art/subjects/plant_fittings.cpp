@@ -118,15 +118,21 @@ const growth growths[] = {
     {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
 };
 
-const growth shards[] = {
-    {{8, 15, 6, -3}, {14, 15, 7, 2}, {11, 16, 10, 0}, {16, 17, 4, 2}},
-    {{5, 15, 9, -2}, {9, 17, 5, 1}, {17, 16, 6, 3}},
-    {{12, 14, 14, 1}, {8, 16, 6, -3}, {16, 16, 8, 4}, {11, 17, 4, -1}},
-    {{6, 14, 5, -3}, {18, 14, 5, 3}, {10, 13, 6, -1}, {14, 13, 7, 1}, {8, 17, 5, -3}, {16, 17, 6, 2}},
-    {{8, 16, 13, -5}, {13, 16, 9, 3}, {17, 17, 4, 1}},
-    {{15, 15, 12, 5}, {11, 16, 8, 0}, {7, 17, 5, -2}, {19, 17, 3, 1}},
-    {{4, 16, 5, -1}, {11, 15, 8, 2}, {19, 16, 10, 1}, {15, 17, 4, -2}},
-    {{9, 15, 14, -2}, {14, 15, 12, 3}, {5, 17, 6, -3}, {19, 17, 6, 3}, {12, 17, 7, 0}},
+// Splinters that lie on the ground: from where, how far to the right and down, and how thick.
+struct splinter {
+    double x, y, across, down, thick;
+};
+using splinters = std::vector<splinter>;
+
+const splinters shards[] = {
+    {{3, 11, 7, 2, 3}, {13, 10, 8, -1, 3}, {8, 15, 6, 1, 2}, {17, 15, 4, -2, 2}},
+    {{2, 14, 9, -2, 3}, {14, 11, 6, 2, 3}, {13, 16, 5, 0, 2}},
+    {{5, 10, 11, 2, 4}, {2, 15, 6, 0, 2}, {14, 16, 7, -2, 3}},
+    {{3, 10, 5, 1, 2}, {11, 11, 9, 2, 3}, {5, 15, 8, -1, 3}, {17, 16, 4, 0, 2}},
+    {{4, 12, 13, 3, 4}, {12, 10, 6, -1, 2}, {4, 16, 4, 0, 2}},
+    {{9, 14, 12, -3, 4}, {3, 11, 5, 1, 2}, {3, 16, 5, -1, 2}},
+    {{2, 12, 6, 2, 2}, {10, 10, 7, 1, 3}, {12, 15, 9, -1, 3}},
+    {{2, 13, 10, 2, 4}, {13, 11, 9, -2, 3}, {15, 15, 6, 1, 3}, {8, 10, 4, 0, 2}},
 };
 
 void grow(canvas& c, const growth& crystals)
@@ -141,7 +147,18 @@ void grow(canvas& c, const growth& crystals)
 }
 
 void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
-void crystal_shards(canvas& c, int frame) { grow(c, shards[frame]); }
+
+// One walks over them, so none stands upright as the growths do that stop people.
+void crystal_shards(canvas& c, int frame)
+{
+    for (const splinter& s : shards[frame]) {
+        const double x = s.x + s.across, y = s.y + s.down, half = s.thick / 2, shoulder = 0.7;
+        const spot bend{s.x + s.across * shoulder, s.y + s.down * shoulder};
+        c.polygon({{s.x, s.y - half}, {bend.x, bend.y - half}, {x, y}, {bend.x, bend.y + half}, {s.x, s.y + half}}, amethyst[2]);
+        c.polygon({{s.x, s.y - half}, {bend.x, bend.y - half}, {x, y}, {s.x, s.y}}, amethyst[4]);
+        c.line(s.x + 1, s.y - half, bend.x, bend.y - half, amethyst[5]);
+    }
+}
 
 void watcher_shrine(canvas& c, int)
 {

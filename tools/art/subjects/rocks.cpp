@@ -13,9 +13,9 @@ void draw_rock(canvas& c, int frame)
     const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
     const auto at = [&](double x, double y) {
         if (flat)
-            y = 28 - (28 - y) * 0.72;
+            y = 28 - (28 - y) * (large ? 0.72 : 0.88);
         if (tall)
-            x = 16 + (x - 16) * 0.78;
+            x = 16 + (x - 16) * (large ? 0.78 : 0.95);
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
     const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
@@ -48,7 +48,7 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
-// Stones one steps over: single ones, pairs, slabs and shards.
+// Stones that stop people, so they fill their box: single ones, pairs, slabs and shards.
 void draw_small_rock(canvas& c, int frame)
 {
     const auto stone_at = [&](double x, double y, double wide, double high) {
@@ -61,19 +61,19 @@ void draw_small_rock(canvas& c, int frame)
             stone[5]);
     };
     switch (frame) {
-    case 4: stone_at(7, 9, 8, 7); return stone_at(1, 11, 7, 5);
+    case 4: stone_at(7, 10, 8, 9); return stone_at(1, 11, 8, 7);
     case 5:
-        stone_at(1, 11, 14, 5);
+        stone_at(1, 11, 14, 9);
         return c.each(
-            2, 5, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
+            2, 2, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
     case 6:
-        stone_at(9, 6, 5, 4);
-        stone_at(1, 8, 5, 4);
-        return stone_at(7, 11, 6, 4);
+        stone_at(7, 7, 8, 6);
+        stone_at(1, 9, 7, 6);
+        return stone_at(6, 11, 9, 6);
     case 7:
-        c.polygon({{3, 11}, {6, 1}, {9, 3}, {11, 11}}, stone[2]);
-        c.polygon({{3, 11}, {6, 1}, {7, 11}}, stone[4]);
-        return stone_at(9, 11, 6, 4);
+        c.polygon({{1, 11}, {5, 1}, {9, 4}, {12, 2}, {15, 11}}, stone[2]);
+        c.polygon({{1, 11}, {5, 1}, {7, 11}}, stone[4]);
+        return c.polygon({{9, 11}, {12, 2}, {13, 11}}, stone[3]);
     default: return draw_rock(c, frame);
     }
 }
@@ -82,6 +82,6 @@ void draw_small_rock(canvas& c, int frame)
 
 void rocks(album& art)
 {
-    art.draw("s_rock_small", dulled(draw_small_rock, 0.36));
+    art.draw("s_rock_small", dulled(draw_small_rock, 0.12));
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }

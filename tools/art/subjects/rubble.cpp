@@ -172,7 +172,7 @@ struct wall_stump {
     void operator()(canvas& c) const
     {
         const int foot = c.height() - 2 - raised;
-        const double steep = std::min(0.75, width / 32.0);  // a narrow one hides the ground that it blocks
+        const double steep = std::min(0.4, width / 60.0);  // its lowest part still hides the ground that it blocks
         c.layer(brick[1], [&, wall = bricks(brick, c.seed())](canvas& one) {
             for (int i = 0; i < width; ++i) {
                 const int course = i / 4 * 4;

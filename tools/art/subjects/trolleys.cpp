@@ -44,7 +44,14 @@ void torn_bag(canvas& c, int x, int y, const ramp& colours)
     c.box(x + 3, y + 1, 1, 3, colours[3]);
 }
 
-void stand(canvas& c, const canvas& trolley, int x) { c.draw(trolley, x, c.height() - 1 - trolley.height()); }
+// Cars have driven over it. It is no higher than a step, as it stops nobody.
+void lie(canvas& c, const canvas& trolley, int x)
+{
+    constexpr double flat = 0.55;
+    const int high = int(trolley.height() * flat);
+    for (int y = 0; y < high; ++y)
+        c.draw(trolley.part(0, int(y / flat), trolley.width(), 1), x, c.height() - 1 - high + y);
+}
 
 // Only its upper part still looks out of the ground.
 void sink(canvas& c, const canvas& trolley, int x, int depth)
@@ -55,32 +62,32 @@ void sink(canvas& c, const canvas& trolley, int x, int depth)
 using state = std::function<void(canvas&)>;
 
 const state abandoned[] = {
-    [](canvas& c) { stand(c, trolley(old_wire, crimson), 1); },
-    [](canvas& c) { stand(c, trolley(old_wire, blue).turned(1), 2); },
+    [](canvas& c) { lie(c, trolley(old_wire, crimson), 1); },
+    [](canvas& c) { lie(c, trolley(old_wire, blue).turned(1), 2); },
     [](canvas& c) {  // plastic
-        stand(c, trolley(crimson, linen), 1);
+        lie(c, trolley(crimson, linen), 1);
     },
     [](canvas& c) {
-        stand(c, trolley(old_wire, brass), 1);
-        torn_bag(c, 9, 5, linen);
+        lie(c, trolley(old_wire, brass), 1);
+        torn_bag(c, 9, 10, linen);
     },
     [](canvas& c) {  // on its head
-        stand(c, trolley(old_wire, crimson).turned(2), 1);
+        lie(c, trolley(old_wire, crimson).turned(2), 1);
     },
     [](canvas& c) {  // a shrub has grown through it
-        stand(c, trolley(bark, rust), 1);
-        foliage(c, {{8, 5, 4.5, 3.5}, {13, 7, 4, 3}, {11, 12, 3, 2}}, moss, 0.3, 0.95);
+        lie(c, trolley(bark, rust), 1);
+        foliage(c, {{8, 11, 4.5, 3.5}, {13, 13, 4, 3}}, moss, 0.3, 0.95);
     },
-    [](canvas& c) { stand(c, trolley(bark, gunmetal).turned(3), 2); },
+    [](canvas& c) { lie(c, trolley(bark, gunmetal).turned(3), 2); },
     [](canvas& c) {  // it has sunk in with its front
         const canvas whole = trolley(old_wire, blue);
         for (int x = 0; x < whole.width(); ++x)
-            c.draw(whole.part(x, 0, 1, whole.height()), x + 1, 1 + x / 3);
+            c.draw(whole.part(x, 0, 1, whole.height()), x + 1, 7 + x / 3);
         c.each(0, 16, 20, 4, [&](int x, int y) { return y >= 19 || !c.filled(x, y) ? clear : earth[y == 16 ? 4 : 3]; });
     },
     [](canvas& c) {
-        stand(c, trolley(brass, gunmetal), 1);
-        torn_bag(c, 6, 5, wool);
+        lie(c, trolley(brass, gunmetal), 1);
+        torn_bag(c, 6, 10, wool);
     },
     [](canvas& c) { sink(c, trolley(old_wire, rust), 1, 6); },
     [](canvas& c) { sink(c, trolley(rust, bark).turned(1), 2, 8); },
@@ -100,7 +107,7 @@ void trolleys(album& art)
         10);
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)
-            stand(c, trolley(i == 1 ? bark : old_wire, crimson), i * 7);
+            lie(c, trolley(i == 1 ? bark : old_wire, crimson), i * 7);
         recede(c, 0.3);
         sink_in(c, 4);
     });

@@ -103,10 +103,11 @@ void barrier(canvas& c, bool across)
             c.box(x, h - 16, 3, 1, rust[3]);
             c.box(x, h - 15, 3, 1, stone[2]);
         }
-    } else {
-        slab(c, 3, 2, w - 6, h - 12, 9, stone);
-        for (const int y : {6, h - 16})
-            c.box(w / 2 - 1, y, 1, 3, rust[3]);
+    } else {  // seen from its end, a single block, no deeper than the ground that it covers: people walk between two of them
+        slab(c, 1, h - 21, w - 2, 10, 10, stone);
+        c.box(w / 2 - 1, h - 17, 2, 3, rust[3]);
+        c.each(2, h - 10, w - 4, 5,
+            [](int x, int y) { return (x + y) / 5 % 2 ? with_alpha(crimson[3], 200) : with_alpha(linen[3], 130); });
     }
     c.each(0, 0, w, h, [&](int x, int y) {
         const double dirt = 0.6 * hills(x, 0, 5, c.seed() + 1) - (h - 1 - y) / 9.0;
@@ -129,7 +130,11 @@ void yard(album& art)
     art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); });
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
-    art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });
+    art.draw("s_wood_pile_verticale", [](canvas& c, int) {  // short logs: it covers little ground
+        canvas logs(c.width(), 28, c.seed());
+        log_pile(logs, false);
+        c.draw(logs, 0, c.height() - logs.height());
+    });
     art.draw("s_legna", [](canvas& c, int) { log_pile(c, false); });
     art.draw("s_sawmill_tronco_verticale", [](canvas& c, int) { log_pile(c, false); });
     for (const std::string side : {"sx", "dx"})

@@ -3,11 +3,27 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <cmath>
 
 using namespace worldgen;
+
+namespace {
+
+// Paths end well before a fence, so that none seems to lead through it.
+bool lies_at_a_fence(const map_generator& map, cell c)
+{
+    constexpr int far = 4;
+    for (int away = 0; away <= far; ++away)
+        for (const cell way : headings)
+            if (map.grid_fence.get(c.column + way.column * away, c.row + way.row * away))
+                return true;
+    return false;
+}
+
+}
 
 std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_area& view)
 {
@@ -27,7 +43,7 @@ std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_ar
                 const point place{x, start + rise * x + swing * std::sin(turn)};
                 const cell c = cell_at(place);
                 if (!view.contains(c) || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
-                    || map.is_water(c.column, c.row))
+                    || map.is_water(c.column, c.row) || lies_at_a_fence(map, c))
                     continue;
                 const double steep = rise + swing / bend * std::cos(turn), length = std::hypot(1, steep);
                 steps.push_back({place, {1 / length, steep / length}, number});

@@ -27,6 +27,12 @@ room_state<std::optional<std::vector<step_of_track>>> kept;
 
 bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
 
+// One can walk there; a fence stands on ground that counts as walkable.
+bool is_free(const map_generator& map, cell c)
+{
+    return map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !map.grid_fence.get(c.column, c.row);
+}
+
 // The most open land in each part of a map, away from its roads.
 std::vector<cell> clearings_on(const map_generator& map)
 {
@@ -113,8 +119,7 @@ public:
           open_(map.grid_tile_w, map.grid_tile_h, false, false), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
           has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
     {
-        each_cell(whole(open_),
-            [&](cell c) { open_.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
+        each_cell(whole(open_), [&](cell c) { open_.set(c.column, c.row, is_free(map, c)); });
         auto to_find = std::ranges::count_if(ends, [&](cell c) { return open_.get(c.column, c.row); });
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
@@ -273,10 +278,14 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
     const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
     ways_from ways(map, where.beginnings, where.ends);
     for (const cell end : where.ends) {
-        std::vector<point> track = ways.track_to(end, how);
+        const std::vector<point> passable = ways.track_to(end, how);
+        std::vector<point> track = passable;
         round_off(track);
         if (has_glades())
             wind(track);
+        for (std::size_t at = 0; at < track.size(); ++at)  // it may have cut a corner
+            if (!is_free(map, cell_at(track[at])))
+                track[at] = passable[at];
         add_steps(track, steps);
     }
     return steps;

@@ -1,6 +1,8 @@
 #include "worldgen/ground/wild/overgrowth.h"
 
+#include "engine/space/collision.h"
 #include "environment/hazards/anomalies.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
@@ -201,7 +203,8 @@ int blossom_at(point place)
 int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
 
 // Shrubs get lower towards the edge of their thicket.
-int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, 2.0)); }
+constexpr int lowest_rank = 2;
+int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, double(lowest_rank))); }
 
 }
 
@@ -257,13 +260,25 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return among_lichen;
     if (shown != living_green)
         return in_the_background;
-    return lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
+    // Only what one can walk through sinks into the shade.
+    return sprite == dead_tree() && lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
 }
 
 bool hides_a_hazard(point foot)
 {
     constexpr double middle_of_crown = 32, reach = 34;
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
+}
+
+bool hides_an_obstacle(point foot)
+{
+    constexpr rectangle crown{-12, -54, 12, -24};
+    constexpr double small = 32;  // px: wider things, such as cars, look out of a crown
+    static hit_list solids;
+    hits_in_rectangle({foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom}, family::solid,
+        solids, {.seen = who::asleep_too});
+    return std::ranges::any_of(solids,
+        [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
 }
 
 int looks_of_scenery(sprite_id sprite)
@@ -302,7 +317,10 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(middle);  // no high grass is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
-    const int rank = is_in_blossom ? 0 : is_shrub ? rank_at(left_foot) : own / 2;
+    const int rank = is_shrub && hides_an_obstacle(middle) ? lowest_rank
+        : is_in_blossom                                    ? 0
+        : is_shrub                                         ? rank_at(left_foot)
+                                                           : own / 2;
     const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
     const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
     return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);

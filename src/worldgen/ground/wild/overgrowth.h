@@ -24,6 +24,9 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 
+// The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
+bool hides_an_obstacle(point foot);
+
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
 // otherwise 1.
 int looks_of_scenery(sprite_id sprite);

@@ -67,13 +67,15 @@ double stature_in_stand(point place)
 // The forest's stands are old, and its clearings have young trees and shrubs.
 double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
-// A tree as old as its place wants it, give or take a few years. Before fire and gas there are only saplings.
+// A tree as old as its place wants it, give or take a few years. Before fire, gas and what stops people there are only saplings.
 int grown_at(int frame, point place)
 {
     constexpr double old_from = 0.62, spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
     const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
-    const double age = hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
+    const double age = hides_a_hazard(place) || hides_an_obstacle(place) ? 0
+        : stands_in_a_scene(place)                                       ? 1
+                                                                         : vigour * (stature_in_stand(place) + years);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
