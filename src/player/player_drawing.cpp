@@ -27,12 +27,12 @@ constexpr int attachment_count = 4;
 constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};  // by player_hit_shader
 
 // The scarf tells the player from NPCs, who wear the same armours. It is only drawn on bodies of the size that it was made for.
-void draw_scarf(const player& self, double alpha)
+void draw_scarf(const player& self)
 {
     const sprite_id scarf = self.sprite() == self.sprite_idle ? "s_player_scarf_idle" : "s_player_scarf_run";
     const sprite_facts &body = sprite_info(self.sprite()), &made_for = sprite_info(scarf);
     if (body.width == made_for.width && body.height == made_for.height && body.frames == made_for.frames)
-        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1, 0, white, alpha);
+        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1);
 }
 
 std::optional<gun_hold> gun_in_hands(const player& self)
@@ -73,36 +73,38 @@ void draw_range_rings(const player& self)
 
 bool body_is_lowered(const player& self) { return self.state != player_state::weapon_look && is_lowered(self, self.sprite_idle); }
 
-void draw_player_figure(const player& self, double alpha)
+void draw_player_figure(const player& self)
 {
-    const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
-    if (item_exists(self.backpack_now) && self.state != player_state::dead)
-        draw_sprite(item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1,
-            0, white, alpha);
-    if (const std::optional<gun_hold> gun = gun_in_hands(self))
-        draw_armed_body(self, *gun, self.alpha * alpha);
-    else
-        draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
-            self.alpha * alpha);
-    draw_scarf(self, alpha);
+    const std::optional<gun_hold> gun = gun_in_hands(self);
+    if (gun && self.weapon_holder->draw_before_follow)
+        self.weapon_holder->func_draw();
+    {
+        const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
+        if (item_exists(self.backpack_now) && self.state != player_state::dead)
+            draw_sprite(
+                item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
+        if (gun)
+            draw_armed_body(self, *gun, self.alpha);
+        else
+            draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
+                self.alpha);
+        draw_scarf(self);
+    }
+    if (gun && !self.weapon_holder->draw_before_follow)
+        self.weapon_holder->func_draw();
+    if (gun)
+        draw_gripping_hands(self, *gun);
+    if (self.arms_holder)
+        self.arms_holder->func_draw();
 }
 
 void player::on_draw() const
 {
-    const std::optional<gun_hold> gun = gun_in_hands(*this);
-    if (gun && weapon_holder->draw_before_follow)
-        weapon_holder->func_draw();
     draw_walkers_shadow(*this);
     if (state == player_state::move && !arms_holder)
         for (int attachment = 0; attachment < attachment_count; ++attachment)
             draw_laser(*this, attachment);
-    draw_player_figure(*this, 1);
-    if (gun && !weapon_holder->draw_before_follow)
-        weapon_holder->func_draw();
-    if (gun)
-        draw_gripping_hands(*this, *gun);
-    if (arms_holder)
-        arms_holder->func_draw();
+    draw_player_figure(*this);
     if (item_exists(arma_now) && (hud_glance_sysytem() || is_in_shooting_range()))
         draw_range_rings(*this);
 }

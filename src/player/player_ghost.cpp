@@ -1,19 +1,35 @@
 #include "player/player_ghost.h"
 
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
 #include "engine/space/masks.h"
 #include "engine/world/camera.h"
-#include "engine/world/scenery.h"
 #include "player/player.h"
 #include "player/player_drawing.h"
 #include "world/families.h"
+#include "worldgen/ground/props.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr double above_the_roofs = -15880;  // and below the darkness
-constexpr double shown_alpha = 0.5, fade_a_frame = 0.1;
+constexpr double shown_alpha = 1, fade_a_frame = 0.125;
 constexpr point to_the_head{0, -6};
+constexpr int side = 48;  // of the pictures, whose middle is the player's position
+
+// Code that draws into one of the pictures does so in room coordinates.
+class painting {
+public:
+    painting(owned_surface& picture, const rectangle& area, double filled = 0) : target_((picture.ensure(side, side), picture))
+    {
+        clear_target(black, filled);
+        set_target_view(area);
+    }
+
+private:
+    target_scope target_;
+};
 
 }
 
@@ -36,13 +52,46 @@ void player_ghost::on_end_step()
 bool player_ghost::is_covered(const player& who)
 {
     const point head = who.position() + to_the_head;
+    std::vector<scenery_piece> found;
     scenery_in({head.x, head.y, head.x + 1, head.y + 1}, pieces_);
-    if (std::ranges::any_of(pieces_, [&](int piece) { return scenery(piece)->depth < who.depth; }))
-        return true;
+    for (const int number : pieces_)
+        if (const scenery_piece& piece = *scenery(number); piece.depth < who.depth && !is_tree(piece))
+            found.push_back(piece);
     for (const instance& piece : each(family::decor_parent))
         if (piece.visible && piece.depth < who.depth && piece.sprite() && picture_area(piece).contains(head))
-            return true;
-    return false;
+            found.push_back(scenery_like(piece));
+    if (found.empty())
+        return false;
+    covers_ = std::move(found);
+    return true;
+}
+
+// The pictures of houses have gaps, in which one sees the player as usual. So only what lies behind them is painted.
+void player_ghost::paint(const player& who, const rectangle& area) const
+{
+    constexpr colour in_the_dark = rgb(84, 92, 104);
+    const draw_scope scope;
+    {
+        const painting target(figure_, area);
+        draw_player_figure(who);
+    }
+    {
+        const painting target(bare_, area, 1);
+        drawing().blending = blending::subtract;
+        for (const scenery_piece& piece : covers_)
+            draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle);
+    }
+    const painting target(ghost_, area);
+    drawing().blending = blending::normal;
+    {
+        const shader_scope edge("shd_silhouette");
+        set_uniform("colour", {0.44, 0.81, 0.75});  // the turquoise of the scarf
+        for (const point aside : {point{-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+            draw_surface(figure_, area.left + aside.x, area.top + aside.y);
+    }
+    draw_surface(figure_, area.left, area.top, 1, 1, 0, in_the_dark);
+    drawing().blending = blending::subtract;
+    draw_surface(bare_, area.left, area.top);
 }
 
 void player_ghost::on_draw() const
@@ -50,6 +99,8 @@ void player_ghost::on_draw() const
     const player* who = local_player();
     if (!who || alpha <= 0)
         return;
+    const point corner = who->position() - point{side / 2, side / 2};
+    paint(*who, {corner.x, corner.y, corner.x + side, corner.y + side});
     const exact_view scope;
-    draw_player_figure(*who, alpha);
+    draw_surface(ghost_, corner.x, corner.y, 1, 1, 0, white, alpha);
 }

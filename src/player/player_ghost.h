@@ -1,7 +1,10 @@
 #pragma once
-// Shows the player faintly through a roof or a tank that would hide them. The crowns of trees thin out by themselves.
+// Shows the player through a roof or a tank that would hide them: as a dark figure with an edge in the colour of the scarf.
+// The crowns of trees thin out by themselves.
 
+#include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"
+#include "engine/world/scenery.h"
 
 #include <vector>
 
@@ -15,6 +18,9 @@ public:
 
 private:
     bool is_covered(const player& who);
+    void paint(const player& who, const rectangle& area) const;
 
     std::vector<int> pieces_;
+    std::vector<scenery_piece> covers_;            // whose pictures reach over the player's head, or did so last
+    mutable owned_surface figure_, bare_, ghost_;  // the player, where nothing covers him, and what is shown
 };

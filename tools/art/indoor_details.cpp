@@ -64,40 +64,104 @@ void draw_cables(tile_writer& out)
     });
 }
 
-rgba puddle(int x, int y)
+// Each kind of litter has several looks, of which its cell chooses one (`strewn` in worldgen/templates/indoor_tiles.h).
+constexpr int looks = 6;
+
+// A piece that lies flat: lit above, and dark below where it throws a shadow.
+void lay(canvas& c, int x, int y, int width, int height, const ramp& colours, int step)
 {
-    const double reach = std::hypot((x - 7.5) / 8, (y - 8) / 5.5) + 0.5 * (hills(x, y, 4, 61) - 0.5);
-    if (reach > 0.95)
-        return clear;
-    if (reach > 0.78)
-        return mix(water[1], stone[2], 0.5);
-    const bool glints = reach < 0.5 && (y == 6 || y == 9) && hills(x, y, 3, 62) > 0.5;
-    return glints ? water[5] : mix(water[2], stone[3], 0.35);
+    c.box(x, y + 1, width, height, with_alpha(ink, 110));
+    c.box(x, y, width, height, colours[step]);
+    c.box(x, y, width, 1, colours[step + 1]);
 }
 
-void draw_litter(tile_writer& out)
+// Calls `put(x, y, i)` for places around the middle of a look's heap. The first ones lie closest together.
+template <typename Put> void heap(int look, int count, std::uint32_t seed, Put put)
 {
-    out.draw([](canvas& c) {  // rubble
-        for (int i = 0; i < 9; ++i)
-            c.box(int(speck(i, 0) * 13), int(speck(i, 1) * 13), 2 + i % 2, 2, stone[3 + i % 3]);
+    const double x = 5 + 5 * speck(look, 0, seed), y = 5 + 5 * speck(look, 1, seed), wide = look % 2 ? 1.3 : 0.8;
+    for (int i = count - 1; i >= 0; --i) {
+        const double way = 2.4 * i + look, out = 7 * std::sqrt(double(i) / count);
+        put(std::clamp(int(x + wide * out * std::cos(way)), 0, 12), std::clamp(int(y + out * std::sin(way) / wide), 0, 12), i);
+    }
+}
+
+void rubble(canvas& c, int look)
+{
+    heap(look, 5 + look % 3 * 3, 10, [&](int x, int y, int i) {
+        const ramp& colours = look % 3 == 1 && i % 2 ? brick : stone;
+        lay(c, x, y, i < 2 ? 4 : 2, i < 3 ? 2 : 1, colours, 3 - i % 2);
     });
-    out.draw([](canvas& c) {  // papers
-        for (int i = 0; i < 6; ++i)
-            c.box(int(speck(i, 2) * 11), int(speck(i, 3) * 12), 4, 3, linen[4 + i % 2]);
+    if (look % 3 == 2)
+        lay(c, 2, look == 2 ? 11 : 3, 11, 1, wood, 3);
+}
+
+void papers(canvas& c, int look)
+{
+    heap(look, 2 + look % 4, 20, [&](int x, int y, int i) {
+        const bool is_newspaper = look == 3 && i == 0, is_folder = look == 4 && i == 0, is_upright = (i + look) % 2;
+        if (look == 5)  // crumpled
+            return lay(c, x, y, 2, 2, linen, 3 + i % 2);
+        const int width = is_newspaper ? 6 : is_upright ? 3 : 4, height = is_newspaper || is_upright ? 4 : 3;
+        lay(c, x, y, width, height, is_folder ? khaki : linen, 4);
+        if (!is_folder)
+            c.box(x + 1, y + 2, width - 2, 1, linen[is_newspaper ? 1 : 3]);
     });
-    out.draw([](canvas& c) {  // broken glass
-        for (int i = 0; i < 8; ++i)
-            c.set(int(speck(i, 4) * 15), int(speck(i, 5) * 15), lamp[5]);
+}
+
+void broken_glass(canvas& c, int look)
+{
+    const ramp& colours = look % 3 == 2 ? moss : lamp;  // of a bottle, or of a pane
+    heap(look, 4 + look, 30, [&](int x, int y, int i) {
+        c.box(x, y, 1 + i % 2, 1, colours[3 + i % 3]);
+        if (i < 2) {
+            c.box(x, y + 1, 2, 1, colours[3]);
+            c.set(x, y, colours[5]);
+        }
     });
-    out.add(puddle);
-    out.draw([](canvas& c) {  // casings
-        for (int i = 0; i < 7; ++i)
-            c.box(int(speck(i, 6) * 12), int(speck(i, 7) * 14), 3, 1, brass[4]);
+}
+
+// Water on a floor, with a damp rim. It mirrors the dark wall behind it, and before that the pale light of the room.
+void puddle(canvas& c, int look)
+{
+    constexpr rgba damp = with_alpha(stone[0], 90), deep = with_alpha(mix(stone[1], paint[2], 0.5), 215),
+                   pale = with_alpha(mix(stone[3], paint[3], 0.4), 205);
+    const double wide = 4.6 + 1.6 * speck(look, 0, 40), high = 3 + 2 * speck(look, 1, 40), bay = 6.3 * speck(look, 2, 40);
+    const auto depth = [&](int x, int y) {
+        const double u = (x - 7.5) / wide, v = (y - 7.5) / high;
+        const double second = std::hypot(u - 0.5 * std::cos(bay), v - 0.7 * std::sin(bay)) + 0.35;
+        return 1 - std::min(std::hypot(u, v), second) + 0.5 * (hills(x, y, 4, 41 + std::uint32_t(look)) - 0.5);
+    };
+    c.each(0, 0, cell, cell, [&](int x, int y) {
+        const double here = depth(x, y);
+        return here < -0.14 ? clear : here < 0.08 ? damp : depth(x, y - 2 - x / 3 % 2) < 0.08 ? deep : pale;
     });
-    out.draw([](canvas& c) {  // moss in the joints
-        for (int i = 0; i < 10; ++i)
-            c.box(int(speck(i, 8) * 13), int(speck(i, 9) * 13), 2, 1, moss[3 + i % 2]);
+}
+
+void casings(canvas& c, int look)
+{
+    heap(look, 3 + look, 50, [&](int x, int y, int i) {
+        const bool is_shell = look % 3 == 2, is_upright = (i + look) % 3 == 0;
+        c.box(x, y, is_upright ? 1 : 3, is_upright ? 2 : 1, is_shell ? crimson[3] : brass[3 + i % 2]);
+        c.set(x, y, brass[5]);
     });
+}
+
+void moss_in_joints(canvas& c, int look)
+{
+    heap(look, 7 + look, 60, [&](int x, int y, int i) { c.box(x, y, i < 4 ? 3 : 2, 1 + (i < 2), moss[i < 3 ? 4 : 3]); });
+}
+
+void draw_litter(indoor_tiles& set)
+{
+    constexpr int first = 780, first_of_others = first + 2 * columns;
+    for (int look = 0; look < looks; ++look) {
+        tile_writer out(set, look ? first_of_others + (look - 1) * columns : first);
+        for (const auto& kind : {rubble, papers, broken_glass, puddle, casings, moss_in_joints}) {
+            canvas c(cell, cell);
+            kind(c, look);
+            out.add(c);
+        }
+    }
 }
 
 // What grows in the open, to lay where one ground ends.
@@ -176,8 +240,9 @@ void draw_indoor_details(indoor_tiles& set)
     tile_writer on_floors(set, 24 * columns);
     draw_stains(on_floors);
     draw_cables(on_floors);
-    draw_litter(on_floors);
-    draw_plants(on_floors);
+    draw_litter(set);
+    tile_writer behind_the_litter(set, 786);
+    draw_plants(behind_the_litter);
 
     tile_writer on_walls(set, 32 * columns);
     draw_signs(on_walls);

@@ -4,7 +4,9 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/pond_drawing.h"
+#include "worldgen/ground/props.h"
 #include "worldgen/ground/wild/dense_wood.h"
+#include "worldgen/ground/wild/wind.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 
@@ -54,11 +56,9 @@ void draw_moonlight(colour hidden, double strength)
     set_uniform("snow", {snow});
     set_uniform("high_light", {1});
     set_uniform("strength", {strength * (1 - 0.3 * snow)});  // it is bright by itself
-    for (const scenery_piece& thing : tall_things_in(visible_area())) {
-        drawing().depth = thing.depth;
-        draw_sprite(
-            thing.sprite, thing.frame, thing.place.x, thing.place.y, thing.x_scale, thing.y_scale, thing.angle, thing.tint);
-    }
+    const crowns_in_wind wind;
+    for (const scenery_piece& thing : tall_things_in(visible_area()))
+        draw_piece(thing, wind);
     if (const auto* trees = first_as<dense_wood>(wood))
         trees->draw_trees();
 }

@@ -106,8 +106,8 @@ std::vector<std::string> death_lines()
     }
     const int seconds = static_cast<int>(raid.last_run_survival / 1000);
     char time[32];
-    std::snprintf(time, sizeof time, "  %d:%02d", seconds / 60, seconds % 60);
-    lines.push_back(language_get_string("ui.death_survival_time") + time);
+    std::snprintf(time, sizeof time, "%d:%02d", seconds / 60, seconds % 60);
+    lines.push_back(with("ui.death_survival_time", time));
     return lines;
 }
 
@@ -135,14 +135,18 @@ raid_report report_of_death()
     return {language_get_string("ui.killed_in_action"), dead, lines, first_line};
 }
 
-// How far to the left the wanderer of a map's picture has to go, so that he stands beside the panel.
+// How far to the left a map's picture has to go, so that the wanderer and what he looks at stand beside the panel. At the power
+// plant he is seen in the mirror image, on the right.
 double way_out_from_behind_the_panel(area_id area)
 {
     switch (area) {
     case area_id::forest: return 740;
     case area_id::makeshift_camp: return 400;
     case area_id::industrial_area: return 680;
-    case area_id::swamp: return 480;
+    case area_id::swamp: return 580;
+    case area_id::mall: return 1400;
+    case area_id::city: return 80;
+    case area_id::power_plant: return 700;
     default: return 0;
     }
 }
@@ -177,6 +181,12 @@ void draw_panel(const raid_report& report)
 }
 
 std::string button_text(bool next) { return language_get_string(next ? "general.next" : "ui.skip"); }
+
+rectangle area_of_button(const std::string& text)
+{
+    const double half = text_width(text) + 12;
+    return {button_next.x - half, button_next.y - button_height / 2, button_next.x + half, button_next.y + button_height / 2};
+}
 
 }
 
@@ -235,10 +245,7 @@ void exit_screen::draw_experience() const
 bool exit_screen::button_hovered() const
 {
     language_set_font(0);
-    const double half = text_width(button_text(can_go_hub_)) + 12;
-    const rectangle area{
-        button_next.x - half, button_next.y - button_height / 2, button_next.x + half, button_next.y + button_height / 2};
-    return area.contains(mouse_gui(480, 270));
+    return area_of_button(button_text(can_go_hub_)).contains(mouse_gui(480, 270));
 }
 
 void exit_screen::draw_button() const
@@ -246,8 +253,9 @@ void exit_screen::draw_button() const
     const bool hovered = button_hovered();
     const std::string text = button_text(can_go_hub_);
     const double half = text_width(text);
+    draw_frame("s_context_menu_9slice", area_of_button(text));
     glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
     centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
     if (!last_input_keyboard())
-        draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 12, button_next.y);
+        draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 24, button_next.y);
 }

@@ -12,6 +12,7 @@
 #include "player/local_player.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/ground/wild/wind.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/raid_map.h"
 
@@ -69,6 +70,18 @@ double share_seen(const instance& npc)
     return npc.visible && npc.alpha > 0 ? npc.alpha * share_seen_by_night(npc.position()) : 0;
 }
 
+}
+
+bool is_tree(const scenery_piece& piece) { return batches->of(piece.kind) == batch::trees; }
+
+void draw_piece(const scenery_piece& piece, const crowns_in_wind& wind)
+{
+    drawing().depth = piece.depth;
+    if (is_tree(piece))
+        wind.draw(piece.sprite, piece.frame, piece.place, piece.x_scale, piece.y_scale, piece.tint);
+    else
+        draw_sprite(
+            piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
 }
 
 veil_scope::veil_scope()
@@ -209,12 +222,11 @@ bool vertex_props::is_near_a_gap(const rectangle& area) const
 // The draw queue merges all sprites of one texture page into one call.
 void vertex_props::draw_pieces(bool trees, bool only_at_gaps) const
 {
+    const crowns_in_wind wind;
     for (const int number : seen_) {
         const scenery_piece& piece = *scenery(number);
-        if ((batches->of(piece.kind) == batch::trees) != trees || (only_at_gaps && !is_near_a_gap(piece.area)))
+        if (is_tree(piece) != trees || (only_at_gaps && !is_near_a_gap(piece.area)))
             continue;
-        drawing().depth = piece.depth;
-        draw_sprite(
-            piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
+        draw_piece(piece, wind);
     }
 }

@@ -9,6 +9,12 @@
 
 #include <vector>
 
+class crowns_in_wind;
+struct scenery_piece;
+
+bool is_tree(const scenery_piece& piece);
+void draw_piece(const scenery_piece& piece, const crowns_in_wind& wind);
+
 // While it lasts, the tree shader draws only what the gaps take from the crowns, as a thin veil.
 struct veil_scope {
     veil_scope();

@@ -9,7 +9,7 @@ struct named_tile {
     std::string_view name;
     tile number;
 };
-constexpr tile boards = 384, first_stain = 768, first_sign = 1024, first_shop_sign = 1920;
+constexpr tile boards = 384, first_stain = 768, first_litter = 780, first_sign = 1024, first_shop_sign = 1920;
 // The sounds of steps and falling casings tell wood and metal by these numbers: see grid_footstep.
 // clang-format off
 constexpr named_tile floors[] = {
@@ -55,18 +55,25 @@ bool covers_its_cell(tile detail) { return detail < first_stain; }
 
 bool is_strewn(tile detail)
 {
-    constexpr tile first_cable = 776, first_debris = 780, first_way = 800;
+    constexpr tile first_cable = 776, first_way = 800, first_other_look = 832;
     const tile number = detail & tile_index_mask;
-    return (number >= first_stain && number < first_cable) || (number >= first_debris && number < first_way);
+    return (number >= first_stain && number < first_cable) || (number >= first_litter && number < first_way)
+        || (number >= first_other_look && number < first_sign);
 }
 
 tile strewn(tile detail, int column, int row)
 {
-    constexpr tile stains = 8;  // in pairs
+    constexpr tile stains = 8, kinds_of_litter = 6;  // stains come in pairs
+    constexpr int looks = 6;                         // of litter: the first one, and five more from two rows below it on
     if (!is_strewn(detail))
         return detail;
-    const bool other = detail < first_stain + stains && (column * 7 + row * 5) % 3 == 0, mirrored = (column + row * 3) % 2 == 0;
-    return (detail + other) | (mirrored ? tile_mirrored : 0);
+    const bool mirrored = (column + row * 3) % 2 == 0;
+    tile number = detail;
+    if (detail < first_stain + stains)
+        number += (column * 7 + row * 5) % 3 == 0;
+    else if (const int look = (column * 5 + row * 3 + column * row) % looks; look && detail < first_litter + kinds_of_litter)
+        number += tile(look + 1) * tiles_in_a_row;
+    return number | (mirrored ? tile_mirrored : 0);
 }
 
 bool is_sign(tile detail) { return detail >= first_sign; }

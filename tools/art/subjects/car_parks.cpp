@@ -22,7 +22,7 @@ rgba slab_at(int x, int y, bool is_lane)
     constexpr int stretch = 160, steps = 5;
     constexpr double darkest = 0.3, range = 0.26;
     const double own = speck(x % park, y % park, 111), light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
-    const double sun = std::round(std::clamp((light - darkest) / range, 0.0, 1.0) * steps) / steps;
+    const double sun = 0.25 + 0.5 * std::round(std::clamp((light - darkest) / range, 0.0, 1.0) * steps) / steps;
     const rgba tone = is_lane ? mix(shady_tar, sunny_tar, sun) : mix(shady, sunny, sun);
     return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.16 * std::abs(own - 0.5));
 }
@@ -203,11 +203,41 @@ void roots(canvas& c, double x, double y)
         c.disk(x, y - 1, 7.6 * ring, 5.2 * ring, ring == 0.72 ? wood[3] : mix(wood[4], stone[4], 0.4));
 }
 
+constexpr rgba kerb_stones = mix(mix(stone[5], khaki[5], 0.5), stone[4], 0.2);
+
+// Kerb stones around the whole car park, with a gutter at their foot. Seen from above, they lie beyond the edge, which runs
+// through the middle of the picture.
+void kerb(canvas& c, int frame)
+{
+    constexpr int wide = 4, states = 8;
+    enum side { above, below, left, right };
+    const int where = frame / states, state = frame % states;
+    const bool is_level = where == above || where == below, is_before = where == above || where == left;
+    const int sunk = state == 5 ? 1 : 0, gap = state == 6 ? 7 : state == 7 ? 16 : 0, joint = state % 2 ? 5 : 11;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const int along = is_level ? x : y, out = is_before ? 7 - (is_level ? y : x) : (is_level ? y : x) - 8;
+        if (out == -1 || out == -2)
+            return with_alpha(stone[0], out == -1 ? 150 : 70);
+        const double crumbles = hills(along, out, 3, std::uint32_t(140 + frame));
+        if (out < 0 || out > wide || along < gap || (state > 2 && out == wide - 1 && crumbles > 0.6))
+            return clear;
+        if (out == wide)  // its shadow on what lies behind, which is seen on two sides
+            return is_before ? clear : with_alpha(stone[0], 90);
+        const bool is_face = where == above && out == 0, is_lit = is_before ? out == wide - 1 : out == 0;
+        if (along == joint || along == gap - 1)
+            return mix(kerb_stones, stone[1], 0.55);
+        return mix(is_face ? mix(kerb_stones, stone[1], 0.5)
+                : is_lit   ? mix(kerb_stones, linen[5], 0.25)
+                           : kerb_stones,
+            stone[2], 0.24 + 0.2 * sunk + (crumbles > 0.7 ? 0.12 : 0));
+    });
+}
+
 // An island with a kerb of pale stones, which its flowers have outgrown. Each has flowers of its own.
 void island(canvas& c, int left, int top, int width, int height, int number)
 {
     constexpr int kerb = 4, shadow = 3;
-    constexpr rgba stones = mix(mix(stone[5], khaki[5], 0.5), stone[4], 0.2), soil = mix(earth[1], earth[2], 0.5);
+    constexpr rgba stones = kerb_stones, soil = mix(earth[1], earth[2], 0.5);
     constexpr std::array<ramp, 3> petals{faded(violet, blue, 0.35), faded(crimson, flesh, 0.3), brass};
     const ramp& own = petals[std::size_t(number)];
     c.seed(130 + std::uint32_t(number) * 10);
@@ -289,4 +319,5 @@ void car_parks(album& art)
     std::vector<canvas> frames(std::size_t(park_side * park_side));
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw_parking(int(i)); });
     art.draw("ts_parking", std::move(frames));
+    art.draw("s_floor_park_kerb", kerb);
 }

@@ -117,9 +117,11 @@ void sulphur_crystals(canvas& c, int frame)
         draw_shard(c, {middle + side * s.x * size, foot + s.foot, size * s.height * c.random(0.88, 1.08), side * s.lean * size});
 }
 
-// A vent is a hole of 16 x 12 px, which is what hurts. Crystals stand on the far edge of every other one.
+// A vent is a hole of 16 x 12 px, which is what hurts. Crystals stand on the far edge of every other one. The others have cooled
+// down to embers, so that the hot ones lead: all of them are as dangerous.
 struct vent {
     double wide, high, slant;
+    bool is_hot() const { return crystals[0].height > 0; }
     std::array<shard, 3> crystals;
 };
 constexpr std::array<vent, 4> vents{{
@@ -168,7 +170,7 @@ void breathing_vent(canvas& c, int frame)
             return venom[pool > 1.36 ? 0 : pool > 1.16 ? 1 : 2];
         const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
         const double heat = 1 - pool + 0.5 * (boil - 0.5);
-        return venom[heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3];
+        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - (shown.is_hot() ? 0 : heat > 0.34 ? 2 : 1)];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)

@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/props.h"
+#include "worldgen/ground/wild/wind.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -335,6 +336,7 @@ void dense_wood::draw_trees(const vertex_props* gaps) const
     const rectangle view = visible_area();
     const int first = std::max(0, cell_of(view.top, tile_size) - 1),  // whose feet may stand below their row
         last = std::min(int(rows_.size()) - 1, cell_of(view.bottom, tile_size) + rows_of_a_tree);
+    const crowns_in_wind wind;
     const double faded = map_is(area_id::power_plant) ? 0.3 : 0;  // the share of its green that the violet rain has taken
     const double reach = large.width / 2.0, from = view.left - reach, to = view.right + reach;
     for (int row = first; row <= last; ++row) {
@@ -349,8 +351,11 @@ void dense_wood::draw_trees(const vertex_props* gaps) const
             if (gaps && !gaps->is_near_a_gap(picture))
                 continue;
             drawing().depth = -(p->foot.y + p->over + 1);
-            draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0,
-                mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded));
+            const colour tint = mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded);
+            if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
+                wind.draw(p->is_old ? old_trees : trees, p->frame, p->foot, 1, 1, tint);
+            else
+                draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0, tint);
         }
     }
 }

@@ -5,13 +5,13 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/space/masks.h"
-#include "environment/weather/emission.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/valley_road.h"
+#include "worldgen/ground/wild/wind.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -101,13 +101,7 @@ void vertex_grass::on_draw() const
 
 void vertex_grass::set_wind_uniforms() const
 {
-    struct wind {
-        double speed, offset, incline;
-    };
-    constexpr wind storm{3, 3, 0.8};
-    const weather_wind& weather = weather_get_wind_now();
-    const wind now =
-        emission().state_emission_now >= emission_state_waves ? storm : wind{weather.speed, weather.offset, weather.incline};
+    const land_wind now = wind_over_the_land();
     if (now.offset == 0)
         return;
     set_uniform("time", {milliseconds()});
@@ -115,7 +109,7 @@ void vertex_grass::set_wind_uniforms() const
     set_uniform("slow", {200 / now.offset});
     set_uniform("wind_spd", {-4.5 * now.incline});
     set_uniform("patbool", {1.0});
-    set_uniform("pattern", {double(weather.pattern)});
+    set_uniform("pattern", {now.pattern});
 }
 
 const vertex_buffer& vertex_grass::buffer_of(int column, int row) const

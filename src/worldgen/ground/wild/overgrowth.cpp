@@ -120,8 +120,16 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
-// Crystals grow in every other piece of concrete, whatever has closed over it.
+// Crystals grow in every other picture of concrete, whatever has closed over it.
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
+
+// Violet announces the power plant. Elsewhere, crystals grow in the concrete of one part of the land in three, none of which lie
+// next to each other.
+bool grows_crystals(point place)
+{
+    constexpr int wide = 160, high = 120;
+    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + cell_of(place.y, high)) % 3 == 0;
+}
 
 // Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
 int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
@@ -297,6 +305,8 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
+    if (has_a_crystal(sprite, variant) && !grows_crystals(left_foot))
+        ++variant;
     const look shown = look_at(left_foot, sprite);
     if (shown == look::whole && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
