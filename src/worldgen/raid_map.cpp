@@ -32,14 +32,11 @@ bool raid_is_being_built()
 
 double raid_map_height() { return raid_map() ? raid_map()->map_height : 0; }
 bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; }
+bool view_is_indoors() { return raid_map() && visible_area().top >= raid_map()->map_height; }
 
 floor_kind floor_kind_at(point at) { return read(&map_generator::grid_floor2, at, tile_size, floor_kind::none); }
 bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size, false); }
-double snow_in_view()
-{
-    const rectangle view = visible_area();
-    return raid_map() && !is_indoors({view.left, view.top}) ? raid_map()->share_of_snow : 0;
-}
+double snow_in_view() { return raid_map() && !view_is_indoors() ? raid_map()->share_of_snow : 0; }
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
 double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }
 

@@ -32,6 +32,7 @@ bool raid_is_being_built();  // whoever asks about the land now would keep a wro
 
 double raid_map_height();   // of the outdoor map, in pixels; 0 outside a raid
 bool is_indoors(point at);  // in the band of interiors below the outdoor map
+bool view_is_indoors();     // what is drawn now shows interiors alone
 
 floor_kind floor_kind_at(point at);
 bool is_snow_at(point at);

@@ -3,6 +3,7 @@
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
+#include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "environment/time/time_played.h"
@@ -21,6 +22,7 @@
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/indoor_band.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
@@ -45,6 +47,19 @@ template <typename Test> int cells_where(const cell_area& area, Test test)
     return found;
 }
 
+// Beside the interiors, where nothing but the void lies.
+bool land_reaches_indoors(map_survey& game)
+{
+    constexpr double margin = indoor_margin * tile_size, overhang = 4 * tile_size;  // what is painted is a little larger than the view
+    destroy_all(kind_by_name("camera"));  // it follows the player
+    set_camera(0, raid_map_height() + overhang, margin, margin - overhang);
+    record_drawing(true);
+    game.step(2);  // the view takes one to come there
+    const bool found = std::ranges::any_of(recorded(), [](const drawn& call) { return call.name.starts_with("s_floor_"); });
+    record_drawing(false);
+    return found;
+}
+
 }
 
 TEST_CASE("every map can be played and left on foot, and its seed alone decides it")
@@ -65,6 +80,7 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
         settings_set("amount grass", 0.1);
         CHECK(map_fingerprint(game.build(area, seed)) == print);
         game.go_in();
+        CHECK_FALSE(land_reaches_indoors(game));
     }
 }
 

@@ -9,7 +9,8 @@ namespace {
 // things, but leave alone what is dark as the night.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
-    float wet = clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0), sun = clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0);
+    float wet = u_open_air * clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
+    float sun = u_open_air * clamp((u_saturation - 1.0) * 20.0, 0.0, 1.0);
     float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
     c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.3 * dull) * u_brightness;
     float light = grey(c), middle = smoothstep(0.2, 0.5, light);
@@ -268,6 +269,7 @@ std::span<const shader_program> shader_programs()
         {"u_multiplier_highlight", 1, {1}},
         {"u_threshold_lowlight", 1, {0.3f}},
         {"u_multiplier_lowlight", 1, {1}},
+        {"u_open_air", 1, {1}},
     };
     static const std::vector<shader_uniform> aberration_uniforms = {
         {"u_chromatic_aberration_distance", 1, {0}},

@@ -131,6 +131,8 @@ std::vector<pass> shader_controller::passes() const
         all.push_back(tinting(emission_tint_now(), 1, 0));
     if (settings_get(setting::colour_overlay)) {
         add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights);
+        if (is_indoors(local_player()->position()) && !all.empty() && all.back().shader == "shd_grade_1")
+            all.back().uniforms.emplace_back("u_open_air", 0);  // neither sun nor rain reaches the things in a room
         add_unless_at_rest(all, "shd_chroma_1", pp::chromatic_aberration_distance, pp::chromatic_aberration_amount);
     }
     return all;

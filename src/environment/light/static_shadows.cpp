@@ -188,7 +188,7 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    if (map_is(area_id::city))
+    if (map_is(area_id::city) && !view_is_indoors())
         draw_blue_shadows(*shadows_);
     else
         shadows_->draw(0.5);

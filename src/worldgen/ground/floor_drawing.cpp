@@ -316,10 +316,12 @@ void draw_floors(const map_generator& map, const cell_area&)
 // overhang of all that lies on it.
 void draw_bare_land()
 {
+    const map_generator& map = *raid_map();
     const rectangle part = visible_area();
-    const cell first = cell_at({part.left, part.top}), last = cell_at({part.right - 1, part.bottom - 1});
-    const cell_area view{first.column, first.row, last.column, last.row};
-    draw_ash(*raid_map(), view);
+    const cell_area view = outdoor_cells(map, cells_under({part.left, part.top, part.right - 1, part.bottom - 1}));
+    if (view.top > view.bottom)
+        return;
+    draw_ash(map, view);
     draw_wastelands(view);
 }
 struct painted_bare_land {
@@ -330,6 +332,8 @@ room_state<painted_bare_land> bare_land;
 // What lies still, from the floors up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
+    if (view_is_indoors())
+        return draw_floors(map, {});  // no land reaches there
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{}, draw_floors},

@@ -167,7 +167,7 @@ void vertex_props::on_draw() const
     drawing().blending = blending::off;
     {
         constexpr double wet_edge = 0.4;
-        const double wet = wetness_of_ground();
+        const double wet = view_is_indoors() ? 0 : wetness_of_ground();
         const shader_scope shader(wet > 0 ? "shd_wet_props" : "shd_props");
         if (wet > 0)
             set_uniform("wet", {wet_edge * wet});

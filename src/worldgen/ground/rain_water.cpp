@@ -110,7 +110,7 @@ void draw_rain_water(const map_generator& map)
 {
     const double wet = wetness_of_ground() * (1 - snow_in_view());
     const rectangle view = visible_area();
-    if (wet <= 0 || is_indoors({view.left, view.top}))
+    if (wet <= 0 || view_is_indoors())
         return;
     static const sprite_id any("s_1pixel");
     const page_place page = sprite_place(any, 0);
