@@ -106,8 +106,8 @@ std::vector<std::string> death_lines()
     }
     const int seconds = static_cast<int>(raid.last_run_survival / 1000);
     char time[32];
-    std::snprintf(time, sizeof time, "%d:%02d", seconds / 60, seconds % 60);
-    lines.push_back(with("ui.death_survival_time", time));
+    std::snprintf(time, sizeof time, "  %d:%02d", seconds / 60, seconds % 60);
+    lines.push_back(language_get_string("ui.death_survival_time") + time);
     return lines;
 }
 
