@@ -4,9 +4,9 @@
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
-#include "worldgen/ground/town/painted_signs.h"
+#include "worldgen/ground/places/painted_signs.h"
 
 #include <algorithm>
 #include <array>
