@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
