@@ -2,25 +2,10 @@
 // Ground that is one picture larger than a view, cut into a frame for each cell.
 
 #include "engine/graphics/draw.h"
-#include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <cmath>
-
-// The cells of an area that lie on the outdoor map, but for its outermost `bare_rim`. None of the interiors below it, which have
-// floors of their own.
-inline worldgen::cell_area outdoor_cells(const map_generator& map, const worldgen::cell_area& area, int bare_rim = 0)
-{
-    return {std::max(area.left, bare_rim), std::max(area.top, bare_rim), std::min(area.right, map.grid_tile_w - 1 - bare_rim),
-        std::min(area.bottom, map.grid_tile_h - 1 - bare_rim)};
-}
-
-// The outdoor cells in view, and one more on each side, since sprites overhang their cell.
-inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
-{
-    return outdoor_cells(map, worldgen::cells_under(visible_area()).grown(1), bare_rim);
-}
 
 // The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
 inline double frame_of_pattern(sprite_id picture, worldgen::cell c)

@@ -1,7 +1,26 @@
 #pragma once
+// Which cells are in view, and what they show.
 
 #include "core/grid.h"
+#include "engine/graphics/draw.h"
+#include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
+
+#include <algorithm>
+
+// The cells of an area that lie on the outdoor map, but for its outermost `bare_rim`. None of the interiors below it, which have
+// floors of their own.
+inline worldgen::cell_area outdoor_cells(const map_generator& map, const worldgen::cell_area& area, int bare_rim = 0)
+{
+    return {std::max(area.left, bare_rim), std::max(area.top, bare_rim), std::min(area.right, map.grid_tile_w - 1 - bare_rim),
+        std::min(area.bottom, map.grid_tile_h - 1 - bare_rim)};
+}
+
+// The outdoor cells in view, and one more on each side, since sprites overhang their cell.
+inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
+{
+    return outdoor_cells(map, worldgen::cells_under(visible_area()).grown(1), bare_rim);
+}
 
 // What each cell in view shows, and one more on each side, so that each is asked about once.
 template <typename T> class seen_cells {
