@@ -80,23 +80,24 @@ void bilberries(canvas& c, const ramp& leaves, double height)
     foliage(c, cushions, leaves, 0.2, 0.8);
 }
 
-// Three stems out of one foot, the middle one last. Each bends outwards.
+// Three stems out of one foot, the middle one last.
 struct stem {
     double way, height, spread;
 
-    spot at(double up) const { return {32 + way * (0.5 + spread * up), 77 - height * up}; }
+    spot at(double up) const { return {32 + way * spread * std::max(0.0, up - 0.1), 77 - height * up}; }
 };
 
 std::vector<stem> birch_stems(canvas& c, double age)
 {
     std::vector<stem> stems;
     for (const double way : {-1.0, 0.9, -0.1}) {
-        stems.push_back({way, (33 + 13 * age) * (1 - 0.26 * std::abs(way)) * c.random(0.92, 1.06), 9.5 + 4.5 * age});
+        stems.push_back({way, (33 + 13 * age) * (1 - 0.26 * std::abs(way)) * c.random(0.92, 1.06), 10.6 + 5 * age});
         const stem& grown = stems.back();
+        const bool is_middle = std::abs(way) < 0.5;
         for (double up = 0; up < 1; up += 0.5 / grown.height) {
             const spot at = grown.at(up);
             const bool is_marked = speck(int(at.y), int(way * 9), c.seed()) < 0.2;
-            c.box(int(at.x), int(at.y), up < 0.4 ? 2 : 1, 1, is_marked ? bark[1] : linen[way < 0 ? 5 : 4]);
+            c.box(int(at.x), int(at.y), up < 0.4 && is_middle ? 2 : 1, 1, is_marked ? bark[1] : linen[is_middle ? 5 : 4]);
         }
     }
     return stems;
@@ -124,13 +125,13 @@ void young_pine(canvas& c, double age, double lean)
     trunk(c, 32, 78, int(78 - height + 4), 3, lean, rust, 1, 4);
     std::vector<clump> needles;
     double way = c.random() < 0.5 ? 1 : -1;
-    for (double up = 0.26; up < 0.9; up += 0.5 * 6.4 / height, way = -way) {
-        const double reach = (10 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.75, 1.1), x = 32 + lean * up * up,
+    for (double up = 0.26; up < 0.9; up += 3.8 / height, way = -way) {
+        const double reach = (8.5 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.75, 1.1), x = 32 + lean * up * up,
                      y = 78 - height * up;
         c.line(x, y + 2, x + way * reach * 0.7, y, bark[2]);
-        needles.push_back({x + way * reach * 0.75, y - 1, 2.6 + 0.22 * reach, 2.5});
+        needles.push_back({x + way * reach * 0.75, y - 1, 2.6 + 0.2 * reach, 2.4});
     }
-    needles.push_back({32 + lean, 78 - height, 3.4, 3.4});
+    needles.push_back({32 + lean, 78 - height, 4.4, 3.8});
     foliage(c, needles, pine, 0.16, 0.95);
 }
 

@@ -347,7 +347,7 @@ void dense_wood::draw_trees(const crown_gaps* only) const
             if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
                 wind.draw(plant, shown);
             else
-                wind.draw_still(plant, shown);
+                draw_still(plant, shown);
         }
     }
 }

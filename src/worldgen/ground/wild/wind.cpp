@@ -68,7 +68,7 @@ void crowns_in_wind::draw(const scenery_piece& tree, const rectangle& shown) con
     }
 }
 
-void crowns_in_wind::draw_still(const scenery_piece& plant, const rectangle& shown) const
+void draw_still(const scenery_piece& plant, const rectangle& shown)
 {
     draw_rows(plant, 0, sprite_info(plant.sprite).height, 0, shown);
 }

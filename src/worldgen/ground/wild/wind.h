@@ -12,8 +12,8 @@ struct land_wind {
 };
 land_wind wind_over_the_land();  // an emission brings a storm
 
-inline constexpr rectangle everywhere{-std::numeric_limits<double>::max(), -std::numeric_limits<double>::max(),
-    std::numeric_limits<double>::max(), std::numeric_limits<double>::max()};
+inline constexpr double endless = std::numeric_limits<double>::infinity();
+inline constexpr rectangle everywhere{-endless, -endless, endless, endless};
 
 // Draws trees that lean in the gusts: by whole pixels, and the more, the higher above the foot. So they never swim against the
 // ground while the view moves, and the foot stands still.
@@ -21,9 +21,10 @@ class crowns_in_wind {
 public:
     crowns_in_wind();
     void draw(const scenery_piece& tree, const rectangle& shown = everywhere) const;  // only what lies in that part of the room
-    void draw_still(const scenery_piece& plant, const rectangle& shown = everywhere) const;
 
 private:
     double time_;
     double farthest_ = 0;  // in pixels, at `full_height`
 };
+
+void draw_still(const scenery_piece& plant, const rectangle& shown = everywhere);  // for what no wind moves
