@@ -118,21 +118,32 @@ void young_birch(canvas& c, double age)
     foliage(c, leaves, birch, 0.2, 0.8);
 }
 
-// A pine keeps its lowest boughs as long as it has light. They point upwards, and between them one sees the trunk.
+// A tuft of long needles at the end of a bough: a fan that opens upwards, dark below.
+void needle_tuft(canvas& c, spot at, double length)
+{
+    c.disk(at.x, at.y + 0.5, length * 0.6, 1.6, pine[1]);
+    for (double angle = 3.3; angle > -0.3; angle -= 0.3) {
+        const double reach = length * (0.85 + 0.3 * speck(int(angle * 10), int(at.y), c.seed())),
+                     light = 0.72 - 0.16 * std::cos(angle);
+        const spot tip{at.x + std::cos(angle) * reach, at.y - std::sin(angle) * reach * 0.72};
+        c.line(at.x, at.y, tip.x, tip.y, pine.at(light - 0.22));
+        c.set(int(tip.x), int(tip.y), pine.at(light + 0.2 * std::sin(angle)));
+    }
+}
+
+// A pine keeps its lowest boughs as long as it has light. Between them one sees the trunk.
 void young_pine(canvas& c, double age, double lean)
 {
     const double height = 30 + 14 * age;
     trunk(c, 32, 78, int(78 - height + 4), 3, lean, rust, 1, 4);
-    std::vector<clump> needles;
     double way = c.random() < 0.5 ? 1 : -1;
-    for (double up = 0.26; up < 0.9; up += 3.8 / height, way = -way) {
-        const double reach = (8.5 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.75, 1.1), x = 32 + lean * up * up,
+    for (double up = 0.24; up < 0.9; up += 3.8 / height, way = -way) {
+        const double reach = (9 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.8, 1.1), x = 32 + lean * up * up,
                      y = 78 - height * up;
         c.line(x, y + 2, x + way * reach * 0.7, y, bark[2]);
-        needles.push_back({x + way * reach * 0.75, y - 1, 2.6 + 0.2 * reach, 2.4});
+        needle_tuft(c, {x + way * reach * 0.7, y}, 4.6 - up);
     }
-    needles.push_back({32 + lean, 78 - height, 4.4, 3.8});
-    foliage(c, needles, pine, 0.16, 0.95);
+    needle_tuft(c, {32 + lean, 80 - height}, 4.4);
 }
 
 void young_tree(canvas& c, int frame)
