@@ -69,15 +69,25 @@ void draw_range_rings(const player& self)
     draw_rings(self, *plain, stretch, white);
 }
 
+void draw_shadow_and_lasers(const player& self)
+{
+    draw_walkers_shadow(self);
+    if (self.state == player_state::move && !self.arms_holder)
+        for (int attachment = 0; attachment < attachment_count; ++attachment)
+            draw_laser(self, attachment);
+}
+
 }
 
 bool body_is_lowered(const player& self) { return self.state != player_state::weapon_look && is_lowered(self, self.sprite_idle); }
 
-void draw_player_figure(const player& self)
+void draw_player_figure(const player& self, bool stands_there)
 {
     const std::optional<gun_hold> gun = gun_in_hands(self);
     if (gun && self.weapon_holder->draw_before_follow)
         self.weapon_holder->func_draw();
+    if (stands_there)
+        draw_shadow_and_lasers(self);
     {
         const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
         if (item_exists(self.backpack_now) && self.state != player_state::dead)
@@ -100,11 +110,7 @@ void draw_player_figure(const player& self)
 
 void player::on_draw() const
 {
-    draw_walkers_shadow(*this);
-    if (state == player_state::move && !arms_holder)
-        for (int attachment = 0; attachment < attachment_count; ++attachment)
-            draw_laser(*this, attachment);
-    draw_player_figure(*this);
+    draw_player_figure(*this, true);
     if (item_exists(arma_now) && (hud_glance_sysytem() || is_in_shooting_range()))
         draw_range_rings(*this);
 }

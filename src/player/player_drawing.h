@@ -4,4 +4,5 @@ class player;
 
 bool body_is_lowered(const player& self);  // true in the images of the animation that show the upper body a pixel lower
 
-void draw_player_figure(const player& self);  // with what the hands hold, but without the shadow
+// With what the hands hold. If he `stands_there`, his shadow and the lasers of his gun belong to it.
+void draw_player_figure(const player& self, bool stands_there);

@@ -16,7 +16,7 @@ namespace {
 constexpr double above_the_roofs = -15880;  // and below the darkness
 constexpr double shown_alpha = 1, fade_a_frame = 0.125;
 constexpr point to_the_head{0, -6};
-constexpr int side = 48;  // of the pictures, whose middle is the player's position
+constexpr int side = 64;  // of the pictures, whose middle is the player's position; the longest gun fits in
 
 // Code that draws into one of the pictures does so in room coordinates.
 class painting {
@@ -73,7 +73,7 @@ void player_ghost::paint(const player& who, const rectangle& area) const
     const draw_scope scope;
     {
         const painting target(figure_, area);
-        draw_player_figure(who);
+        draw_player_figure(who, false);
     }
     {
         const painting target(bare_, area, 1);

@@ -133,6 +133,8 @@ rectangle part_of(const picture& what, double left, double top, double right, do
 
 // Where depth is written, clear pixels are left out. So the shader needn't look at those around a picture, which are most of a
 // young tree's.
+bool leaves_out_clear_pixels(const picture& what) { return drawing().depth_write && what.filled; }
+
 void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     const auto corners_of = [&](const rectangle& part) {
@@ -142,7 +144,7 @@ void draw_whole(const picture& what, double x, double y, double x_scale, double 
     };
     const corner_points corners = corners_of({0, 0, what.width, what.height});
     note(what, {x, y}, corners, tint, alpha);
-    if (!drawing().depth_write || !what.filled)
+    if (!leaves_out_clear_pixels(what))
         return put_picture(what, corners, what.place.part, tint, alpha);
     const auto [left, top, right, bottom] = *what.filled;
     put_picture(what, corners_of(*what.filled), part_of(what, left, top, right, bottom), tint, alpha);
@@ -151,8 +153,9 @@ void draw_whole(const picture& what, double x, double y, double x_scale, double 
 void draw_part(const picture& what, double left, double top, double width, double height, double x, double y, double x_scale,
     double y_scale, double angle, const corner_colours& tints, double alpha)
 {
-    const double right = std::min(left + width, what.width), bottom = std::min(top + height, what.height);
-    const double cut_left = std::max(left, 0.0), cut_top = std::max(top, 0.0);
+    const rectangle all = leaves_out_clear_pixels(what) ? *what.filled : rectangle{0, 0, what.width, what.height};
+    const double right = std::min(left + width, all.right), bottom = std::min(top + height, all.bottom);
+    const double cut_left = std::max(left, all.left), cut_top = std::max(top, all.top);
     if (cut_left >= right || cut_top >= bottom)
         return;
     const corner_points corners = place_corners(

@@ -80,6 +80,72 @@ void bilberries(canvas& c, const ramp& leaves, double height)
     foliage(c, cushions, leaves, 0.2, 0.8);
 }
 
+// Three stems out of one foot, the middle one last.
+struct stem {
+    double way, height, spread;
+
+    spot at(double up) const { return {32 + way * spread * std::max(0.0, up - 0.1), 77 - height * up}; }
+};
+
+std::vector<stem> birch_stems(canvas& c, double age)
+{
+    std::vector<stem> stems;
+    for (const double way : {-1.0, 0.9, -0.1}) {
+        stems.push_back({way, (33 + 13 * age) * (1 - 0.26 * std::abs(way)) * c.random(0.92, 1.06), 10.6 + 5 * age});
+        const stem& grown = stems.back();
+        const bool is_middle = std::abs(way) < 0.5;
+        for (double up = 0; up < 1; up += 0.5 / grown.height) {
+            const spot at = grown.at(up);
+            const bool is_marked = speck(int(at.y), int(way * 9), c.seed()) < 0.2;
+            c.box(int(at.x), int(at.y), up < 0.4 && is_middle ? 2 : 1, 1, is_marked ? bark[1] : linen[is_middle ? 5 : 4]);
+        }
+    }
+    return stems;
+}
+
+// Its leaves hang in small tufts from the knee up, with air between them: nobody should miss what lies behind it.
+void young_birch(canvas& c, double age)
+{
+    std::vector<clump> leaves;
+    for (const stem& grown : birch_stems(c, age)) {
+        double side = grown.way < 0 ? -1 : 1;
+        for (const double up : {0.36, 0.58, 0.8, 1.0}) {
+            const spot at = grown.at(up);
+            leaves.push_back({at.x + (up < 0.9 ? 3 * side : 0), at.y, 3.7 + 1.2 * age, 2.5 + 0.6 * age});
+            side = -side;
+        }
+    }
+    foliage(c, leaves, birch, 0.2, 0.8);
+}
+
+// A tuft of long needles at the end of a bough: a fan that opens upwards, dark below.
+void needle_tuft(canvas& c, spot at, double length)
+{
+    c.disk(at.x, at.y + 0.5, length * 0.6, 1.6, pine[1]);
+    for (double angle = 3.3; angle > -0.3; angle -= 0.3) {
+        const double reach = length * (0.85 + 0.3 * speck(int(angle * 10), int(at.y), c.seed())),
+                     light = 0.72 - 0.16 * std::cos(angle);
+        const spot tip{at.x + std::cos(angle) * reach, at.y - std::sin(angle) * reach * 0.72};
+        c.line(at.x, at.y, tip.x, tip.y, pine.at(light - 0.22));
+        c.set(int(tip.x), int(tip.y), pine.at(light + 0.2 * std::sin(angle)));
+    }
+}
+
+// A pine keeps its lowest boughs as long as it has light. Between them one sees the trunk.
+void young_pine(canvas& c, double age, double lean)
+{
+    const double height = 30 + 14 * age;
+    trunk(c, 32, 78, int(78 - height + 4), 3, lean, rust, 1, 4);
+    double way = c.random() < 0.5 ? 1 : -1;
+    for (double up = 0.24; up < 0.9; up += 3.8 / height, way = -way) {
+        const double reach = (9 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.8, 1.1), x = 32 + lean * up * up,
+                     y = 78 - height * up;
+        c.line(x, y + 2, x + way * reach * 0.7, y, bark[2]);
+        needle_tuft(c, {x + way * reach * 0.7, y}, 4.6 - up);
+    }
+    needle_tuft(c, {32 + lean, 80 - height}, 4.4);
+}
+
 void young_tree(canvas& c, int frame)
 {
     constexpr int youngest = old_trees + 4;
@@ -87,26 +153,11 @@ void young_tree(canvas& c, int frame)
         return bilberries(c, faded(moss, birch, 0.45), 0.85);
     if (frame < youngest && sapling_of(frame) != sapling::spruce)
         return low_shrub(c, sapling_of(frame));
-    const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
+    const double age = (frame - old_trees) / 24.0;
     switch (sapling_of(frame)) {
-    case sapling::spruce: spruce(c, 7 + 5 * age, int(54 - 20 * age)); break;
-    case sapling::birch: {
-        const double crown = 56 - 16 * age, size = 4.2 + 2.2 * age;
-        trunk(c, 32, 78, int(crown), 3, lean, linen, 2, 6);
-        for (int y = int(crown) + 8; y < 76; y += 4)
-            c.box(31 + int(speck(y, 1, c.seed()) * 2), y, 1, 1, bark[0]);
-        foliage(c,
-            {{x + size * 0.6, crown + 3, size, size}, {x - size * 0.6, crown + 1, size, size}, {x, crown - size, size, size}},
-            birch, 0.14, 0.7);
-        break;
-    }
-    case sapling::pine: {
-        const double crown = 48 - 18 * age, size = 5 + 2.5 * age;
-        trunk(c, 32, 78, int(crown), 3, lean, rust, 1, 4);
-        c.line(x, crown + 13, x + (frame % 8 < 4 ? 4 : -4), crown + 10, bark[2]);
-        foliage(c, {{x + 4, crown + 2, size, 3.6}, {x - 4, crown, size, 3.6}, {x, crown - 4, size, 4.2}}, pine, 0.16, 0.95);
-        break;
-    }
+    case sapling::spruce: return spruce(c, 7 + 5 * age, int(54 - 20 * age));
+    case sapling::birch: return young_birch(c, age);
+    case sapling::pine: return young_pine(c, age, c.random(-2, 2));
     }
 }
 
@@ -248,9 +299,9 @@ void draw_bush(canvas& c, int frame)
 void draw_snowy_tree(canvas& c, int frame)
 {
     if (frame >= old_trees && sapling_of(frame) == sapling::birch) {
-        trunk(c, 32, 78, 58, 3, 0, linen, 2, 6);
-        for (const double angle : {1.1, 2.0})
-            bare_bough(c, {32, 59}, {angle, 16, 1.6}, bark);
+        for (const stem& grown : birch_stems(c, (frame - old_trees) / 24.0))
+            for (const auto& [up, angle] : {std::pair{0.5, 0.8}, {0.7, 2.3}, {0.9, 1.1}})
+                bare_bough(c, grown.at(up), {angle - 0.3 * grown.way, 13 - 8 * up, 1.4}, bark, false);
         return c.snow_cover(1, 1);
     }
     if (frame < 5 || frame >= old_trees) {

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/world/scenery.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
@@ -312,24 +313,12 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
 
 void dense_wood::on_draw() const
 {
-    const draw_scope scope;
-    drawing().depth_test = true;
-    drawing().depth_write = true;
-    drawing().blending = blending::off;
-    const shader_scope shader("shd_tree");
+    static const crown_gaps none;
     const auto* const crowns = first_as<vertex_props>(props);
-    if (crowns)
-        crowns->set_occluders(gap_around_people, false);
-    set_uniform("snow", {snow_in_view()});
-    set_uniform("high_light", {1});
-    draw_trees();
-    if (crowns) {
-        const veil_scope veil;
-        draw_trees(crowns);
-    }
+    (crowns ? crowns->gaps : none).draw_trees(gap_around_people, false, [&](const crown_gaps* only) { draw_trees(only); });
 }
 
-void dense_wood::draw_trees(const vertex_props* gaps) const
+void dense_wood::draw_trees(const crown_gaps* only) const
 {
     static const sprite_id trees("s_wood"), old_trees("s_old_wood");
     const sprite_facts &usual = sprite_info(trees), &large = sprite_info(old_trees);
@@ -344,18 +333,21 @@ void dense_wood::draw_trees(const vertex_props* gaps) const
         for (auto p = std::ranges::lower_bound(all, from, {}, foot_x); p != all.end() && p->foot.x < to; ++p) {
             const sprite_facts& size = p->is_old ? large : usual;
             const double half_width = size.width / 2.0;
-            if (p->foot.x + half_width <= view.left || p->foot.x - half_width >= view.right
-                || p->foot.y - size.height >= view.bottom)
+            const scenery_piece plant{.kind = {},
+                .sprite = p->is_old ? old_trees : trees,
+                .frame = double(p->frame),
+                .place = p->foot,
+                .depth = -(p->foot.y + p->over + 1),
+                .tint = mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded),
+                .area = {p->foot.x - half_width, p->foot.y - size.height, p->foot.x + half_width, p->foot.y}};
+            if (!plant.area.overlaps(view))
                 continue;
-            const rectangle picture{p->foot.x - half_width, p->foot.y - size.height, p->foot.x + half_width, p->foot.y};
-            if (gaps && !gaps->is_near_a_gap(picture))
-                continue;
-            drawing().depth = -(p->foot.y + p->over + 1);
-            const colour tint = mix_colours(p->tint, p->tint & rgb(255, 0, 255), faded);
+            drawing().depth = plant.depth;
+            const rectangle shown = only ? only->around(plant.area, plant.depth) : everywhere;
             if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
-                wind.draw(p->is_old ? old_trees : trees, p->frame, p->foot, 1, 1, tint);
+                wind.draw(plant, shown);
             else
-                draw_sprite(p->is_old ? old_trees : trees, p->frame, p->foot.x, p->foot.y, 1, 1, 0, tint);
+                draw_still(plant, shown);
         }
     }
 }

@@ -9,15 +9,14 @@
 #include <optional>
 #include <vector>
 
+class crown_gaps;
 class map_generator;
-class vertex_props;
 
 class dense_wood : public instance {
 public:
     void on_create() override;
     void on_draw() const override;
-    // Those in view, or only those near the gaps in the crowns; without a shader.
-    void draw_trees(const vertex_props* gaps = nullptr) const;
+    void draw_trees(const crown_gaps* gaps = nullptr) const;  // those in view, or only what is around gaps; without a shader
 
 private:
     struct plant {

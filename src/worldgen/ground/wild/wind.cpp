@@ -1,6 +1,9 @@
 #include "worldgen/ground/wild/wind.h"
 
 #include "core/clock.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/gusts.h"
+#include "engine/world/scenery.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
@@ -12,13 +15,27 @@ namespace {
 
 constexpr double full_height = 80;
 
-// From 0 to 1. The same gusts as in `grass_vertex` (engine/graphics/shader_programs.cpp).
+// From 0 to 1.
 double gust_at(point foot, double time)
 {
-    const double front = std::sin(foot.x * 0.02 + 1.5 * std::sin(foot.y * 0.015 + time * 0.0002) - time * 0.0025);
-    const double lull = std::sin(foot.x * 0.007 - foot.y * 0.019 - time * 0.0009);
-    const double gust = std::clamp(0.8 * front + 0.5 * lull, 0.0, 1.0);
+    const auto [x, y] = foot;
+    const double gust = std::clamp(GUST, 0.0, 1.0);
     return gust * gust * (3 - 2 * gust);
+}
+
+// Draws the rows `top` to `bottom` of a picture, moved to the right.
+void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, const rectangle& shown)
+{
+    const sprite_facts& picture = sprite_info(tree.sprite);
+    const point corner{tree.place.x - picture.origin.x * tree.x_scale + moved, tree.place.y - picture.origin.y * tree.y_scale};
+    const double one_end = (shown.left - corner.x) / tree.x_scale, other_end = (shown.right - corner.x) / tree.x_scale;
+    const double left = std::max(std::min(one_end, other_end), 0.0),
+                 right = std::min(std::max(one_end, other_end), double(picture.width));
+    const double from = std::max((shown.top - corner.y) / tree.y_scale, double(top)),
+                 to = std::min((shown.bottom - corner.y) / tree.y_scale, double(bottom));
+    if (left < right && from < to)
+        draw_sprite_part(tree.sprite, tree.frame, left, from, right - left, to - from, corner.x + left * tree.x_scale,
+            corner.y + from * tree.y_scale, tree.x_scale, tree.y_scale, tree.tint);
 }
 
 }
@@ -37,18 +54,21 @@ crowns_in_wind::crowns_in_wind() : time_(milliseconds())
         farthest_ = 2.2 * std::sqrt(wind_over_the_land().speed);
 }
 
-void crowns_in_wind::draw(sprite_id tree, double frame, point foot, double x_scale, double y_scale, colour tint) const
+void crowns_in_wind::draw(const scenery_piece& tree, const rectangle& shown) const
 {
     constexpr int most = 2;
-    const sprite_facts& picture = sprite_info(tree);
-    const double lean = farthest_ > 0 ? farthest_ * gust_at(foot, time_) / full_height : 0;
-    const double left = foot.x - picture.origin.x * x_scale;
+    const sprite_facts& picture = sprite_info(tree.sprite);
+    const double lean = farthest_ > 0 ? farthest_ * gust_at(tree.place, time_) / full_height : 0;
     // Each part of the picture is moved by one pixel more than the one below it.
     for (int moved = 0, bottom = picture.height; bottom > 0; ++moved) {
         const bool is_highest = moved == most || lean <= 0;
         const int top = is_highest ? 0 : int(std::clamp(std::ceil(picture.origin.y - (moved + 1) / lean), 0.0, double(bottom)));
-        draw_sprite_part(tree, frame, 0, top, picture.width, bottom - top, left + moved,
-            foot.y - (picture.origin.y - top) * y_scale, x_scale, y_scale, tint);
+        draw_rows(tree, top, bottom, moved, shown);
         bottom = top;
     }
+}
+
+void draw_still(const scenery_piece& plant, const rectangle& shown)
+{
+    draw_rows(plant, 0, sprite_info(plant.sprite).height, 0, shown);
 }

@@ -1,21 +1,30 @@
 #pragma once
 // The wind over the land, whose gusts run through the grass and the crowns of trees.
 
-#include "engine/graphics/draw.h"
+#include "core/geometry.h"
+
+#include <limits>
+
+struct scenery_piece;
 
 struct land_wind {
     double speed = 0, offset = 0, incline = 0, pattern = 0;  // as in the data of the weather
 };
 land_wind wind_over_the_land();  // an emission brings a storm
 
+inline constexpr double endless = std::numeric_limits<double>::infinity();
+inline constexpr rectangle everywhere{-endless, -endless, endless, endless};
+
 // Draws trees that lean in the gusts: by whole pixels, and the more, the higher above the foot. So they never swim against the
 // ground while the view moves, and the foot stands still.
 class crowns_in_wind {
 public:
     crowns_in_wind();
-    void draw(sprite_id tree, double frame, point foot, double x_scale, double y_scale, colour tint) const;
+    void draw(const scenery_piece& tree, const rectangle& shown = everywhere) const;  // only what lies in that part of the room
 
 private:
     double time_;
     double farthest_ = 0;  // in pixels, at `full_height`
 };
+
+void draw_still(const scenery_piece& plant, const rectangle& shown = everywhere);  // for what no wind moves
