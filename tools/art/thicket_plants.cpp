@@ -187,21 +187,3 @@ void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
     plant.outline(leaves[1]);
     c.draw(plant, 0, 0);
 }
-
-void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered)
-{
-    const int top = int(foot.y - height), bottom = int(foot.y);
-    const bool is_fir = is_withered || c.random() < 0.5;
-    const ramp& leaves = is_withered ? russet : is_fir ? pine : birch;
-    c.layer(leaves[0], [&](canvas& tree) {
-        if (is_fir)
-            return boughs(tree, foot.x, top, bottom, height * 0.27, 0, leaves, 0.05);
-        tree.box(int(foot.x) - 1, top + 5, 1, bottom - top - 5, linen[3]);
-        tree.box(int(foot.x), top + 5, 1, bottom - top - 5, linen[1]);
-        const double size = 2.5 + height * 0.07;
-        foliage(tree,
-            {{foot.x + size, top + 3 * size, size, size}, {foot.x - size, top + 2.6 * size, size * 1.1, size},
-                {foot.x, top + 1.3 * size, size, size}},
-            leaves, 0.14, 0.66);
-    });
-}

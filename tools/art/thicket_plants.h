@@ -19,6 +19,3 @@ stature stature_of(thicket kind);
 
 // One plant with its edge. `foot` is the middle of its lower end.
 void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature size);
-
-// A young fir or birch among them, or a rust-red fir where the land has withered.
-void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered);
