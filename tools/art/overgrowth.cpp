@@ -14,7 +14,6 @@ namespace {
 constexpr bool is_crystal(rgba c) { return c.r > c.g && c.b * 10 > c.g * 14; }
 double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 constexpr bool climbs(thicket kind) { return kind == thicket::ivy || kind == thicket::creeper; }
-constexpr bool is_withered(thicket kind) { return kind >= thicket::reeds; }
 
 using sides = std::array<int, 4>;  // left, top, right, bottom
 
@@ -206,48 +205,33 @@ rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32
     return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
 }
 
-// Which of its pictures a thing shows in a meadow, and on what grass. With crystals, the kinds of grass take turns, two pictures
-// each; without, all pictures stand in grass that suits every meadow.
-struct place_in_meadow {
-    const ramp& blades;
-    int picture;
-};
-place_in_meadow place_of(int variant, const canvas& first)
-{
-    if (const int kind = variant / 2 % kinds_of_meadow; std::ranges::any_of(first.pixels(), is_crystal))
-        return {blades_of_meadow(kind), 2 * kind + variant % 2};
-    return {blades_of_any_meadow(), variant};
-}
-
 constexpr std::uint32_t seed_of_meadows = 4711;  // equal frames take up memory once
 
 // What stops people stands in the tall grass of a meadow, and only its foot has sunk in.
-void stand_in_grass(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing)
+void stand_in_grass(canvas& c, const sides& box)
 {
-    c.seed(seed_of_meadows + std::uint32_t(place.picture));
-    draw_thing(c, place.picture);
+    const ramp& blades = blades_of_any_meadow();
     stand_in_the_light(c);
     const canvas thing = c;
-    lay_moss(c, place.blades);
-    grow_before(c, box, place.blades, 5, 0.5);
-    grow_before(c, box, place.blades, 4, 0.66);
+    lay_moss(c, blades);
+    grow_before(c, box, blades, 5, 0.5);
+    grow_before(c, box, blades, 4, 0.66);
     uncover_crystals(c, thing);
 }
 
 // What stops nobody has sunk into it: its upper half looks out of the grass.
-void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing)
+void lie_low(canvas& c, const sides& box, int picture, const ramp& blades, const frame_drawing& draw_thing)
 {
     constexpr int row = 4;  // px from one row of grass to the next
     const int height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
-    c.seed(seed_of_meadows + std::uint32_t(place.picture));
+    c.seed(seed_of_meadows + std::uint32_t(picture));
     canvas thing(c.width(), c.height(), c.seed());
-    draw_thing(thing, place.picture);
+    draw_thing(thing, picture);
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
     const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
-    const ramp& blades = place.blades;
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
             const double aside = std::abs((x - left) / (right - left) * 2 - 1);
@@ -280,7 +264,7 @@ void draw_remains_of_tree(canvas& c, const sides& box, int variant)
     const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
     const int kind = variant / 2 % kinds_of_meadow == straw ? straw : 0;  // equal frames take up memory once
     if (form == 0)
-        return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
+        return lie_low(c, box, 2 * kind, blades_of_meadow(kind), draw_stump);
     const int number = (form - 1) % (kind == straw ? all : green_clumps);
     const auto& [left, right, height] = clumps[number];
     const double x = (box[0] + box[2]) / 2.0;
@@ -290,34 +274,38 @@ void draw_remains_of_tree(canvas& c, const sides& box, int variant)
 
 }
 
-void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
+void let_overgrow(sheet& things, const frame_drawing& in_glades)
 {
     const int whole = things.frame_count;
-    const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
+    const sides box = things.mask.value();
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        if (frame >= 3 * whole && in_glades)
-            return in_glades(c, frame % whole);
-        if (frame >= 3 * whole) {
-            canvas first(c.width(), c.height());
-            draw(first, 0);
-            return (left == 0 ? stand_in_grass : lie_low)(c, box, place_of(frame % whole, first), draw);
-        }
-        constexpr int distinct = 2 * thicket_kinds;
-        int variant = frame % whole;
-        if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
-            const int again = variant % distinct;
-            c.seed(c.seed() - std::uint32_t(variant - again));
-            variant = again;
-        }
+        const int look = frame / whole, variant = frame % whole;
+        if (look == 3 && in_glades)
+            return in_glades(c, variant);
         draw(c, variant);
-        if (frame < whole)
-            return;
-        const thicket kind = thicket(variant / 2 % thicket_kinds + (frame < 2 * whole ? 0 : thicket_kinds));
-        if (left == 0)
-            return grow_around(c, box, kind);
-        constexpr int margin = 3;  // px around the box, where the picture has room
+        if (look == 3)
+            stand_in_grass(c, box);
+        else if (look > 0)
+            grow_around(c, box, thicket(variant / 2 % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
+    };
+    things.count(4 * whole);
+}
+
+void let_vanish(sheet& things, int left)
+{
+    const int whole = things.frame_count;
+    const sides box = things.mask.value();
+    things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
+        constexpr int distinct = 2 * thicket_kinds, margin = 3;  // px around the box, where the picture has room
+        const int look = frame / whole, variant = frame % whole, plants = variant % distinct;
+        if (look == 0)
+            return draw(c, variant);
+        if (look == 3)
+            return lie_low(c, box, variant, blades_of_any_meadow(), draw);
+        c.seed(c.seed() - std::uint32_t(variant - plants));  // equal frames take up memory once
         const int highest = c.random_whole(left * 3 / 4, left);
-        grow_over(c, {std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]}, kind);
+        grow_over(c, {std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]},
+            thicket(plants / 2 + (look == 1 ? 0 : thicket_kinds)));
     };
     things.count(4 * whole);
 }

@@ -98,12 +98,12 @@ const state abandoned[] = {
 
 void trolleys(album& art)
 {
-    let_overgrow(art.draw_each("s_carrello_spesa", abandoned,
-                     [](canvas& c, const state& draw) {
-                         draw(c);
-                         recede(c, 0.27);
-                         sink_in(c, c.random_whole(3, 8));
-                     }),
+    let_vanish(art.draw_each("s_carrello_spesa", abandoned,
+                   [](canvas& c, const state& draw) {
+                       draw(c);
+                       recede(c, 0.27);
+                       sink_in(c, c.random_whole(3, 8));
+                   }),
         10);
     art.draw("s_carrelli_spesa", [](canvas& c, int) {
         for (int i = 4; i >= 0; --i)

@@ -201,5 +201,5 @@ void wrecked_containers(album& art)
                              recede(c, 0.24);
                              sink_in(c, 6);
                          }),
-            0, draw_lost_thing);
+            draw_lost_thing);
 }

@@ -120,6 +120,13 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
+bool is_ruin(sprite_id sprite)
+{
+    static const std::array<sprite_id, 5> others{
+        "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big", "s_container_distrutto_small"};
+    return is_concrete(sprite) || std::ranges::find(others, sprite) != others.end();
+}
+
 // Crystals grow in every other picture of concrete, whatever has closed over it.
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
 
@@ -140,6 +147,13 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// The same for ruins. Where these grow crystals, or don't, they still do so.
+int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
+{
+    const int states = is_concrete(sprite) ? 2 : 1;
+    return states * turn_in_wild_land(left_foot, sprite, pictures / states) + variant % states;
+}
+
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
 // car that has pulled it.
 int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
@@ -151,13 +165,24 @@ int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
     return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
 }
 
-// In glades, the first half of the cars stands in green grass, the others in straw.
+// The mall has so many cars that only those around what draws the eye keep their paint and carry a garden.
+bool has_faded_into_the_land(point left_foot)
+{
+    constexpr double reach = 96;
+    return map_is(area_id::mall) && distance_to_eye_catcher(left_foot) > reach;
+}
+
+// In glades, the first half of the cars stands in green grass, the others in straw. Every other one has faded: the odd ones in
+// the first half, the even ones in the second.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    const bool stands_in_straw = shown == in_a_meadow && is_withered;
+    if (pictures == 2 * distinct && has_faded_into_the_land(left_foot))
+        return (stands_in_straw ? green : 1) + 2 * car_in_its_company(left_foot, sprite, distinct / 2);
     if (pictures == 2 * distinct)
-        return (shown == in_a_meadow && is_withered ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
+        return (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
     if (shown != in_a_meadow)
         return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
@@ -310,6 +335,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const look shown = look_at(left_foot, sprite);
     if (shown == look::whole && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
+    if (is_ruin(sprite))
+        return shown * variants + ruin_in_wild_land(left_foot, sprite, variant, variants);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
@@ -318,7 +345,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     if (is_car(sprite))
         return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
-    if (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree())
+    if (shown == in_a_meadow && sprite != dead_tree())
         return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
