@@ -26,6 +26,12 @@ int container_stack_at(point foot, int frames)
     return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart) + int(map_seed() % 1000)) % frames;
 }
 
+int scrap_heap_at(point foot, int frames)
+{
+    constexpr double apart = 40, rows_apart = 64;
+    return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart)) % frames;
+}
+
 int tank_at(point foot, int frames)
 {
     constexpr double apart = 240, rows_apart = 128;  // the refinery's tanks
