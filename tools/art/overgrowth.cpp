@@ -17,56 +17,17 @@ constexpr bool climbs(thicket kind) { return kind == thicket::ivy || kind == thi
 
 using sides = std::array<int, 4>;  // left, top, right, bottom
 
-// Where a thicket grows: the ground that is blocked, and how far up its leaves reach.
-struct plot {
-    int left, right, crest, foot;
-    int width() const { return right - left; }
-    int height() const { return foot - crest; }
-};
-
-// Plants in rows, the far ones first.
-void plant_rows(canvas& c, const plot& p, thicket kind)
+// What stops nobody vanishes among loose tufts, up to `high` px above its foot. They have no outline, since one walks through.
+void grow_over(canvas& c, const sides& box, int high, thicket kind)
 {
-    const auto [widest, highest] = stature_of(kind);
-    const double high = std::min<double>(highest, p.height() - 1);
-    const double wide = std::min<double>(widest, p.width() - 2), depth = p.height() - 1 - high;
-    const int rows = 1 + int(std::ceil(depth / (0.6 * high)));
-    for (int row = 0; row < rows; ++row) {
-        const int behind = rows - 1 - row;
-        const double y = p.foot - (rows > 1 ? depth * behind / (rows - 1) : 0);
-        const double room = std::max(0.0, p.width() - 2 - wide - 7 * behind);
-        const int count = 1 + int(std::ceil(room / (0.72 * wide)));
-        for (int i = 0; i < count; ++i) {
-            const double share = count > 1 ? double(row % 2 ? i : count - 1 - i) / (count - 1) : 0.5;
-            const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
-            const double tall = high * c.random(0.7, 1) * (1 - 0.42 * aside * aside);
-            draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))},
-                {wide * c.random(0.9, 1) * (1 - 0.12 * behind), tall});
+    constexpr int margin = 3, row = 3;
+    const double middle = (box[0] + box[2]) / 2.0, half = (box[2] - box[0]) / 2.0 + margin;
+    for (int up = high / 2; up >= 0; up -= row)
+        for (double x = middle - half + c.random(2, 5); x < middle + half - 2; x += c.random(3, 6)) {
+            const double aside = std::abs(x - middle) / half, tall = c.random(0.3, 0.6) * high * (1 - 0.5 * aside * aside);
+            if (up * 2 < high * (1.2 - aside))
+                draw_tussock(c, {x, box[3] - 1.0 - up}, c.random(4, 8), tall, leaves_of(kind), c.random(0.44, 0.56));
         }
-    }
-}
-
-// The mass of leaves as a whole has a lit top and a dark foot.
-void shade(canvas& c, const plot& p, const ramp& leaves)
-{
-    constexpr double steps = 5, darkest = 0.5;
-    const rgba ground = mix(leaves[1], moss[2], 0.6);  // so that its foot sinks into the land
-    for (int y = p.crest; y < p.foot; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
-            const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
-            const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
-            c.tint(x, y, ground, share);
-            shade_snow(c, x, y, share * 0.8);
-        }
-}
-
-// What stops nobody vanishes in a thicket.
-void grow_over(canvas& c, const plot& p, thicket kind)
-{
-    c.erase(0, 0, c.width(), c.height());
-    plant_rows(c, p, kind);
-    shade(c, p, leaves_of(kind));
 }
 
 // Its planes catch more light than the leaves around it, what faces the sky most.
@@ -296,16 +257,14 @@ void let_vanish(sheet& things, int left)
     const int whole = things.frame_count;
     const sides box = things.mask.value();
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        constexpr int distinct = 2 * thicket_kinds, margin = 3;  // px around the box, where the picture has room
+        constexpr int distinct = 2 * thicket_kinds;
         const int look = frame / whole, variant = frame % whole, plants = variant % distinct;
         if (look == 0)
             return draw(c, variant);
         if (look == 3)
             return lie_low(c, box, variant, blades_of_any_meadow(), draw);
         c.seed(c.seed() - std::uint32_t(variant - plants));  // equal frames take up memory once
-        const int highest = c.random_whole(left * 3 / 4, left);
-        grow_over(c, {std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]},
-            thicket(plants / 2 + (look == 1 ? 0 : thicket_kinds)));
+        grow_over(c, box, c.random_whole(left * 3 / 4, left), thicket(plants / 2 + (look == 1 ? 0 : thicket_kinds)));
     };
     things.count(4 * whole);
 }

@@ -78,10 +78,19 @@ void draw_small_rock(canvas& c, int frame)
     }
 }
 
+// The sun lies on its upper edge, so that one sees it in the shade of a wood, too.
+void draw_lit_rock(canvas& c, int frame)
+{
+    draw_small_rock(c, frame);
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height() / 2,
+        [&](int x, int y) { return bare.filled(x, y) && !bare.filled(x, y - 1) ? mix(stone[6], linen[5], 0.4) : clear; });
+}
+
 }
 
 void rocks(album& art)
 {
-    art.draw("s_rock_small", dulled(draw_small_rock, 0.12));
+    art.draw("s_rock_small", dulled(draw_lit_rock, 0.06));
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }
