@@ -70,7 +70,7 @@ void climb_over(canvas& c, const sides& box, const ramp& leaves, bool is_left)
 {
     const canvas bare = c;
     const int foot = box[3];
-    const double widest = std::clamp((box[2] - box[0]) * 0.36, 6.0, 13.0);
+    const double widest = std::clamp((box[2] - box[0]) * 0.32, 5.0, 12.0);
     const auto is_grown = [&](int x, int y) {
         const double in = is_left ? x - box[0] : box[2] - 1 - x, down = double(y) / foot;
         return bare.filled(x, y) && in < widest * (0.2 + 0.5 * down + 0.8 * (hills(x, y, 6, c.seed() + 6) - 0.3));
@@ -118,7 +118,7 @@ void grow_around(canvas& c, const sides& box, thicket kind)
         climb_over(c, box, leaves, is_left);
     grow_before(c, box, leaves, 6, 0.5);
     if (!climbs(kind)) {
-        const double wide = std::clamp(width * 0.34, 7.0, 15.0), high = std::clamp(height * 0.5, 7.0, 14.0);
+        const double wide = std::clamp(width * 0.32, 6.0, 14.0), high = std::clamp(height * 0.42, 6.0, 13.0);
         draw_thicket_plant(c, kind, {is_left ? box[0] + wide / 2 : box[2] - wide / 2, double(box[3])}, {wide, high});
     }
     uncover_crystals(c, thing);
