@@ -11,19 +11,15 @@ namespace {
 constexpr ramp gold = faded(faded(khaki, brass, 0.42), olive, 0.25), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
 constexpr ramp heath = faded(faded(moss, olive, 0.4), earth, 0.15), heather_flowers = faded(flesh, khaki, 0.2);
 
-struct species {
-    ramp leaves;
-    stature size;
-};
-constexpr species all_species[] = {
-    {faded(pine, moss, 0.55), {31, 17}},                      // bramble
-    {faded(moss, birch, 0.5), {27, 20}},                      // elder
-    {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
-    {faded(pine, moss, 0.35), {15, 10}},                      // ivy
-    {gold, {15, 18}},                                         // reeds
-    {heath, {21, 12}},                                        // heather
-    {faded(olive, khaki, 0.6), {16, 17}},                     // dock
-    {faded(faded(pine, olive, 0.7), khaki, 0.15), {15, 10}},  // creeper
+constexpr ramp all_leaves[] = {
+    faded(pine, moss, 0.55),                      // bramble
+    faded(moss, birch, 0.5),                      // elder
+    faded(faded(moss, birch, 0.25), pine, 0.25),  // fern
+    faded(pine, moss, 0.35),                      // ivy
+    gold,                                         // reeds
+    heath,                                        // heather
+    faded(olive, khaki, 0.6),                     // dock
+    faded(faded(pine, olive, 0.7), khaki, 0.15),  // creeper
 };
 
 // A bush of a few rounded masses, the lowest first.
@@ -146,9 +142,7 @@ void sheaf(canvas& c, spot foot, stature s, const ramp& blades, const ramp& seed
 
 }
 
-const ramp& leaves_of(thicket kind) { return all_species[int(kind)].leaves; }
-
-stature stature_of(thicket kind) { return all_species[int(kind)].size; }
+const ramp& leaves_of(thicket kind) { return all_leaves[int(kind)]; }
 
 void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
 {
