@@ -58,7 +58,7 @@ void lay_moss(canvas& c, const ramp& cushion)
         const double swell = hills(x, 0, 6, c.seed() + 9) - bare_below;
         if (top > c.height() / 2 || swell < 0)
             continue;
-        const int thick = 2 + int(8 * swell + speck(x / 2, 0, c.seed() + 10));
+        const int thick = std::min(2 + int(8 * swell + speck(x / 2, 0, c.seed() + 10)), 2 + c.height() / 10);
         for (int down = swell > 0.14 ? -1 : 0; down < thick; ++down)
             if (!is_crystal(bare.get(x, top + down)))
                 c.set(x, top + down, cushion[down < 0 ? 5 : down < thick - 1 ? 4 : 2]);

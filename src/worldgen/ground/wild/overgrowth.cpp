@@ -235,6 +235,17 @@ int blossom_at(point place)
 // One kind blossoms in each scene of the forest.
 int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
 
+// Do rocks, rubble or whatever else stops people lie in a part of the picture of what stands on `foot`?
+bool small_obstacle_lies_in(const rectangle& part, point foot)
+{
+    constexpr double small = 32;  // px: wider things, such as cars, look out
+    static hit_list solids;
+    hits_in_rectangle({foot.x + part.left, foot.y + part.top, foot.x + part.right, foot.y + part.bottom}, family::solid, solids,
+        {.seen = who::asleep_too});
+    return std::ranges::any_of(solids,
+        [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
+}
+
 // Shrubs get lower towards the edge of their thicket.
 constexpr int lowest_rank = 2;
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, double(lowest_rank))); }
@@ -306,12 +317,13 @@ bool hides_a_hazard(point foot)
 bool hides_an_obstacle(point foot)
 {
     constexpr rectangle crown{-12, -54, 12, -24};
-    constexpr double small = 32;  // px: wider things, such as cars, look out of a crown
-    static hit_list solids;
-    hits_in_rectangle({foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom}, family::solid,
-        solids, {.seen = who::asleep_too});
-    return std::ranges::any_of(solids,
-        [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
+    return small_obstacle_lies_in(crown, foot);
+}
+
+bool high_grass_hides(point foot)
+{
+    constexpr rectangle clump{-18, -16, 18, 0};
+    return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
 }
 
 int looks_of_scenery(sprite_id sprite)
@@ -352,7 +364,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_in_blossom = is_shrub && blossoms(middle);
     const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
-    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(middle);  // no high grass is left there
+    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
     const int rank = is_shrub && hides_an_obstacle(middle) ? lowest_rank
         : is_in_blossom                                    ? 0
@@ -368,11 +380,11 @@ int frame_of_high_grass(point foot, int frame, int variants)
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
     if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
-    if (map_is(area_id::forest) && !hides_a_hazard(foot))
+    if (map_is(area_id::forest) && !high_grass_hides(foot))
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
-    return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
+    return high_grass_hides(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
 colour light_on_high_grass(point foot)
