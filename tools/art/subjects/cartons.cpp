@@ -193,30 +193,34 @@ canvas litter(int number)
         {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
 }
 
-// They were emptied, unfolded and thrown onto each other, no higher than a step. Each is a sheet with its creases, its tape and
-// the flaps that stand out at both ends.
+// They were emptied, unfolded and thrown onto each other, no higher than a step. Each is a sheet with its creases, its tape, the
+// mark of a shop and a notch between its flaps.
 void heap(canvas& c, int frame)
 {
     struct sheet_of_card {
-        double x, up, slope;
+        int x, up;
+        double slope;
         const ramp& colours;
     };
-    constexpr ramp card = faded(faded(khaki, wood, 0.4), earth, 0.15), wet = faded(card, stone, 0.3);
-    const sheet_of_card heaps[][3] = {{{11, 7, 0.1, wet}, {1, 3, -0.12, card}, {14, 1, 0.05, card}},
-        {{2, 7, 0.12, card}, {13, 4, -0.1, wet}, {3, 1, 0.04, card}}, {{7, 8, 0, card}, {0, 2, 0.1, wet}, {14, 2, -0.14, card}}};
-    constexpr int wide = 17, deep = 6, flap = 3;
-    for (const auto& [x, up, slope, colours] : heaps[frame])
-        c.layer(colours[1], [&, x = x, up = up, slope = slope, &colours = colours](canvas& one) {
+    constexpr ramp card = faded(faded(khaki, wood, 0.4), earth, 0.2), wet = faded(card, stone, 0.3);
+    const sheet_of_card heaps[][3] = {{{10, 6, 0.1, wet}, {1, 4, -0.14, card}, {13, 1, 0, card}},
+        {{3, 6, 0.14, card}, {12, 5, -0.1, wet}, {2, 1, 0, card}}, {{7, 7, 0, card}, {1, 1, 0.1, wet}, {13, 2, -0.16, card}}};
+    constexpr int wide = 18, deep = 7, crease = 5;
+    for (const sheet_of_card& one : heaps[frame])
+        c.layer(one.colours[2], [&](canvas& own) {
             for (int i = 0; i < wide; ++i) {
-                const bool is_flap = i < flap || i >= wide - flap;
-                const int top = int(c.height() - 2 - up - deep + slope * i) + is_flap;
-                one.box(int(x) + i, top, 1, deep - 2 * is_flap, colours[is_flap ? 4 : 5]);
-                one.set(int(x) + i, top, colours[6]);
-                if (i == flap || i == wide - flap - 1)
-                    one.box(int(x) + i, top, 1, deep, colours[3]);
+                const int top = int(c.height() - 2 - one.up - deep + one.slope * i), x = one.x + i;
+                const bool is_flap = i < crease || i >= wide - crease;
+                own.box(x, top, 1, deep, one.colours[is_flap ? 4 : 5]);
+                own.set(x, top, one.colours[6]);
+                if (i == crease || i == wide - 1 - crease)
+                    own.box(x, top, 1, deep, one.colours[3]);
+                else if (is_flap && (i < 3 || i > wide - 4))
+                    own.set(x, top + deep / 2, one.colours[1]);
                 else if (!is_flap)
-                    one.set(int(x) + i, top + deep / 2, linen[4]);
+                    own.set(x, top + deep / 2, linen[4]);
             }
+            own.box(one.x + crease + 2, int(c.height() - one.up - 4 + one.slope * crease), 2, 1, crimson[3]);
         });
 }
 
