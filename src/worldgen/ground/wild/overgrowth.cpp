@@ -150,7 +150,7 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
 // The same for ruins. Where these grow crystals, or don't, they still do so.
 int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
 {
-    const int states = is_concrete(sprite) ? 2 : 1;
+    const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
     return states * turn_in_wild_land(left_foot, sprite, pictures / states) + variant % states;
 }
 
