@@ -31,28 +31,18 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
-// Shoots of a birch, no higher than the car, so that nobody takes them for a tree as small as a toy. Digits are steps of their
-// leaves, `w` and `W` the stems.
-constexpr std::string_view birch_tree = R"(
-......55.......
-.....5544......
-..55.4443.54...
-.5544.3W.5544..
-.4443.W4.4433..
-..33W.W44.W3...
-.54.WW.W44W....
-5544.W.WW.W....
-.433W.WWw.W....
-...3W.WwwW.....
-....WWWww......
-.....WWw.......
-)";
-
+// A bush of birch shoots, no higher than the car and without a trunk, so that nobody takes it for a tree as small as a toy.
 void young_birch(canvas& c, int x, int base, const ramp& leaves)
 {
-    const canvas tree = picture({{"0123456", leaves}, {"w", linen[4]}, {"W", linen[2]}}, birch_tree);
-    c.disk(x + 1, base, 4, 1.8, ink);
-    c.layer(leaves[0], [&](canvas& one) { one.draw(tree, x - 7, base - tree.height()); });
+    const double foot = base;
+    c.disk(x + 1, base, 5, 1.8, ink);
+    lay_leaves(c,
+        {{x - 1.0, foot - 9, 4.4, 3}, {x + 4.0, foot - 6, 4, 3}, {x - 5.0, foot - 5, 3.6, 3}, {x + 0.0, foot - 3, 5, 2.6}},
+        leaves, 0.2, 0.86);
+    for (const auto& [aside, high] : {std::pair{-2, 7}, {1, 9}, {4, 6}}) {
+        c.line(x + aside / 2, foot - 1, x + aside, foot - high, linen[4]);
+        c.set(x + aside, base - high / 2, bark[1]);
+    }
 }
 
 void mushroom(canvas& c, int x, int base, int width, const ramp& cap)

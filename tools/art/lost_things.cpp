@@ -350,24 +350,25 @@ void two_hives(canvas& c)
     hive(c, 16, 22, 10, 15, old_mint);
 }
 
-void pram(canvas& c)
+void rabbit_hutch(canvas& c)
 {
-    c.line(1, 5, 7, 11, steel[4]);
-    c.each(6, 2, 20, 17, [](int x, int y) {
-        const double u = (x + 0.5 - 16) / 10, v = (y + 0.5 - 10) / 8;
-        if (u * u + v * v > 1 || (y < 10 && x < 15))
-            return clear;
-        return y == 10 ? old_mint[1] : y < 10 ? old_mint[(x + y) % 5 == 0 ? 2 : 4] : old_mint[y < 13 ? 4 : 3];
-    });
-    spoked_wheel(c, 11, 23, 4);
-    spoked_wheel(c, 22, 23, 4);
+    for (const int x : {4, 22})
+        c.box(x, 17, 2, 7, bark[2]);
+    c.box(3, 8, 22, 10, wood[3]);
+    for (const int x : {3, 6, 9})
+        c.box(x, 8, 1, 10, wood[x == 3 ? 5 : 2]);
+    c.box(10, 9, 13, 8, wood[4]);
+    c.each(11, 10, 11, 6, [](int x, int y) { return (x + y) % 3 ? bark[1] : khaki[3]; });
+    c.polygon({{1, 9}, {2, 4}, {26, 4}, {27, 9}}, old_mint[4]);
+    c.box(2, 4, 24, 1, old_mint[6]);
+    c.box(1, 8, 26, 1, old_mint[2]);
 }
 
 using thing = void (*)(canvas&);
 constexpr thing large_things[] = {
     boat, red_tractor, cable_drums, beehives, pile_of_logs, caravan, piano, hay_cart, milk_tank, mint_tractor, upturned_boat};
 constexpr thing small_things[] = {
-    tub, stack_of_tyres, armchair, few_logs, milk_cans, kennel, wheelbarrow, two_hives, one_drum, stove, pram};
+    tub, stack_of_tyres, armchair, few_logs, milk_cans, kennel, wheelbarrow, two_hives, one_drum, stove, rabbit_hutch};
 
 void set_into_grass(canvas& c, thing draw)
 {

@@ -14,137 +14,114 @@ namespace {
 constexpr bool is_crystal(rgba c) { return c.r > c.g && c.b * 10 > c.g * 14; }
 double brightness(rgba c) { return (0.3 * c.r + 0.6 * c.g + 0.1 * c.b) / 255; }
 constexpr bool climbs(thicket kind) { return kind == thicket::ivy || kind == thicket::creeper; }
-constexpr bool is_withered(thicket kind) { return kind >= thicket::reeds; }
 
 using sides = std::array<int, 4>;  // left, top, right, bottom
 
-// Where a thicket grows: the ground that is blocked, and how far up its leaves reach.
-struct plot {
-    int left, right, crest, foot;
-    int width() const { return right - left; }
-    int height() const { return foot - crest; }
-};
-
-// Mossy earth in the shade between the stems. It covers the blocked ground, with round corners.
-void dark_floor(canvas& c, const plot& p, const ramp& leaves)
+// What stops nobody vanishes among loose tufts, up to `high` px above its foot. They have no outline, since one walks through.
+void grow_over(canvas& c, const sides& box, int high, thicket kind)
 {
-    const double x = (p.left + p.right) / 2.0, half = p.width() / 2.0 - 2;
-    const int top = p.foot - int(p.height() * (p.height() > 16 ? 0.66 : 0.4));
-    const double y = (top + p.foot) / 2.0, deep = (p.foot - top) / 2.0;
-    const std::array<rgba, 2> soil{mix(leaves[2], moss[2], 0.5), mix(leaves[1], moss[2], 0.4)};
-    c.each(p.left, top, p.width(), p.foot - top, [&](int i, int j) {
-        const double u = std::abs(i + 0.5 - x) / half, v = std::abs(j + 0.5 - y) / deep;
-        return std::pow(u, 3.5) + std::pow(v, 3.5) < 1 - 0.4 * speck(i / 2, j / 2, c.seed()) ? soil[j % 3 != 0] : clear;
-    });
-}
-
-// Plants in rows, the far ones first, and now and then a young tree between them. They leave a gap around the column `gap`.
-void plant_rows(canvas& c, const plot& p, thicket kind, int gap, bool has_sapling)
-{
-    constexpr int gap_reach = 9;
-    const auto [widest, highest] = stature_of(kind);
-    const double high = std::min<double>(std::clamp(0.6 * p.height(), highest, 1.4 * highest), p.height() - 1);
-    const double wide = std::min<double>(widest, p.width() - 2), depth = p.height() - 1 - high;
-    const int rows = 1 + int(std::ceil(depth / (0.6 * high)));
-    for (int row = 0; row < rows; ++row) {
-        const int behind = rows - 1 - row;
-        const double y = p.foot - (rows > 1 ? depth * behind / (rows - 1) : 0);
-        const double room = std::max(0.0, p.width() - 2 - wide - 7 * behind);
-        const int count = 1 + int(std::ceil(room / (0.72 * wide)));
-        if (behind == 0 && has_sapling)
-            draw_thicket_sapling(c, {p.left + p.width() * c.random(0.4, 0.6), y - 3}, p.height() - 5, is_withered(kind));
-        for (int i = 0; i < count; ++i) {
-            const double share = count > 1 ? double(row % 2 ? i : count - 1 - i) / (count - 1) : 0.5;
-            const double x = (p.left + p.right) / 2.0 + room * (share - 0.5), aside = std::abs(share - 0.5) * 2;
-            const double tall = high * c.random(0.7, 1) * (1 - 0.42 * aside * aside) * (behind == 0 && has_sapling ? 0.6 : 1);
-            if (behind == 0 || std::abs(x - gap) > gap_reach)
-                draw_thicket_plant(c, kind, {x, std::floor(y - (behind ? 0 : 1.5 * aside * aside))},
-                    {wide * c.random(0.9, 1) * (1 - 0.12 * behind), tall});
-        }
-    }
-}
-
-// Creepers hang over a thing in tongues of uneven length. One of its upper corners is still bare, and so is some of its front.
-void climb_over(canvas& c, const canvas& below, const plot& p, thicket kind)
-{
-    const auto [wide, high] = stature_of(kind);
-    const ramp& leaves = leaves_of(kind);
-    const bool is_left_bare = c.random() < 0.5;
-    std::vector<clump> clumps;
-    for (double y = p.crest + high / 2; y < p.foot - 2; y += high * 0.4)
-        for (double x = p.left + c.random(3, 6); x < p.right - 3; x += wide * c.random(0.35, 0.6)) {
-            const double along = (x - p.left) / p.width(), down = (y - p.crest) / p.height();
-            const double rx = std::min({wide * c.random(0.25, 0.45), x - p.left - 3, p.right - 3 - x});
-            const double ry = std::min(high * c.random(0.3, 0.42), p.foot - 1 - y);
-            const bool is_corner = (is_left_bare ? along : 1 - along) + 0.6 * down < 0.5;
-            const bool is_tongue = hills(x, 0, 9, c.seed() + 6) > 0.9 * down - 0.1 || down > 0.78;
-            if (!is_corner && is_tongue && below.filled(int(x), int(y - ry / 2)) && rx > 0.5 && ry > 0.5)
-                clumps.push_back({x, y, rx, ry});
-        }
-    c.layer(leaves[1], [&](canvas& blanket) { foliage(blanket, clumps, leaves, 0.14, 0.72); });
-}
-
-// The mass of leaves as a whole has a lit top and a dark foot.
-void shade(canvas& c, const plot& p, const ramp& leaves)
-{
-    constexpr double steps = 5, darkest = 0.5;
-    const rgba ground = mix(leaves[1], moss[2], 0.6);  // so that its foot sinks into the land
-    for (int y = p.crest; y < p.foot; ++y)
-        for (int x = 0; x < c.width(); ++x) {
-            const double down = double(y - p.crest) / p.height(), aside = double(x - p.left) / p.width();
-            const double depth = 1.3 * down + 0.3 * aside - 0.72 + 0.15 * (hills(x, y, 6, c.seed() + 5) - 0.5);
-            const double share = std::round(std::clamp(depth, 0.0, 1.0) * darkest * steps * 2) / (steps * 2);
-            c.tint(x, y, ground, share);
-            shade_snow(c, x, y, share * 0.8);
+    constexpr int margin = 3, row = 3;
+    const double middle = (box[0] + box[2]) / 2.0, half = (box[2] - box[0]) / 2.0 + margin;
+    for (int up = high / 2; up >= 0; up -= row)
+        for (double x = middle - half + c.random(2, 5); x < middle + half - 2; x += c.random(3, 6)) {
+            const double aside = std::abs(x - middle) / half, tall = c.random(0.3, 0.6) * high * (1 - 0.5 * aside * aside);
+            if (up * 2 < high * (1.2 - aside))
+                draw_tussock(c, {x, box[3] - 1.0 - up}, c.random(4, 8), tall, leaves_of(kind), c.random(0.44, 0.56));
         }
 }
 
-// What stops people looks out of its thicket, above a ragged rim of leaves and lighter than them: bushes can be walked through.
-void look_out(canvas& c, const canvas& thing, const plot& p)
+// Its planes catch more light than the leaves around it, what faces the sky most.
+void stand_in_the_light(canvas& c)
 {
-    constexpr double in_the_sun = 0.26, lit_from = 0.3;
-    const int bare = std::clamp(p.height() * 2 / 5, 5, 12);
-    for (int x = 0; x < c.width(); ++x) {
+    constexpr double top_from = 0.43, front_from = 0.17, brighter = 1.2;
+    const auto lit = [](int part) { return std::uint8_t(std::min(255.0, part * brighter)); };
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (const rgba own = c.get(x, y); c.filled(x, y) && !is_crystal(own) && brightness(own) > front_from) {
+                c.set(x, y, {lit(own.r), lit(own.g), lit(own.b), own.a});
+                c.tint(x, y, linen[5], brightness(own) > top_from ? 0.12 : 0);
+            }
+}
+
+// Cushions of moss lie on its upper edge and hang over it, so that this is never straight.
+void lay_moss(canvas& c, const ramp& cushion)
+{
+    constexpr double bare_below = 0.52;
+    const canvas bare = c;
+    const auto carries = [&](int x, int y) {
+        return bare.filled(x - 2, y + 2) && bare.filled(x + 2, y + 2) && bare.filled(x, y + 3);
+    };
+    for (int x = 1; x < c.width() - 1; ++x) {
         int top = 0;
-        while (top < p.foot && !thing.filled(x, top))
+        while (top < c.height() && !(bare.filled(x, top) && carries(x, top)))
             ++top;
-        if (top >= p.foot - 3)
+        const double swell = hills(x, 0, 6, c.seed() + 9) - bare_below;
+        if (top > c.height() / 2 || swell < 0)
             continue;
-        c.erase(x, 0, 1, top);
-        const int rim = std::min(top + bare + int(6 * (hills(x, 0, 5, c.seed() + 9) - 0.5)), p.foot - 3);
-        for (int y = top; y < rim; ++y)
-            if (const rgba own = thing.get(x, y); thing.filled(x, y))
-                c.set(x, y, brightness(own) > lit_from ? mix(own, stone[6], in_the_sun) : own);
+        const int thick = std::min(2 + int(8 * swell + speck(x / 2, 0, c.seed() + 10)), 2 + c.height() / 10);
+        for (int down = swell > 0.14 ? -1 : 0; down < thick; ++down)
+            if (!is_crystal(bare.get(x, top + down)))
+                c.set(x, top + down, cushion[down < 0 ? 5 : down < thick - 1 ? 4 : 2]);
     }
 }
 
-void grow_over(canvas& c, const plot& p, thicket kind, int variant, bool stops_people)
+// Ivy has climbed over one of its ends. It is widest at the ground.
+void climb_over(canvas& c, const sides& box, const ramp& leaves, bool is_left)
 {
-    constexpr int large = 40;  // px: what is as wide may show a part of itself, or carry a tree
-    constexpr int low = 15;    // px: a single row of plants hides all of it
-    const ramp& leaves = leaves_of(kind);
-    canvas below(c.width(), c.height(), c.seed());
-    below.draw(c, 0, 1);  // it has sunk in
-    below.erase(0, p.foot, c.width(), c.height() - p.foot);
-    c.erase(0, 0, c.width(), c.height());
-    const bool is_large = p.width() >= large && p.height() > 20, shows_itself = is_large && variant % 2 == 0;
-    const bool is_tall = p.height() > 1.25 * p.width() && p.height() > 20;
-    const int gap = shows_itself ? p.left + int(p.width() * (c.random() < 0.5 ? 0.22 : 0.78)) : -99;
-    const bool is_blanket = climbs(kind) && p.height() > low;
-    if (p.height() > low)
-        dark_floor(c, p, leaves);
-    c.each(0, 0, c.width(), p.foot, [&](int x, int y) {
-        const bool is_seen = is_blanket || std::abs(x - gap) < 13;
-        return is_seen && below.filled(x, y) ? mix(below.get(x, y), leaves[1], is_blanket ? 0.2 : 0.42) : clear;
+    const canvas bare = c;
+    const int foot = box[3];
+    const double widest = std::clamp((box[2] - box[0]) * 0.32, 5.0, 12.0);
+    const auto is_grown = [&](int x, int y) {
+        const double in = is_left ? x - box[0] : box[2] - 1 - x, down = double(y) / foot;
+        return bare.filled(x, y) && in < widest * (0.2 + 0.5 * down + 0.8 * (hills(x, y, 6, c.seed() + 6) - 0.3));
+    };
+    c.layer(leaves[1], [&](canvas& blanket) {
+        for (int y = 1; y < foot; ++y)
+            for (int x = 0; x < c.width(); ++x) {
+                if (is_grown(x, y) && !blanket.filled(x, y))
+                    blanket.set(x, y, leaves[2]);
+                const double light = 0.86 - 0.4 * y / foot - (is_left ? 0 : 0.08) + 0.3 * (speck(x, y, c.seed() + 7) - 0.5);
+                if (is_grown(x, y) && is_grown(x + 1, y + 1) && speck(x, y, c.seed() + 8) < 0.24) {
+                    blanket.box(x, y, 2, 2, leaves.at(light - 0.2));
+                    blanket.box(x, y, 2, 1, snow_on_leaf(leaves.at(light), light));
+                }
+            }
     });
-    if (is_blanket)
-        climb_over(c, canvas(c), p, kind);
-    else
-        plant_rows(c, p, kind, gap, variant % 2 == 1 && (is_tall || (is_large && variant % 16 < 8)));
-    shade(c, p, leaves);
-    if (stops_people)
-        look_out(c, below, p);
-    c.each(0, 0, c.width(), p.foot, [&](int x, int y) { return is_crystal(below.get(x, y)) ? below.get(x, y) : clear; });
+}
+
+// Crystals warn, so nothing grows over them.
+void uncover_crystals(canvas& c, const canvas& thing)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
+}
+
+// A ragged fringe before its foot, with gaps.
+void grow_before(canvas& c, const sides& box, const ramp& blades, double highest, double light)
+{
+    constexpr double bare_below = 0.35;
+    for (double x = box[0] + c.random(0, 3); x < box[2]; x += c.random(3, 6))
+        if (hills(x, 0, 6, c.seed() + 12) > bare_below)
+            draw_tussock(c, {x, box[3] - 1.0 - c.random_whole(0, 1)}, c.random(3, 6), c.random(2, highest), blades, light);
+}
+
+// What stops people keeps its form and most of its front, since one walks through bushes. A single plant leans against one of its
+// ends or climbs over it.
+void grow_around(canvas& c, const sides& box, thicket kind)
+{
+    const ramp& leaves = leaves_of(kind);
+    const int width = box[2] - box[0], height = box[3] - box[1];
+    const bool is_left = c.random() < 0.5;
+    stand_in_the_light(c);
+    const canvas thing = c;
+    lay_moss(c, faded(moss, leaves, 0.4));
+    if (climbs(kind))
+        climb_over(c, box, leaves, is_left);
+    grow_before(c, box, leaves, 6, 0.5);
+    if (!climbs(kind)) {
+        const double wide = std::clamp(width * 0.32, 6.0, 14.0), high = std::clamp(height * 0.42, 6.0, 13.0);
+        draw_thicket_plant(c, kind, {is_left ? box[0] + wide / 2 : box[2] - wide / 2, double(box[3])}, {wide, high});
+    }
+    uncover_crystals(c, thing);
 }
 
 // All that is left of a tree in a glade.
@@ -189,35 +166,33 @@ rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32
     return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
 }
 
-// Which of its pictures a thing shows in a meadow, and on what grass. With crystals, the kinds of grass take turns, two pictures
-// each; without, all pictures stand in grass that suits every meadow.
-struct place_in_meadow {
-    const ramp& blades;
-    int picture;
-};
-place_in_meadow place_of(int variant, const canvas& first)
+constexpr std::uint32_t seed_of_meadows = 4711;  // equal frames take up memory once
+
+// What stops people stands in the tall grass of a meadow, and only its foot has sunk in.
+void stand_in_grass(canvas& c, const sides& box)
 {
-    if (const int kind = variant / 2 % kinds_of_meadow; std::ranges::any_of(first.pixels(), is_crystal))
-        return {blades_of_meadow(kind), 2 * kind + variant % 2};
-    return {blades_of_any_meadow(), variant};
+    const ramp& blades = blades_of_any_meadow();
+    stand_in_the_light(c);
+    const canvas thing = c;
+    lay_moss(c, blades);
+    grow_before(c, box, blades, 5, 0.5);
+    grow_before(c, box, blades, 4, 0.66);
+    uncover_crystals(c, thing);
 }
 
-// A thing has sunk into a meadow: its upper half looks out of tall grass. What stops people still reaches the far edge of its
-// box.
-void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_drawing& draw_thing, bool stops_people = false)
+// What stops nobody has sunk into it: its upper half looks out of the grass.
+void lie_low(canvas& c, const sides& box, int picture, const ramp& blades, const frame_drawing& draw_thing)
 {
-    constexpr std::uint32_t same = 4711;  // equal frames take up memory once
-    constexpr int row = 4;                // px from one row of grass to the next
+    constexpr int row = 4;  // px from one row of grass to the next
     const int height = box[3] - box[1];
     const int left = std::max(0, box[0] - 3), right = std::min(c.width(), box[2] + 3);
-    c.seed(same + std::uint32_t(place.picture));
+    c.seed(seed_of_meadows + std::uint32_t(picture));
     canvas thing(c.width(), c.height(), c.seed());
-    draw_thing(thing, place.picture);
+    draw_thing(thing, picture);
     int crest = 0;
     while (crest < box[3] && std::ranges::none_of(std::views::iota(0, c.width()), [&](int x) { return thing.filled(x, crest); }))
         ++crest;
-    const int sunk = std::clamp(box[1] + 1 - crest, 2, stops_people ? 3 : 8), foot = box[3];
-    const ramp& blades = place.blades;
+    const int sunk = std::clamp(box[1] + 1 - crest, 2, 8), foot = box[3];
     const auto grass = [&](int y, double tall, double gaps) {
         for (double x = left + c.random(2, 5); x < right - 2; x += c.random(3, 7)) {
             const double aside = std::abs((x - left) / (right - left) * 2 - 1);
@@ -228,15 +203,14 @@ void lie_low(canvas& c, const sides& box, place_in_meadow place, const frame_dra
     for (int y = foot - height / 2; y < foot - row; y += row)
         grass(y, 5, 0.6);
     constexpr int hidden = 2;  // px at its foot, so that the grass before it has a ragged end
-    constexpr double in_moss = 0.3, contrast = 0.36;
+    constexpr double in_moss = 0.44, contrast = 0.24;
     for (int y = 0; y < foot - sunk - hidden; ++y)
         for (int x = 0; x < c.width(); ++x)
-            if (const rgba own = thing.get(x, y); thing.filled(x, y) && !is_crystal(own)) {
-                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 5 : 1], contrast);  // its top faces the sky
+            if (const rgba own = thing.get(x, y); thing.filled(x, y)) {
+                const rgba plane = mix(own, stone[brightness(own) > 0.42 ? 4 : 1], contrast);  // its top faces the sky
                 c.set(x, y + sunk, mossy(plane, x, y, in_moss, blades, c.seed() + 8));
             }
     grass(foot, 6, 0.3);
-    c.each(0, 0, c.width(), foot - sunk, [&](int x, int y) { return is_crystal(thing.get(x, y)) ? thing.get(x, y) : clear; });
 }
 
 // What is left of a tree in a meadow: a stump, or high grass that has closed over it.
@@ -251,7 +225,7 @@ void draw_remains_of_tree(canvas& c, const sides& box, int variant)
     const int form = variant / (2 * kinds_of_meadow) * 2 + variant % 2;
     const int kind = variant / 2 % kinds_of_meadow == straw ? straw : 0;  // equal frames take up memory once
     if (form == 0)
-        return lie_low(c, box, {blades_of_meadow(kind), 2 * kind}, draw_stump);
+        return lie_low(c, box, 2 * kind, blades_of_meadow(kind), draw_stump);
     const int number = (form - 1) % (kind == straw ? all : green_clumps);
     const auto& [left, right, height] = clumps[number];
     const double x = (box[0] + box[2]) / 2.0;
@@ -261,34 +235,36 @@ void draw_remains_of_tree(canvas& c, const sides& box, int variant)
 
 }
 
-void let_overgrow(sheet& things, int left, const frame_drawing& in_glades)
+void let_overgrow(sheet& things, const frame_drawing& in_glades)
 {
     const int whole = things.frame_count;
-    const sides box = things.mask.value_or(sides{0, things.height / 2, things.width, things.height});
+    const sides box = things.mask.value();
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
-        if (frame >= 3 * whole && in_glades)
-            return in_glades(c, frame % whole);
-        if (frame >= 3 * whole) {
-            canvas first(c.width(), c.height());
-            draw(first, 0);
-            return lie_low(c, box, place_of(frame % whole, first), draw, left == 0);
-        }
-        constexpr int distinct = 2 * thicket_kinds;
-        int variant = frame % whole;
-        if (frame >= whole && variant >= distinct) {  // it is the same picture again, which takes up memory once
-            const int again = variant % distinct;
-            c.seed(c.seed() - std::uint32_t(variant - again));
-            variant = again;
-        }
+        const int look = frame / whole, variant = frame % whole;
+        if (look == 3 && in_glades)
+            return in_glades(c, variant);
         draw(c, variant);
-        if (frame < whole)
-            return;
-        constexpr int above = 11, margin = 3;  // px around the box, where the picture has room
-        const int highest = left == 0 ? std::min(box[3] - 1, box[3] - box[1] + above) : c.random_whole(left * 3 / 4, left);
-        const plot ground{std::max(0, box[0] - margin), std::min(c.width(), box[2] + margin), box[3] - highest, box[3]};
-        c.erase(0, 0, c.width(), ground.crest);
-        const int kind = variant / 2 % thicket_kinds;
-        grow_over(c, ground, thicket(kind + (frame < 2 * whole ? 0 : thicket_kinds)), variant, left == 0);
+        if (look == 3)
+            stand_in_grass(c, box);
+        else if (look > 0)
+            grow_around(c, box, thicket(variant / 2 % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
+    };
+    things.count(4 * whole);
+}
+
+void let_vanish(sheet& things, int left)
+{
+    const int whole = things.frame_count;
+    const sides box = things.mask.value();
+    things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
+        constexpr int distinct = 2 * thicket_kinds;
+        const int look = frame / whole, variant = frame % whole, plants = variant % distinct;
+        if (look == 0)
+            return draw(c, variant);
+        if (look == 3)
+            return lie_low(c, box, variant, blades_of_any_meadow(), draw);
+        c.seed(c.seed() - std::uint32_t(variant - plants));  // equal frames take up memory once
+        grow_over(c, box, c.random_whole(left * 3 / 4, left), thicket(plants / 2 + (look == 1 ? 0 : thicket_kinds)));
     };
     things.count(4 * whole);
 }

@@ -11,19 +11,15 @@ namespace {
 constexpr ramp gold = faded(faded(khaki, brass, 0.42), olive, 0.25), russet = faded(faded(rust, olive, 0.5), bark, 0.25);
 constexpr ramp heath = faded(faded(moss, olive, 0.4), earth, 0.15), heather_flowers = faded(flesh, khaki, 0.2);
 
-struct species {
-    ramp leaves;
-    stature size;
-};
-constexpr species all_species[] = {
-    {faded(pine, moss, 0.55), {31, 17}},                      // bramble
-    {faded(moss, birch, 0.5), {27, 20}},                      // elder
-    {faded(faded(moss, birch, 0.25), pine, 0.25), {21, 15}},  // fern
-    {faded(pine, moss, 0.35), {15, 10}},                      // ivy
-    {gold, {15, 18}},                                         // reeds
-    {heath, {21, 12}},                                        // heather
-    {faded(olive, khaki, 0.6), {16, 17}},                     // dock
-    {faded(faded(pine, olive, 0.7), khaki, 0.15), {15, 10}},  // creeper
+constexpr ramp all_leaves[] = {
+    faded(pine, moss, 0.55),                      // bramble
+    faded(moss, birch, 0.5),                      // elder
+    faded(faded(moss, birch, 0.25), pine, 0.25),  // fern
+    faded(pine, moss, 0.35),                      // ivy
+    gold,                                         // reeds
+    heath,                                        // heather
+    faded(olive, khaki, 0.6),                     // dock
+    faded(faded(pine, olive, 0.7), khaki, 0.15),  // creeper
 };
 
 // A bush of a few rounded masses, the lowest first.
@@ -146,9 +142,7 @@ void sheaf(canvas& c, spot foot, stature s, const ramp& blades, const ramp& seed
 
 }
 
-const ramp& leaves_of(thicket kind) { return all_species[int(kind)].leaves; }
-
-stature stature_of(thicket kind) { return all_species[int(kind)].size; }
+const ramp& leaves_of(thicket kind) { return all_leaves[int(kind)]; }
 
 void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
 {
@@ -186,22 +180,4 @@ void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature s)
     plant.erase(0, int(foot.y), plant.width(), plant.height());
     plant.outline(leaves[1]);
     c.draw(plant, 0, 0);
-}
-
-void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered)
-{
-    const int top = int(foot.y - height), bottom = int(foot.y);
-    const bool is_fir = is_withered || c.random() < 0.5;
-    const ramp& leaves = is_withered ? russet : is_fir ? pine : birch;
-    c.layer(leaves[0], [&](canvas& tree) {
-        if (is_fir)
-            return boughs(tree, foot.x, top, bottom, height * 0.27, 0, leaves, 0.05);
-        tree.box(int(foot.x) - 1, top + 5, 1, bottom - top - 5, linen[3]);
-        tree.box(int(foot.x), top + 5, 1, bottom - top - 5, linen[1]);
-        const double size = 2.5 + height * 0.07;
-        foliage(tree,
-            {{foot.x + size, top + 3 * size, size, size}, {foot.x - size, top + 2.6 * size, size * 1.1, size},
-                {foot.x, top + 1.3 * size, size, size}},
-            leaves, 0.14, 0.66);
-    });
 }

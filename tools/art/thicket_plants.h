@@ -11,14 +11,9 @@ constexpr int thicket_kinds = 4;  // of each half
 // The leaves of a kind. Its edge is their second step, so that it is softer than that of a tree.
 const ramp& leaves_of(thicket kind);
 
-// How wide and high a full-grown plant is.
 struct stature {
     double width, height;
 };
-stature stature_of(thicket kind);
 
 // One plant with its edge. `foot` is the middle of its lower end.
 void draw_thicket_plant(canvas& c, thicket kind, spot foot, stature size);
-
-// A young fir or birch among them, or a rust-red fir where the land has withered.
-void draw_thicket_sapling(canvas& c, spot foot, double height, bool is_withered);

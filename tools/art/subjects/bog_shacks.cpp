@@ -11,7 +11,7 @@ namespace {
 
 constexpr ramp boards = faded(faded(bark, stone, 0.35), moss, 0.12), straw = faded(faded(khaki, bark, 0.42), moss, 0.12);
 constexpr ramp shingles = faded(faded(rust, bark, 0.55), stone, 0.2), red_hull = faded(faded(rust, bark, 0.4), stone, 0.3),
-               green_hull = faded(faded(paint, bark, 0.35), moss, 0.25);
+               blue_hull = faded(faded(blue, linen, 0.35), bark, 0.2);
 constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, birch, 0.2);
 
 // One end has sunk deeper than the other, and the middle sags.
@@ -47,15 +47,15 @@ void stand_in_sedge(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
     for (int x = 0; x < width; ++x) {
-        const int damp = 6 + int(4 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
+        const int damp = 3 + int(4 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
         for (int up = 0; up < damp; ++up)
-            c.tint(x, foot - up, mix(bark[1], moss[1], 0.6), 0.8 - 0.7 * up / damp);
+            c.tint(x, foot - up, mix(bark[1], moss[1], 0.6), 0.7 - 0.6 * up / damp);
         for (int up = 0; up < sunk; ++up)
             c.set(x, foot - up, clear);
     }
     for (int x = 0; x < width; ++x) {
         const double to_end = std::abs(2.0 * x / width - 1), thick = hills(x, 9, 6, c.seed() + 8) + 0.3 * to_end;
-        const double up = (4 + 8 * speck(x, 1, c.seed() + 8)) * std::clamp(4 * thick - 2, 0.0, 1.0);
+        const double up = (3 + 6 * speck(x, 1, c.seed() + 8)) * std::clamp(4 * thick - 2.3, 0.0, 1.0);
         if (up < 2)
             continue;
         const double tip = x + (speck(x, 2, c.seed() + 8) - 0.5) * up * 0.6;
@@ -169,33 +169,38 @@ void draw_well(canvas& c)
         }
 }
 
-// A net that was hung up to dry on a wall of boards, with corks along its edge. It has torn and hangs down to the ground.
+// A wall of pale boards, from whose rail a net hangs in bays to dry. One sees the boards through it. Corks and a ball of blue
+// glass hang along its hem.
 void draw_net(canvas& c)
 {
-    constexpr ramp twine = faded(faded(bark, lamp, 0.25), moss, 0.25);
-    const double w = c.width(), h = c.height();
-    const auto pole = [&](double x) { return h * 0.13 + 0.06 * x; };
-    for (const double x : {0.1, 0.88})
-        c.line(w * x + 2, 0, w * x - 1, h - 1, boards[4], 3);
-    c.each(2, 0, int(w) - 4, int(h), [&](int x, int y) {
-        const int board = x / 5, top = int(pole(x)) + 2 + int(4 * speck(board, 1, c.seed()));
-        return y < top ? clear : x % 5 == 4 ? boards[0] : boards[(x % 5 == 0 ? 4 : 3) - (speck(board, 2, c.seed()) < 0.4)];
+    constexpr ramp twine = faded(paint, linen, 0.3), planks = faded(boards, linen, 0.16);
+    const int w = c.width(), h = c.height(), board = w > 40 ? 6 : 5, bay = w > 40 ? 15 : 13;
+    const auto rail = [&](int x) { return int(h * 0.16 + 0.05 * x); };
+    c.each(2, 0, w - 4, h, [&](int x, int y) {
+        const int plank = x / board, top = rail(x) + 2 + int(3 * speck(plank, 1, c.seed()));
+        if (y < top || x % board == board - 1)
+            return y < top ? clear : planks[1];
+        return planks[(y == top ? 6 : x % board == 0 ? 5 : 4) - (speck(plank, 2, c.seed()) < 0.35)];
     });
-    for (int x = 2; x < w - 2; ++x) {
-        const double bay = std::abs(std::sin(x * 7.2 / w)), torn = x > w * 0.6 && x < w * 0.72 ? 0.4 : 1;
-        const int top = int(pole(x)) + 2, tall = int((h * 0.36 + h * 0.34 * bay) * torn);
-        c.each(x, top, 1, tall, [&](int, int y) {
-            const bool is_fold = std::sin(x * 0.9 + 0.12 * y * (x < w / 2 ? 1 : -1)) > 0.5;
-            const bool is_mesh = (x + y) % 4 == 0 || (x - y + 64) % 4 == 0;
-            return is_fold ? twine[4] : is_mesh ? twine[3] : y > top + tall - 3 ? clear : twine[1];
-        });
-        if (x % 6 == 2 && torn == 1)
-            c.box(x, top + tall - 1, 3, 2, rust[4]);
+    for (int x = 3; x < w - 3; ++x) {
+        const double along = std::abs(2.0 * ((x + 4) % bay) / bay - 1);  // 1 where it is tied up
+        const int top = rail(x) + 1, hem = top + int(h * (0.5 - 0.26 * along * along));
+        for (int y = top; y < hem; ++y) {
+            c.tint(x, y, twine[1], 0.34);
+            if ((x + y) % 4 == 0 || (x - y + 64) % 4 == 0)
+                c.set(x, y, twine[along > 0.7 ? 5 : 4]);
+        }
+        c.set(x, hem, twine[5]);
+        if (x % 5 == 1)
+            c.box(x, hem, 2, 2, rust[5]);
     }
+    for (const int x : {1, w - 4})
+        c.tube(x, rail(x) - 4, 3, h - rail(x) + 4, planks, 2, 5);
     for (int x = 0; x < w; ++x) {
-        c.set(x, int(pole(x)), boards[5]);
-        c.set(x, int(pole(x)) + 1, boards[3]);
+        c.set(x, rail(x) - 1, planks[6]);
+        c.box(x, rail(x), 1, 2, planks[3]);
     }
+    c.ball(w * 0.68, h * 0.68, 3, 3, blue, 0.3, 1);
 }
 
 // Baskets of willow that taper to a closed end. Fish find their way in, but not out.
@@ -250,7 +255,7 @@ void draw_ribs(canvas& c)
     const auto gunwale = [&](double t) { return h * (0.36 - 0.3 * t * t * t * t - (t > 0 ? 0.12 * t : 0)); };
     const auto keel = [&](double t) { return h * (0.94 - 0.5 * std::pow(std::abs(t), 5)); };
     for (int x = 2; x < w - 2; ++x) {
-        const double t = 2.0 * x / w - 1, planks_from = h * (0.6 + 0.1 * hills(x, 0, 6, c.seed()) - 0.25 * (t > 0.5));
+        const double t = 2.0 * x / w - 1, planks_from = h * (0.47 + 0.1 * hills(x, 0, 6, c.seed()) - 0.2 * (t > 0.5));
         c.each(x, int(gunwale(t)), 1, int(keel(t) - gunwale(t)), [&](int, int y) {
             const bool is_rib = x % std::max(4, w / 9) < 2;
             if (y > planks_from)
@@ -315,14 +320,14 @@ void draw_sheaves(canvas& c)
 
 // The first five also stand in water (see decor.cpp).
 constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, red_hull); }, draw_traps, draw_net,
-    [](canvas& c) { draw_boat(c, green_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
+    [](canvas& c) { draw_boat(c, blue_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
 
 void leftover(canvas& c, int frame)
 {
     leftovers[frame](c);
     sink_askew(c);
     grow_moss(c);
-    recede(c, 0.2);
+    recede(c, 0.08);
     soft_edge(c);
     stand_in_sedge(c);
 }

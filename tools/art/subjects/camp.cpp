@@ -154,17 +154,52 @@ void washing_line(canvas& c, int)
     }
 }
 
-void scrap_heap(canvas& c, int)
+void washing_machine(canvas& c)
 {
+    cuboid(c, 8, 22, 13, 4, 12, cream, 6);
+    c.disk(14.5, 16, 4, 4, steel[4]);
+    c.disk(14.5, 16, 2.6, 2.6, lamp[2]);
+}
+
+void car_door(canvas& c)
+{
+    c.layer(ink, [](canvas& door) {
+        door.polygon({{24, 12}, {29, 5}, {39, 7}, {41, 22}, {25, 20}}, wool[4]);
+        door.polygon({{27, 11}, {30, 7}, {38, 9}, {38, 13}}, lamp[2]);
+        door.line(24, 12, 29, 5, wool[6]);
+        door.box(35, 16, 3, 1, steel[6]);
+    });
+}
+
+void boiler(canvas& c)
+{
+    constexpr ramp copper = faded(rust, paint, 0.45);
+    c.layer(ink, [&](canvas& drum) {
+        drum.tube(12, 9, 24, 11, copper, 1, 5, false);
+        for (const int hoop : {16, 30})
+            drum.box(hoop, 9, 1, 11, copper[1]);
+        drum.disk(36, 14.5, 3, 5.5, copper[4]);
+        drum.disk(36.4, 14.5, 1.6, 3.4, ink);
+    });
+}
+
+// Its top leans aside, and another thing lies on it in each picture.
+void scrap_heap(canvas& c, int frame)
+{
+    constexpr void (*finds[])(canvas&) = {nullptr, washing_machine, car_door, boiler};
+    constexpr double lean[] = {0, -7, 8, 3}, height[] = {25, 22, 24, 19};
     c.each(1, 1, 46, 30, [&](int x, int y) {
         const facet piece = facet_at(x, y, 9, 6, c.seed());
-        if (std::hypot((x - piece.dx * 9 - 24) / 22, (y - piece.dy * 6 - 30) / 24) > 1)
+        const double up = (30 - y + piece.dy * 6) / height[frame];
+        if (std::hypot((x - piece.dx * 9 - 24 - lean[frame] * up) / 22, up) > 1)
             return clear;
         const ramp& metal = *std::array{&rust, &steel, &rust, &paint, &bark}[std::size_t(piece.tone * 5)];
         return metal[piece.edge < 0.14 ? 1 : piece.dy < -0.1 ? 4 : 3 - (x > 30)];
     });
     c.line(c.random(8, 16), 2, 24, 18, steel[4], 2);
     c.line(c.random(34, 44), 6, 28, 20, rust[3], 2);
+    if (finds[frame])
+        finds[frame](c);
     tyre(c, c.random(12, 36), 24);
     edge(c);
 }

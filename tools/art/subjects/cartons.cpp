@@ -193,40 +193,53 @@ canvas litter(int number)
         {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
 }
 
-// They were emptied, unfolded and thrown onto a pile that is no higher than a step.
+// They were emptied, unfolded and thrown onto each other, no higher than a step. Each is a sheet with its creases, its tape, the
+// mark of a shop and a notch between its flaps.
 void heap(canvas& c, int frame)
 {
-    struct place {
+    struct sheet_of_card {
         int x, up;
+        double slope;
+        const ramp& colours;
     };
-    constexpr int unfolded = 2;
-    constexpr place heaps[][4] = {
-        {{12, 6}, {2, 5}, {17, 1}, {6, 0}}, {{7, 6}, {17, 4}, {1, 2}, {13, 0}}, {{3, 6}, {14, 6}, {1, 0}, {16, 1}}};
-    int number = frame;
-    for (const place& p : heaps[frame]) {
-        const canvas box = carton(emptied[unfolded], number++ % 2 ? sodden : khaki);
-        c.layer(bark[1], [&](canvas& one) { one.draw(box, p.x, c.height() - 1 - p.up - box.height()); });
-    }
+    constexpr ramp card = faded(faded(khaki, wood, 0.4), earth, 0.2), wet = faded(card, stone, 0.3);
+    const sheet_of_card heaps[][3] = {{{10, 6, 0.1, wet}, {1, 4, -0.14, card}, {13, 1, 0, card}},
+        {{3, 6, 0.14, card}, {12, 5, -0.1, wet}, {2, 1, 0, card}}, {{7, 7, 0, card}, {1, 1, 0.1, wet}, {13, 2, -0.16, card}}};
+    constexpr int wide = 18, deep = 7, crease = 5;
+    for (const sheet_of_card& one : heaps[frame])
+        c.layer(one.colours[2], [&](canvas& own) {
+            for (int i = 0; i < wide; ++i) {
+                const int top = int(c.height() - 2 - one.up - deep + one.slope * i), x = one.x + i;
+                const bool is_flap = i < crease || i >= wide - crease;
+                own.box(x, top, 1, deep, one.colours[is_flap ? 4 : 5]);
+                own.set(x, top, one.colours[6]);
+                if (i == crease || i == wide - 1 - crease)
+                    own.box(x, top, 1, deep, one.colours[3]);
+                else if (is_flap && (i < 3 || i > wide - 4))
+                    own.set(x, top + deep / 2, one.colours[1]);
+                else if (!is_flap)
+                    own.set(x, top + deep / 2, linen[4]);
+            }
+            own.box(one.x + crease + 2, int(c.height() - one.up - 4 + one.slope * crease), 2, 1, crimson[3]);
+        });
 }
 
-// A crate that was knocked apart: its boards lie flat, since one walks over them. Whole ones can be opened.
+// A crate that was knocked apart: its boards lie about, since one walks over them. Whole ones can be opened.
 void boards_of_a_crate(canvas& c, int)
 {
-    constexpr ramp grey_wood = faded(faded(wood, earth, 0.4), stone, 0.25);  // it has lain in the rain
-    constexpr int board = 4;
-    const int w = c.width(), foot = c.height() - 1, rows = w > 20 ? 4 : 3;
-    for (int row = 0; row < rows; ++row) {
-        const int y = foot - board * (row + 1), from = 1 + int(4 * speck(row, 1, c.seed()));
-        const int to = w - 1 - int((row == 1 ? 0.4 * w : 4) * speck(row, 2, c.seed()));  // one has broken
-        c.box(from, y, to - from, board - 1, grey_wood[3]);
-        c.box(from, y, to - from, 1, grey_wood[5]);
-        for (const int x : {4, w - 6})
-            if (x + 1 < to)
-                c.box(x, y + 1, 1, 1, rust[2]);
-    }
-    c.line(w * 0.3, foot - board * rows + 1, w * 0.62, foot - 2, grey_wood[2], 3);
-    c.line(w * 0.3, foot - board * rows, w * 0.62, foot - 3, grey_wood[5]);
-    c.outline(grey_wood[0]);
+    constexpr ramp grey_wood = faded(faded(wood, earth, 0.3), stone, 0.2);  // it has lain in the rain
+    struct board {
+        double from, from_up, to, to_up;  // across in shares of the width, up in px
+    };
+    const double w = c.width(), foot = c.height() - 1;
+    for (const auto& [from, from_up, to, to_up] :
+        {board{0.08, 11, 0.64, 9}, {0.32, 5, 0.92, 8}, {0.62, 12, 0.8, 1}, {0.07, 3, 0.5, 5}, {0.36, 1, 0.9, 2}})
+        c.layer(grey_wood[1], [&](canvas& one) {
+            one.line(w * from, foot - from_up, w * to, foot - to_up, grey_wood[3], 3);
+            one.line(w * from, foot - from_up - 1, w * to, foot - to_up - 1, grey_wood[5]);
+            for (const double share : {0.12, 0.88})
+                one.set(int(w * (from + (to - from) * share)), int(foot - from_up + (from_up - to_up) * share), rust[1]);
+        });
 }
 
 }

@@ -137,6 +137,6 @@ void draw_fallen_tree(canvas& c, int frame)
 
 void fallen_trees(album& art)
 {
-    let_overgrow(art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25)), 14);
+    let_vanish(art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25)), 14);
     art.draw("s_tree_distrutto_snow", dulled(draw_fallen_tree, 0.25, 3));
 }

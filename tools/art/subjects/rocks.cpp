@@ -6,6 +6,14 @@
 
 namespace {
 
+// The sun lies on its upper edge, so that one takes it for no pool in the shade of a wood.
+void light_upper_edge(canvas& c)
+{
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height() / 2,
+        [&](int x, int y) { return bare.filled(x, y) && !bare.filled(x, y - 1) ? mix(stone[6], linen[5], 0.4) : clear; });
+}
+
 // The top catches the light, the right lies in shadow, and each face has broken into smaller ones.
 void draw_rock(canvas& c, int frame)
 {
@@ -13,7 +21,7 @@ void draw_rock(canvas& c, int frame)
     const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
     const auto at = [&](double x, double y) {
         if (flat)
-            y = 28 - (28 - y) * (large ? 0.72 : 0.88);
+            y = 28 - (28 - y) * (large ? 0.82 : 0.88);
         if (tall)
             x = 16 + (x - 16) * (large ? 0.78 : 0.95);
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
@@ -41,7 +49,8 @@ void draw_rock(canvas& c, int frame)
         const double cover = hills(x, y, 5, c.seed() + 4) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
         return c.filled(x, y) && cover > 0.64 ? moss[cover > 0.78 ? 5 : 4 - (y > ridge.y)] : clear;
     });
-    recede(c, 0.3);
+    recede(c, 0.2);
+    light_upper_edge(c);
     if (frame >= 4) {  // split by what grows in it
         c.line(17, 14, 14, 26, stone[0], 2);
         crystal_cluster(c, 16, 19, 17);
@@ -82,6 +91,10 @@ void draw_small_rock(canvas& c, int frame)
 
 void rocks(album& art)
 {
-    art.draw("s_rock_small", dulled(draw_small_rock, 0.12));
+    const auto draw_lit_rock = [](canvas& c, int frame) {
+        draw_small_rock(c, frame);
+        light_upper_edge(c);
+    };
+    art.draw("s_rock_small", dulled(draw_lit_rock, 0.06));
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }

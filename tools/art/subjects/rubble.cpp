@@ -121,11 +121,11 @@ struct stairs {
             const int run = width / steps;
             for (int i = 0; i < steps; ++i) {
                 const int left = x + i * run, up = (i + 1) * rise;
-                one.box(left, foot - up, run, up, stone[2]);
+                one.box(left, foot - up, run, up, stone[3]);
                 one.box(left, foot - up - tread, run, tread, stone[5]);
-                one.box(left, foot - up - tread, 1, tread + 1, stone[3]);
+                one.box(left, foot - up - tread, 1, tread + 1, stone[4]);
                 one.box(left, foot - up, run, 1, stone[6]);
-                one.box(left, foot - up + 1, run, 2, stone[3]);
+                one.box(left, foot - up + 1, run, 2, stone[4]);
             }
             one.line(x + run, foot - rise * 2 - tread, x + run, foot - rise * 2 - tread - 5, rust[4]);
             one.line(x + run, foot - rise * 2 - tread - 5, x + width - run, foot - rise * steps - tread - 3, rust[5]);
@@ -200,7 +200,7 @@ struct heap {
     void operator()(canvas& c) const
     {
         const int foot = c.height() - 1;
-        const double steep = width < 16 ? 0.15 : 0.5;
+        const double steep = width < 16 ? 0.15 : 0.36;
         const auto reach_at = [&](int y) {
             return width / 2.0 * std::pow(std::clamp(double(y - foot + height + 3) / height, 0.0, 1.0), steep);
         };
@@ -267,10 +267,17 @@ void overgrow(canvas& c, double share)
                 c.set(x, y, moss[there.r + there.g + there.b > 540 ? 4 : 3]);
 }
 
-void crumbs(canvas& c, const ramp& colours)
+// Broken pieces lie around its foot, over the whole width of the ground that it blocks.
+void lay_debris(canvas& c, const ramp& colours)
 {
-    for (int i = 0; i < c.width() / 4; ++i)
-        c.box(c.random_whole(1, c.width() - 4), c.height() - 4 + i % 2, 2 + i % 2, 2, colours[3 + i % 3]);
+    const int foot = c.height() - 1, rows = c.height() > 24 ? 3 : 2;
+    for (int behind = rows - 1; behind >= 0; --behind)
+        for (double x = c.random(0, 2) + behind; x < c.width() - 4 - behind; x += c.random(4, 6)) {
+            const int wide = c.random_whole(3, 5), high = c.random_whole(3, 4), y = foot - high - 3 * behind;
+            c.box(int(x), y, wide + 1, high + 1, colours[1]);
+            c.box(int(x), y, wide, high - 1, colours[3]);
+            c.box(int(x), y, wide - 1, 1, colours[5]);
+        }
 }
 
 // A slab of a floor, with the hollows that make it light.
@@ -307,7 +314,7 @@ void breeze_blocks(canvas& c)
 
 void foot_of_a_lamp_post(canvas& c)
 {
-    slab{{{3, 17}, {12, 17}, {14, 23}, {1, 23}}, 7}(c);
+    slab{{{1, 15}, {14, 15}, {15, 23}, {0, 23}}, 7}(c);
     c.tube(4, 4, 8, 17, stone, 2, 5);
     c.disk(8, 4, 4, 1.6, stone[6]);
     c.box(7, 3, 2, 1, ink);
@@ -334,7 +341,7 @@ const heaps low_concrete = {
     {slab{{{2, 6}, {26, 4}, {28, 10}, {4, 12}}, 6, 1, &paint}},
     {hollow_slab},
     {slab{{{9, 2}, {29, 5}, {27, 11}, {7, 7}}, 5}, slab{{{2, 10}, {12, 9}, {17, 13}, {4, 14}}, 4}},
-    {pillar{19, 18, 10, 12}, slab{{{2, 9}, {15, 6}, {21, 11}, {6, 14}}, 4, -1, &brick}},
+    {pillar{20, 18, 10, 15}, slab{{{1, 8}, {17, 3}, {23, 8}, {5, 13}}, 6, -1, &brick}},
     {three_blocks},
     {trough},
     {slab{{{12, 3}, {29, 3}, {29, 10}, {14, 10}}, 8, 0, &khaki}, slab{{{2, 7}, {9, 4}, {17, 12}, {9, 15}}, 4, 0}},
@@ -416,11 +423,11 @@ void rubble(album& art)
             art.draw(std::string("s_concrete_") + size,
                    [pieces](canvas& c, int frame) {
                        const int w = c.width(), h = c.height();
-                       crumbs(c, stone);
+                       lay_debris(c, stone);
                        for (const auto& piece : (*pieces)[std::size_t(frame)])
                            piece(c);
-                       overgrow(c, 0.42);
-                       recede(c, 0.28);
+                       overgrow(c, 0.34);
+                       recede(c, 0.18);
                        if (frame % 2 == 0)  // it radiates, as crystals grow in it
                            crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
                        sink_in(c, 6);
@@ -428,11 +435,11 @@ void rubble(album& art)
                 .count(int(pieces->size())));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
         let_overgrow(art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& brick_heap) {
-            crumbs(c, brick);
+            lay_debris(c, brick);
             for (const auto& piece : brick_heap)
                 piece(c);
-            overgrow(c, 0.36);
-            recede(c, 0.32);
+            overgrow(c, 0.28);
+            recede(c, 0.26);
             sink_in(c, 6);
         }));
 }

@@ -231,6 +231,50 @@ void boat_on_roof(canvas& c, const container_roof& at)
     c.line(middle - 14, y + 5, middle + 20, y - 5, linen[5], 2);
 }
 
+// They still face the sun, but one has been stolen and one is broken.
+void panels_on_roof(canvas& c, const container_roof& at)
+{
+    constexpr int wide = 15, deep = 12, missing = 3, broken = 1;
+    for (int panel = 0; panel < 5; ++panel) {
+        const int x = at.x + 3 + panel * (wide + 2), y = at.y + 3;
+        if (panel == missing) {
+            c.frame(x, y, wide, deep, steel[3]);
+            continue;
+        }
+        c.box(x + 2, y + deep, wide, 2, with_alpha(blue[0], 130));
+        c.each(x, y, wide, deep, [&](int i, int j) {
+            if (i == x || j == y)
+                return steel[6];
+            const bool is_joint = (i - x) % 5 == 0 || (j - y) % 4 == 0;
+            return is_joint ? blue[4] : blue[i - x + j - y < 9 ? 3 : 2];
+        });
+        if (panel == broken)
+            for (const spot end : {spot{2, 3}, {12, 2}, {4, 10}, {13, 8}})
+                c.line(x + 8, y + 6, x + end.x, y + end.y, steel[6]);
+    }
+}
+
+// A stork has built on it, and stands on one leg.
+void nest_on_roof(canvas& c, const container_roof& at)
+{
+    const auto [x, y] = at.middle();
+    c.disk(x + 3, y + 4, 17, 7, with_alpha(blue[0], 130));
+    c.disk(x, y + 2, 16, 7, bark[2]);
+    for (int twig = 0; twig < 34; ++twig) {
+        const double way = twig * 0.37, out = c.random(0.7, 1.15);
+        const spot from{x + 14 * out * std::cos(way), y + 1 + 5.6 * out * std::sin(way)};
+        c.line(from.x, from.y, from.x + c.random(-5, 5), from.y + c.random(-1, 1), wood[c.random_whole(3, 5)]);
+    }
+    c.disk(x, y, 9, 3, khaki[4]);
+    c.box(int(x) + 1, int(y) - 4, 1, 5, crimson[5]);
+    c.layer(steel[1], [&](canvas& stork) {
+        stork.ball(x, y - 6, 6, 3.4, linen, 0.6, 1);
+        stork.box(int(x) - 7, int(y) - 6, 5, 2, ink);
+        stork.line(x + 4, y - 8, x + 6, y - 13, linen[6], 2);
+        stork.box(int(x) + 8, int(y) - 13, 5, 1, crimson[5]);
+    });
+}
+
 // Each colour has a mark of its own.
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
@@ -290,7 +334,7 @@ struct stack {
     bool has_whale = false;  // painted on the lower one
 };
 constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
-    {4, 5, 56, roof_terrace}, {2, 4, 22, pierced_roof, true}, {1, 2, 4, boat_on_roof}};
+    {4, 5, 56, panels_on_roof}, {3, 4, 22, pierced_roof}, {1, 2, 4, nest_on_roof}};
 
 // Children have painted it there, as large as the wall allows.
 void painted_whale(canvas& c, double x, double y)

@@ -150,14 +150,12 @@ void cut_open(canvas& c, const ramp& colours)
     inside(c, colours, 5, w - 13);
 }
 
+// A skip full of earth, in which a bush has taken root.
 void overgrown(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
-    draw(c, colours, {1, w - 1, h * 0.4, h * 0.25, true, w / 12});
-    foliage(c,
-        {{w * 0.3, h * 0.32, w * 0.16, h * 0.17}, {w * 0.52, h * 0.24, w * 0.17, h * 0.2},
-            {w * 0.7, h * 0.36, w * 0.13, h * 0.14}},
-        moss, 0.2, 0.8);
+    draw(c, colours, {1, w - 1, h * 0.28, h * 0.22, true, w / 12});
+    foliage(c, {{w * 0.36, h * 0.32, w * 0.11, h * 0.12}, {w * 0.52, h * 0.22, w * 0.13, h * 0.17}}, moss, 0.2, 0.8);
 }
 
 void sunken_left(canvas& c, const ramp& colours) { keel_over(c, colours, -0.16); }
@@ -203,5 +201,5 @@ void wrecked_containers(album& art)
                              recede(c, 0.24);
                              sink_in(c, 6);
                          }),
-            0, draw_lost_thing);
+            draw_lost_thing);
 }

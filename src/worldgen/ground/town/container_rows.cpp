@@ -5,7 +5,7 @@
 int container_at(point foot, int frames)
 {
     constexpr int calm = 12, paints = 6, related = 2;  // the second half of the calm ones shows a ship's line
-    constexpr double apart = 48, rows_apart = 120, view_width = 480, view_height = 270;
+    constexpr double apart = 48, rows_apart = 84, view_width = 480, view_height = 270;
     constexpr int shift = 8, line_shift = 3;  // so that stories and signs below each other differ
     const int seed = int(map_seed() % 1000);
     const int column = cell_of(foot.x, apart), row = cell_of(foot.y, rows_apart);
@@ -24,6 +24,12 @@ int container_stack_at(point foot, int frames)
 {
     constexpr double apart = 160, rows_apart = 112;
     return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart) + int(map_seed() % 1000)) % frames;
+}
+
+int scrap_heap_at(point foot, int frames)
+{
+    constexpr double apart = 40, rows_apart = 64;
+    return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart)) % frames;
 }
 
 int tank_at(point foot, int frames)

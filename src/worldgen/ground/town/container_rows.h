@@ -1,5 +1,5 @@
 #pragma once
-// Which containers, tanks and hangars stand beside each other in a yard.
+// Which containers, heaps, tanks and hangars stand beside each other in a yard.
 
 #include "core/geometry.h"
 
@@ -9,6 +9,9 @@ int container_at(point foot, int frames);
 
 // The frame of stacked containers, which differ from those around them.
 int container_stack_at(point foot, int frames);
+
+// The frame of a heap of scrap. Two often lie side by side.
+int scrap_heap_at(point foot, int frames);
 
 // The frame of a tank: the second one is a painting, and no two of them stand in a view.
 int tank_at(point foot, int frames);

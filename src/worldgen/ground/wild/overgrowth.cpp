@@ -121,6 +121,13 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
+bool is_ruin(sprite_id sprite)
+{
+    static const std::array<sprite_id, 5> others{
+        "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big", "s_container_distrutto_small"};
+    return is_concrete(sprite) || std::ranges::find(others, sprite) != others.end();
+}
+
 // Crystals grow in every other picture of concrete, whatever has closed over it.
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
 
@@ -141,6 +148,13 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
     return (turn % pictures + pictures) % pictures;
 }
 
+// The same for ruins. Where these grow crystals, or don't, they still do so.
+int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
+{
+    const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
+    return states * turn_in_wild_land(left_foot, sprite, pictures / states) + variant % states;
+}
+
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
 // car that has pulled it.
 int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
@@ -152,13 +166,24 @@ int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
     return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
 }
 
-// In glades, the first half of the cars stands in green grass, the others in straw.
+// The mall has so many cars that only those around what draws the eye keep their paint and carry a garden.
+bool has_faded_into_the_land(point left_foot)
+{
+    constexpr double reach = 96;
+    return map_is(area_id::mall) && distance_to_eye_catcher(left_foot) > reach;
+}
+
+// In glades, the first half of the cars stands in green grass, the others in straw. Every other one has faded: the odd ones in
+// the first half, the even ones in the second.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
+    const bool stands_in_straw = shown == in_a_meadow && is_withered;
+    if (pictures == 2 * distinct && has_faded_into_the_land(left_foot))
+        return (stands_in_straw ? green : 1) + 2 * car_in_its_company(left_foot, sprite, distinct / 2);
     if (pictures == 2 * distinct)
-        return (shown == in_a_meadow && is_withered ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
+        return (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
     if (shown != in_a_meadow)
         return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
@@ -211,6 +236,17 @@ int blossom_at(point place)
 
 // One kind blossoms in each scene of the forest.
 int blossom_of_scene(point place) { return int(nearest_scene(place).middle.x) % kinds_of_thicket; }
+
+// Do rocks, rubble or whatever else stops people lie in a part of the picture of what stands on `foot`?
+bool small_obstacle_lies_in(const rectangle& part, point foot)
+{
+    constexpr double small = 32;  // px: wider things, such as cars, look out
+    static hit_list solids;
+    hits_in_rectangle({foot.x + part.left, foot.y + part.top, foot.x + part.right, foot.y + part.bottom}, family::solid, solids,
+        {.seen = who::asleep_too});
+    return std::ranges::any_of(solids,
+        [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
+}
 
 // Shrubs get lower towards the edge of their thicket.
 constexpr int lowest_rank = 2;
@@ -283,12 +319,13 @@ bool hides_a_hazard(point foot)
 bool hides_an_obstacle(point foot)
 {
     constexpr rectangle crown{-12, -54, 12, -24};
-    constexpr double small = 32;  // px: wider things, such as cars, look out of a crown
-    static hit_list solids;
-    hits_in_rectangle({foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom}, family::solid,
-        solids, {.seen = who::asleep_too});
-    return std::ranges::any_of(solids,
-        [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
+    return small_obstacle_lies_in(crown, foot);
+}
+
+bool high_grass_hides(point foot)
+{
+    constexpr rectangle clump{-18, -16, 18, 0};
+    return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
 }
 
 int looks_of_scenery(sprite_id sprite)
@@ -312,6 +349,8 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const look shown = look_at(left_foot, sprite);
     if (shown == look::whole && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
+    if (is_ruin(sprite))
+        return shown * variants + ruin_in_wild_land(left_foot, sprite, variant, variants);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return shown * variants + variant;
     constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
@@ -320,14 +359,14 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
     if (is_car(sprite))
         return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
-    if (shown == in_a_meadow && !is_concrete(sprite) && sprite != dead_tree())
+    if (shown == in_a_meadow && sprite != dead_tree())
         return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
     const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     const bool is_in_blossom = is_shrub && blossoms(middle);
     const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
-    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && hides_a_hazard(middle);  // no high grass is left there
+    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
     const int rank = is_shrub && hides_an_obstacle(middle) ? lowest_rank
         : is_in_blossom                                    ? 0
@@ -343,11 +382,11 @@ int frame_of_high_grass(point foot, int frame, int variants)
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
     if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
-    if (map_is(area_id::forest) && !hides_a_hazard(foot))
+    if (map_is(area_id::forest) && !high_grass_hides(foot))
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
-    return hides_a_hazard(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
+    return high_grass_hides(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
 colour light_on_high_grass(point foot)

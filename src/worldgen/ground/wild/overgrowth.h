@@ -27,6 +27,9 @@ bool hides_a_hazard(point foot);
 // The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
 bool hides_an_obstacle(point foot);
 
+// Would a clump of high grass hide any of these?
+bool high_grass_hides(point foot);
+
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
 // otherwise 1.
 int looks_of_scenery(sprite_id sprite);
@@ -39,8 +42,8 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
 // even in part, is whole.
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants);
 
-// The frame of `s_tree_dead` that shows high grass in a meadow, in place of a living tree that would have `frame`. Before fire
-// and gas, it is a stump.
+// The frame of `s_tree_dead` that shows high grass in a meadow, in place of a living tree that would have `frame`. Before fire,
+// gas and rocks, it is a stump.
 int frame_of_high_grass(point foot, int frame, int variants);
 colour light_on_high_grass(point foot);
 
