@@ -1,5 +1,6 @@
 #pragma once
-// Scenery that has gone back to nature: brambles, ferns, ivy or reeds have closed over it, and little shows of what lies below.
+// Scenery that has gone back to nature: brambles, ferns, ivy or reeds have closed over it. The light top of what stops people
+// looks out.
 
 #include "album.h"
 

@@ -32,7 +32,7 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 // Leaves that rot on the ground, in patches of 2 x 2 px; between them one sees what lies below.
 rgba rotten_leaves(int x, int y, rgba below, std::uint32_t seed);
 
-// Dark water with a rim of acid.
+// Rain in soaked mud. It mirrors the wood along its far bank, and the sky before that.
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed);
 // Violet crystals that have broken through whatever lay there; `size` is the height of the tallest.
 void crystal_cluster(canvas& c, double x, double foot, double size);

@@ -52,7 +52,7 @@ using namespace worldgen;
 namespace {
 
 using laid_pictures = std::vector<laid_picture>;
-room_state<kept_for_view<laid_pictures>> poisoned, soil;  // the power plant draws them in every frame
+room_state<kept_for_view<laid_pictures>> poisoned, soil;
 
 // The patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows nothing.
 // Corners are drawn in, so that they are round.

@@ -1,4 +1,4 @@
-// The tile sets of rock: a dark wood on top, a ragged rim, and a front two cells high. The pattern is a square of 8 x 8 cells.
+// The tile sets of rock: a dark wood on top, a ragged rim, and a front two cells high. The pattern is a square of 12 x 12 cells.
 
 #include "album.h"
 #include "tiles.h"

@@ -280,7 +280,7 @@ void draw_hollows(album& art)
     });
 }
 
-// Cushions of moss and darker hollows, in a square of 16 cells.
+// Cushions of moss and darker hollows, in a square of 16 x 16 cells.
 void draw_land(canvas& set, int frame)
 {
     constexpr int side = 16, period = side * cell;

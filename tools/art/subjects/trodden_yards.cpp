@@ -1,5 +1,5 @@
 // What people leave on the bare earth between their huts: paths, boards, ruts, straw, ash and puddles. The picture
-// lies on the dirt of the makeshift camp, 24 x 24 cells of it, and repeats.
+// lies on the dirt of the camp and of yards in the forest, 24 x 24 cells of it, and repeats.
 
 #include "album.h"
 #include "tiles.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The middle of the city's squares and lawns: a star of stones, a dry fountain, a bed of roses, a field of poppies. In clearings
-// of the woods it is the floor of a house, a garden or a labyrinth. Each stretch of a map has one at most, where there is most
-// room.
+// of the woods it is the floor of a house, a garden or a labyrinth, and on meadows what railwaymen or gardeners have left. Each
+// stretch of a map has one at most, where there is most room.
 
 #include "worldgen/ground/places/centrepiece_sites.h"
 

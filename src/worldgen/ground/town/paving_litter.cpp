@@ -163,7 +163,7 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers and leaves between the walk, the rails and the puddles of their pattern.
+// Squares have flowers and leaves between the walk, the rails and the beds of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
