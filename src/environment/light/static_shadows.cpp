@@ -11,6 +11,7 @@
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/shallow_water.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
@@ -129,15 +130,21 @@ void paint_scenery(const rectangle& area)
 }
 
 // A fence that runs away from the viewer is one line of shadow, not a row of posts.
-void paint_fence(const map_generator& map, const instance& piece, const rectangle& area)
+void paint_fence(sprite_id sprite, double frame, point place, bool runs_away, const rectangle& area)
 {
     constexpr double longest = 15;
-    const cell c = cell_at(piece.position());
-    const neighbours joined(c, [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
-    if (joined.left || joined.right || !joined.down)
-        return cast_shadow(piece.sprite(), piece.frame, piece.position(), 1, length_of_fences, area);
+    if (!runs_away)
+        return cast_shadow(sprite, frame, place, 1, length_of_fences, area);
+    const cell c = cell_at(place);
     const point top = c.middle();
     draw_strip_of_shadow(top, top + point{0, tile_size}, c.row % sprite_info("s_rock_shadow").frames, longest);
+}
+
+bool runs_away(const map_generator& map, const instance& fence)
+{
+    const neighbours joined(
+        cell_at(fence.position()), [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
+    return joined.down && !joined.left && !joined.right;
 }
 
 void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
@@ -146,7 +153,9 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
     const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
     for (const instance& piece : each(wall_building, who::asleep_too))
         if (around.contains(piece.position()))
-            paint_fence(map, piece, area);
+            paint_fence(piece.sprite(), piece.frame, piece.position(), runs_away(map, piece), area);
+    for (const piece_of_rim_fence& piece : rim_fence_in(map, around))
+        paint_fence(picture_of_rim_fence(), piece.frame, piece.place, piece.runs_away, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());

@@ -12,6 +12,7 @@
 #include "player/local_player.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/raid_map.h"
@@ -174,6 +175,8 @@ void vertex_props::on_draw() const
         set_uniform("snow", {snow_in_view()});
         set_uniform("high_light", {1});
         draw_pieces(false);
+        if (const map_generator* map = raid_map())
+            draw_rim_fence(*map);
     }
     const shader_scope shader("shd_tree");
     set_uniform("snow", {snow_in_view()});
