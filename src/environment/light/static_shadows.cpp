@@ -57,9 +57,12 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
+// Neither have stairs that lead down.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs");
+    if (sprite == way_down)
+        return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
     const bool is_flat = sprite == remains_of_trees || (sprite == log && map_is(area_id::forest));
