@@ -85,7 +85,8 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
     }
 }
 
-TEST_CASE("paths are the same whether a map was drawn while it was built by night, or not")
+TEST_CASE(
+    "paths lead through nothing that stops people, and are the same whether a map was drawn while it was built by night, or not")
 {
     constexpr int hours_until_night = 13;
     map_survey game;
@@ -95,6 +96,9 @@ TEST_CASE("paths are the same whether a map was drawn while it was built by nigh
         set_drawing(false);
         const std::size_t steps = tracks_on(game.build(area, 5)).size();
         CHECK(steps > 0);
+        CHECK(std::ranges::none_of(tracks_on(*raid_map()), [](const step_of_track& step) {
+            return at_point(step.place, {family::solid, family::solid_can_see}, {.seen = who::asleep_too});
+        }));
         set_drawing(true);
         CHECK(tracks_on(game.build(area, 5)).size() == steps);
     }

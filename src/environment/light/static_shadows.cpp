@@ -11,6 +11,7 @@
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/shallow_water.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
@@ -56,9 +57,12 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
+// Neither have stairs that lead down.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs");
+    if (sprite == way_down)
+        return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
     const bool is_flat = sprite == remains_of_trees || (sprite == log && map_is(area_id::forest));
@@ -129,15 +133,21 @@ void paint_scenery(const rectangle& area)
 }
 
 // A fence that runs away from the viewer is one line of shadow, not a row of posts.
-void paint_fence(const map_generator& map, const instance& piece, const rectangle& area)
+void paint_fence(sprite_id sprite, double frame, point place, bool runs_away, const rectangle& area)
 {
     constexpr double longest = 15;
-    const cell c = cell_at(piece.position());
-    const neighbours joined(c, [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
-    if (joined.left || joined.right || !joined.down)
-        return cast_shadow(piece.sprite(), piece.frame, piece.position(), 1, length_of_fences, area);
+    if (!runs_away)
+        return cast_shadow(sprite, frame, place, 1, length_of_fences, area);
+    const cell c = cell_at(place);
     const point top = c.middle();
     draw_strip_of_shadow(top, top + point{0, tile_size}, c.row % sprite_info("s_rock_shadow").frames, longest);
+}
+
+bool runs_away(const map_generator& map, const instance& fence)
+{
+    const neighbours joined(
+        cell_at(fence.position()), [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
+    return joined.down && !joined.left && !joined.right;
 }
 
 void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
@@ -146,7 +156,9 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
     const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
     for (const instance& piece : each(wall_building, who::asleep_too))
         if (around.contains(piece.position()))
-            paint_fence(map, piece, area);
+            paint_fence(piece.sprite(), piece.frame, piece.position(), runs_away(map, piece), area);
+    for (const piece_of_rim_fence& piece : rim_fence_in(map, around))
+        paint_fence(picture_of_rim_fence(), piece.frame, piece.place, piece.runs_away, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());

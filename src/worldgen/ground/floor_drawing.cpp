@@ -314,26 +314,6 @@ struct painted_land {
 };
 room_state<painted_land> land;
 
-// Where no rock closes the map, one sees where it ends. The fence is only a picture of the solids that stand there anyway.
-void draw_fence_at_the_rim(const map_generator& map)
-{
-    constexpr int ring = map_generator::offset_solid_dai_margini, links = 18, stretch = 8;
-    constexpr int away = 3, across = 9, corners[2][2] = {{1, 7}, {2, 8}};  // pictures of s_tileset_fence_...
-    static const sprite_id fence("s_tileset_fence_concrete1");             // one sees it from its end, too
-    if (map.area != area_id::city && map.area != area_id::power_plant)
-        return;
-    const int right = map.grid_tile_w - ring, bottom = map.grid_tile_h - ring;
-    each_cell(cells_in_view(map), [&](cell c) {
-        const bool at_a_side = c.column == ring || c.column == right, at_an_end = c.row == ring || c.row == bottom;
-        const bool is_outside = c.column < ring || c.row < ring || c.column > right || c.row > bottom;
-        if (is_outside || (!at_a_side && !at_an_end) || !map.is_walkable(c.column, c.row)
-            || map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way))  // the train goes on
-            return;
-        const int piece = at_a_side && at_an_end ? corners[c.column == right][c.row == bottom] : at_a_side ? away : across;
-        draw_sprite(fence, piece + (c.column + c.row) % stretch * links, c.corner().x, c.corner().y);
-    });
-}
-
 }
 
 void draw_floor_detail(const map_generator& map)
@@ -343,7 +323,6 @@ void draw_floor_detail(const map_generator& map)
         land->picture.repaint();
     land->picture.draw();
     draw_ponds(*map.layer_tileset_water);
-    draw_fence_at_the_rim(map);
 }
 
 void draw_fronts_in_clefts(const map_generator& map)

@@ -136,10 +136,13 @@ public:
     {
         if (look_.crust)
             draw_crust();
+        constexpr double before_a_far_bank = 13;  // in px, or reeds would hide where the water begins
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");
         for (const pool& p : seen_.banks) {
-            const point place = p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4};
+            const double off_shore = before_a_far_bank * std::max(0.0, -p.outwards.y);
+            const point place =
+                p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4 + std::round(off_shore)};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
             if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});

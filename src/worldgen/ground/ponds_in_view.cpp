@@ -207,7 +207,8 @@ private:
             });
     }
 
-    // Tongues of reeds or floating moss reach out into the lakes, so that no bank runs straight for long.
+    // Tongues of reeds or floating moss reach out into the lakes, so that no bank runs straight for long. Open water parts them
+    // from the bank, or nobody would see where the land ends.
     void find_tongues()
     {
         if (!look_.tongue)
@@ -217,7 +218,7 @@ private:
             double out, aside;  // from the bank, and along it
             bool is_large;
         };
-        constexpr part tongue[] = {{2, -16, true}, {6, 12, true}, {17, 2, true}, {29, 12, false}, {42, 22, false}};
+        constexpr part tongue[] = {{18, -16, true}, {22, 12, true}, {33, 2, true}, {45, 12, false}, {58, 22, false}};
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);

@@ -10,6 +10,7 @@
 #include "environment/weather/wetness.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/raid_map.h"
@@ -148,6 +149,8 @@ void vertex_props::draw_props() const
     for (const int number : seen_)
         if (const scenery_piece& piece = *scenery(number); !is_tree(piece))
             draw_piece(piece, wind);
+    if (const map_generator* map = raid_map())
+        draw_rim_fence(*map);
 }
 
 void vertex_props::draw_trees() const

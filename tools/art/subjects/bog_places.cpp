@@ -88,16 +88,12 @@ void sunken_punt(canvas& c)
         const double in = std::min(side - std::abs(v), u + 42);
         if (side <= 0 || in < 0)
             return moss_bed(std::hypot(u / 58, v / 29), x, y);
-        const bool is_far = v < 0, is_stern = u + 42 < side - std::abs(v), is_stove_in = !is_far && u > 20 && u < 31;
-        const bool is_mossy = clouds(x, y, 8, 992) > 0.6, is_rib = std::fmod(u + 100, 9) < 2;
+        const bool is_far = v < 0, is_stove_in = !is_far && u > 20 && u < 31;
+        const bool is_mossy = clouds(x, y, 8, 992) > 0.5, is_rib = std::fmod(u + 100, 9) < 2;
         if (is_stove_in && in < 6 - 3 * speck(x / 2, 1, 993))
             return in < 2 ? dark_bed : mix(water, ink, 0.3);
-        if (in < 1)
-            return bark[1];
-        if (is_far || is_stern ? in < 3 : in > 2.5 && in < 5.5)  // the gunwale
-            return is_mossy ? bright_bed : boards[in < 2 || (!is_far && in < 4) ? 5 : 4];
-        if (!is_far && !is_stern && in < 2.6)  // the near side's outer planks
-            return is_mossy ? bed : boards[2];
+        if (in < 3)  // the gunwale
+            return is_mossy ? in < 1 ? bed : bright_bed : mix(boards[in < 1 ? 2 : in < 2 ? 4 : 3], bed, 0.3);
         if (is_far && in < 8)  // the far side's inner planks
             return boards[is_rib ? 3 : in < 3.8 || in > 7 ? 1 : 2];
         if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
@@ -210,8 +206,8 @@ void sunken_aeroplane(canvas& c)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = height(x, y), grown = hills(x, y, 12, 1021) + 0.1 * hills(x, y, 4, 1022);
         const rgba moss_there = moss_bed(std::hypot((x - 56) / 56.0, (y - 40) / 40.0), x, y);
-        if (here == 0 || grown > 0.79)
-            return here == 0 && height(x - 1, y - 2) > 0 && grown < 0.79 ? dark_bed : here == 0 ? moss_there : bed;
+        if (here == 0 || grown > 0.74)  // it lies too deep to throw a shadow
+            return here == 0 ? moss_there : grown > 0.78 ? bed : dark_bed;
         const auto [u, v] = flown(x, y);
         const bool is_hull = here >= 3, is_edge = height(x - 1, y - 1) == 0, is_shaded = height(x + 1, y + 1) == 0;
         if (is_hull && u > -24 && u < -12 && std::abs(v) < 4.4)
@@ -227,7 +223,7 @@ void sunken_aeroplane(canvas& c)
                 return star[4];
         }
         const bool is_seam = is_hull ? std::fmod(u + 80, 13) < 1 : std::fmod(std::abs(v), 9) < 0.8;
-        const int light = is_hull ? (v < -2 ? 5 : v < 2 ? 4 : 2) : hills(x, y, 9, 1023) > 0.5 ? 3 : 4;
+        const int light = is_hull ? (v < -2 ? 5 : v < 3 ? 4 : 3) : hills(x, y, 9, 1023) > 0.5 ? 3 : 4;
         return skin[light + is_edge - is_shaded - is_seam];
     });
     for (const int side : {-1, 1})  // its propeller

@@ -45,6 +45,39 @@ void plate(canvas& c, int frame)
     });
 }
 
+// Where a street ends. It goes on from the left edge for some steps and falls apart into plates. Those that are farthest out have
+// drifted from one another and sunk in.
+void end_of_a_street(canvas& c, int)
+{
+    constexpr double half_width = 34, kerb = 31, length = 20, width = 15;
+    constexpr rgba asphalt = mix(stone[3], khaki[4], 0.2), lit = mix(stone[4], khaki[4], 0.3),
+                   broken = mix(stone[1], earth[1], 0.4), paint = mix(linen[4], stone[4], 0.4),
+                   kerbstone = mix(stone[4], khaki[4], 0.2);
+    const double middle = c.height() / 2.0;
+    const auto plate_at = [&](int x, int y) {
+        const facet at = facet_at(x, y, length, width, c.seed());
+        const double out = (x - at.dx * length) / c.width();
+        const bool is_left = out < 0.2 || at.tone > 1.5 * out - 0.2;
+        return is_left && std::abs(y - at.dy * width - middle) < half_width && std::abs(y + 0.5 - middle) < half_width
+                && at.edge > 0.03 + 0.26 * out
+            ? 1 + at.tone
+            : 0;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double plate = plate_at(x, y), aside = std::abs(y + 0.5 - middle);
+        if (plate == 0)
+            return plate_at(x, y - 1) > 0 || plate_at(x, y - 2) > 0 ? broken : clear;
+        if (plate_at(x, y - 1) != plate || plate_at(x - 1, y) != plate)
+            return x == 0 ? asphalt : lit;
+        if (aside > kerb)
+            return kerbstone;
+        const rgba tone = mix(asphalt, plate > 1.5 ? stone[4] : stone[2], 0.3 * std::abs(plate - 1.5));
+        if (aside < 1.6 && x % 48 > 12 && x % 48 < 38)
+            return mix(tone, paint, 0.5);
+        return speck(x / 2, y, c.seed()) < 0.05 ? mix(tone, broken, 0.35) : tone;
+    });
+}
+
 // A brook that has found its way across. Its bed shows everywhere, so that one sees how shallow it is.
 // How far a place is from the bank, in px; it is negative on land. The brook comes out of the grass and is lost in it again.
 double inside_brook(const canvas& c, double x, double y)
@@ -136,6 +169,7 @@ void word_on_road(canvas& c, int frame)
 void broken_roads(album& art)
 {
     art.draw("s_floor_road_plate", plate);
+    art.draw("s_floor_road_end", end_of_a_street);
     art.draw("s_floor_brook", draw_brook);
     art.draw("s_floor_road_word", word_on_road);
 }

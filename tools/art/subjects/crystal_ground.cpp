@@ -18,13 +18,13 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// A lump of the crust that the water has laid down, from above: uneven and full of pores, but flat, since one walks over it. They
-// go from small to large, and the last frames are pieces that have come off. The game gives it its colour, and lays its underside
-// below it.
+// Crust that the water has laid down, in thin terraces, each with a pale line all around. One walks over it, so it has no lit and
+// no shaded side, which would make a boulder of it. The frames go from small to large, and the last ones are flakes that have
+// come off. The game gives it its colour, and lays its underside below it.
 void draw_crust(canvas& c, int frame)
 {
     constexpr int lumps = 7;
-    constexpr rgba lit{224, 220, 226, 255}, top{198, 192, 200, 255}, dim{182, 175, 186, 255}, pore{146, 138, 154, 255};
+    constexpr rgba line{216, 211, 218, 255}, top{186, 179, 189, 255}, dim{168, 160, 173, 255}, low{152, 144, 159, 255};
     const bool is_loose = frame >= lumps;
     for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
         const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);
@@ -40,12 +40,11 @@ void draw_crust(canvas& c, int frame)
             const int own = height_at(across, down);
             if (own < 0)
                 return clear;
-            if (!is_loose && hills(across, down * 1.5, 2.4, seed + 3) > 0.84)
-                return pore;
-            const int towards_the_light = height_at(across - 1, down - 1);
-            if (towards_the_light != own)
-                return towards_the_light < own ? lit : pore;
-            return own > 1 ? top : dim;
+            const bool at_a_step = height_at(across - 1, down) < own || height_at(across + 1, down) < own
+                || height_at(across, down - 1) < own || height_at(across, down + 1) < own;
+            if (at_a_step && speck(across / 3, down / 2, seed + 3) > 0.25)
+                return line;
+            return own > 1 ? top : own > 0 ? dim : low;
         });
     }
 }

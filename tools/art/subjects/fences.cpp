@@ -5,6 +5,7 @@
 #include "weathering.h"
 
 #include <array>
+#include <string_view>
 
 namespace {
 
@@ -13,16 +14,17 @@ constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down
     up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
 constexpr int cell = 16, stretch = 8, period = stretch * cell;
 
-// The piece stands on the middle of its cell, 24 px down. `along` is the place of the picture's first pixel in the stretch, so
-// that `along + x`, or `along + y`, is the same for the last pixel of a piece and the first of the next.
+// The piece stands at the front of its cell, 27 px down, where people are stopped. `along` is the place of the picture's first
+// pixel in the stretch, so that `along + x`, or `along + y`, is the same for the last pixel of a piece and the first of the next.
 struct fence_look {
     void (*across)(canvas& c, int x, int width, int along);  // from left to right
-    void (*away)(canvas& c, int from, int to, int along);    // from the back to the front, seen from its end
+    rgba (*away)(int x, int at);                             // its top where it runs up the view, pixel by pixel
     void (*post)(canvas& c);
-    int posts_apart;  // in cells; 0 where only ends and corners have one
+    void (*end)(canvas& c);  // under the last post of a fence that ran up the view
+    int posts_apart;         // in cells; 0 where only ends and corners have one
 };
 
-constexpr int foot = 25;
+constexpr int foot = 27;
 
 // Leaves that have climbed a part of the fence, up to `height` px.
 void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t seed)
@@ -35,6 +37,19 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
             if (const double leaf = speck(at / 2, (y + at / 2 % 2) / 2, seed + 2); leaf < 0.72)
                 c.set(i, y, mix(moss[y < top + 2 ? 4 : leaf < 0.3 ? 3 : 2], olive[3], 0.25));
     }
+}
+
+// Grass that the mower never reached, along both sides of a fence that runs up the view, `half` px from its middle. In places
+// it has grown over the top.
+rgba weeds_beside(int x, int at, int half, std::uint32_t seed)
+{
+    const int side = x < cell / 2, out = side ? cell / 2 - 1 - x : x - cell / 2;
+    const double growth = hills(at, side, 8, seed, period / 8) + 0.4 * (hills(at, side, 4, seed + 1, period / 4) - 0.5);
+    const int reach = half + int((growth - 0.3) * 6);
+    const double leaf = speck((x + at / 2 % 2) / 2, at / 2, seed + 2);
+    if (out >= std::min(reach, 8) || (out < half && growth < 0.55 + 0.09 * (half - out)) || leaf > 0.8)
+        return clear;
+    return mix(moss[leaf < 0.2 ? 4 : leaf < 0.55 ? 3 : 2], olive[3], 0.25);
 }
 
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
@@ -57,21 +72,30 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    [](canvas& c, int from, int to, int along) {
-        for (int y = from; y < to; ++y) {  // of each board one sees the tip, and beside it the rail
-            const int at = (along + y) % period, step = std::array{5, 4, 3, 1}[std::size_t(at % 4)];
-            c.box(5, y - 14, 5, 1, mix(bark[step], khaki[3], 0.25));
-            c.box(10, y - 14, 2, 1, bark[1]);
-        }
-        c.box(5, to - 14, 5, 14, bark[3]);
-        c.box(5, to - 14, 1, 14, bark[4]);
-        c.box(10, to - 14, 2, 14, bark[1]);
+    [](int x, int at) {  // the tips of the boards, one behind the other, with the rail beside them
+        const int board = at / 4, inside = at % 4;
+        const double fate = speck(board, 0, 1), age = speck(board, 1, 1);
+        const int left = 3 + int(speck(board, 3, 1) * 2), right = 10 + int(speck(board, 4, 1) * 3);
+        if (const rgba leaf = weeds_beside(x, at, 5, 22); leaf.a)
+            return leaf;
+        if (x < left || x > right)
+            return clear;
+        if (fate > 0.93)  // only the rails are left
+            return x == left || x == right ? clear : inside == 0 ? bark[1] : bark[x < 7 ? 3 : 2];
+        const ramp& timber = age > 0.86 ? stone : bark;
+        const int step = inside == 3 ? 1 : x > right - 2 ? 2 : inside == 0 ? 5 : age < 0.35 ? 3 : 4;
+        return mix(timber[step], khaki[3], 0.25);
     },
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
         c.box(6, foot - 16, 1, 17, bark[4]);
         c.box(9, foot - 16, 1, 17, bark[1]);
         c.box(6, foot - 17, 4, 1, bark[5]);
+    },
+    [](canvas& c) {
+        c.box(3, foot - 15, 9, 16, bark[2]);
+        c.box(3, foot - 15, 1, 16, bark[4]);
+        c.box(10, foot - 15, 2, 16, bark[1]);
     },
     0};
 
@@ -102,17 +126,18 @@ const fence_look concrete{
         });
         creepers(c, x, width, along, 15, 36);
     },
-    [](canvas& c, int from, int to, int along) {
-        for (int y = from; y < to; ++y) {  // the coping, slab by slab; a narrow one would look like a kerb
-            const int at = (along + y) % period;
-            const bool joint = at % 32 == 8, mossy = hills(at, 0, 8, 3, period / 8) > 0.6;
-            const rgba top = mossy ? mix(cast, moss[3], 0.45) : mix(cast, stone[4], 0.4);
-            c.box(4, y - 17, 6, 1, joint ? stone[2] : top);
-            c.set(4, y - 17, joint ? stone[2] : mix(top, stone[6], 0.45));
-            c.box(10, y - 17, 2, 1, stone[1]);
-        }
-        c.box(4, to - 17, 6, 17, mix(cast, stone[2], 0.3));
-        c.box(10, to - 17, 2, 17, stone[1]);
+    [](int x, int at) {  // the coping, slab by slab
+        if (const rgba leaf = weeds_beside(x, at, 5, 37); leaf.a)
+            return leaf;
+        if (x < 3 || x > 12)
+            return clear;
+        if (x > 10)
+            return stone[1];
+        if (at % 32 == 8)
+            return stone[2];
+        const bool mossy = hills(at, x, 8, 3, period / 8) > 0.6;
+        const rgba top = mossy ? mix(cast, moss[3], 0.45) : mix(cast, stone[4], 0.4);
+        return x == 3 || at % 32 == 9 ? mix(top, stone[6], 0.4) : x == 10 ? mix(top, stone[2], 0.5) : top;
     },
     [](canvas& c) {
         c.box(4, foot - 19, 8, 20, cast);
@@ -120,6 +145,10 @@ const fence_look concrete{
         c.box(11, foot - 19, 1, 20, stone[1]);
         c.box(4, foot - 20, 8, 2, mix(cast, stone[5], 0.5));
         c.box(4, foot - 1, 8, 2, mix(stone[2], moss[2], 0.6));
+    },
+    [](canvas& c) {
+        c.box(3, foot - 17, 10, 18, mix(cast, stone[2], 0.3));
+        c.box(11, foot - 17, 2, 18, stone[1]);
     },
     2};
 
@@ -132,6 +161,23 @@ int sag(int at)
     constexpr int field = 4 * cell;
     const double in = (at + period - cell / 2) % field / double(field);
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
+}
+
+// Seen from its end, mesh is a thin line. So a coil of barbed wire, as wide as the fence is solid, lies on top of it. Of each of
+// its loops one sees the near half, which hides the next one's.
+rgba coil_of_wire(int x, int at)
+{
+    constexpr int loop = 4;
+    if (const rgba leaf = weeds_beside(x, at, 5, 45); leaf.a)
+        return leaf;
+    const int number = at / loop, down = at % loop, aside = int(speck(number, 0, 46) * 2);
+    constexpr std::string_view shape[loop] = {"...55433...", ".54.....32.", "5..11111..2", "4.1.....1.2"};
+    const int i = x - 2 - aside;
+    if (i < 0 || i > 10)
+        return clear;
+    const char tone = shape[down][std::size_t(i)];
+    const ramp& metal = speck(number / 3, 1, 46) < 0.3 ? rust : steel;
+    return tone == '.' ? with_alpha(ink, i > 0 && i < 10 ? 110 : 0) : mix(metal[tone - '0'], moss[2], 0.34);
 }
 
 const fence_look military{[](canvas& c, int x, int width, int along) {
@@ -155,24 +201,19 @@ const fence_look military{[](canvas& c, int x, int width, int along) {
                               }
                               creepers(c, x, width, along, 15, 44);
                           },
-    [](canvas& c, int from, int to, int along) {
-        // Seen from its end, the mesh is a thin line, so a coil of barbed wire as wide as the fence is solid lies on top of it.
-        constexpr int winding = 16, half = winding / 4;
-        for (int y = from; y < to; ++y) {
-            const int at = (along + y) % period, aside = std::abs(at % winding - winding / 2) - half;
-            c.set(7, y - 16, at % 64 < 5 ? rust[3] : mix(steel[3], moss[3], 0.4));
-            c.set(8, y - 16, mix(wire, ink, 0.3));
-            c.box(7 - aside, y - 16, 2, 1, mix(steel[3], moss[3], 0.2));
-            c.box(7 + aside, y - 16, 2, 1, mix(steel[4], khaki[4], 0.3));
-        }
-        for (int y = to - 15; y < to; y += 2)
-            c.set(7 + y / 2 % 2, y, wire);
-    },
+    coil_of_wire,
     [](canvas& c) {
         c.box(7, foot - 17, 2, 18, rust[2]);
         c.box(7, foot - 17, 1, 18, mix(rust[3], steel[3], 0.4));
         c.box(7, foot - 17, 1, 2, rust[4]);
         c.line(8, foot - 17, 10, foot - 20, rust[2]);
+    },
+    [](canvas& c) {  // stays hold it against the pull of the wire
+        for (const int side : {-1, 1}) {
+            const double middle = side < 0 ? 7 : 8;
+            c.line(middle, foot - 14, middle + side * 5, foot, rust[side < 0 ? 3 : 1]);
+            c.line(middle, foot - 13, middle + side * 4, foot, rust[side < 0 ? 2 : 1]);
+        }
     },
     4};
 
@@ -181,17 +222,23 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     const int set = frame / int(std::size(links)), along = set * cell;
     const unsigned to = links[std::size_t(frame) % std::size(links)];
     c.seed(0);
+    const auto run_away = [&](int from, int until) {
+        constexpr int height = 16;
+        c.each(0, from - height, cell, until - from, [&](int x, int y) { return look.away(x, (along + y + height) % period); });
+    };
     if (to & up)
-        look.away(c, 16, foot, along);
+        run_away(16, foot);
     if (to & left)
         look.across(c, 0, 8, along);
     if (to & right)
         look.across(c, 8, 8, along);
     const bool runs_on = to == (left | right) || to == (up | down);
+    if (to == up)
+        look.end(c);
     if (!runs_on || (look.posts_apart && set % look.posts_apart == 0))
         look.post(c);
     if (to & down)
-        look.away(c, foot, 32, along);
+        run_away(foot, 32);
 }
 
 }

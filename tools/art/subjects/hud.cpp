@@ -336,22 +336,25 @@ void marks(album& art)
 
 void aim(album& art)
 {
+    constexpr rgba edge = with_alpha(ink, 190);  // one sees the strokes over blossom and snow, too
     const canvas arrow = picture(white_ink, pointer);
     art.draw("s_menu_cursor", arrow);
-    art.draw("s_cursor", [arrow](canvas& c, int frame) {
+    art.draw("s_cursor", [=](canvas& c, int frame) {
         if (frame == 8) {  // aims
             for (const auto& [x, y] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}}) {
                 c.set(12 + x, 12 + y, white);
                 c.set(12 + x - (x > 0) + (x < 0), 12 + y - (y > 0) + (y < 0), white);
             }
             c.set(12, 12, crimson[5]);
+            c.outline(edge);
         } else
             c.draw(arrow, 12, 12);
     });
     art.draw("s_mouse",
-        std::vector{picture(white_ink, "w"), picture(white_ink, "w"), picture(white_ink, "wwwww"),
-            picture(white_ink, "w\nw\nw\nw\nw"), picture(white_ink, "ww\nww"), picture(white_ink, "w.w\n.w.\nw.w"),
-            picture(white_ink, ".w.\nw.w\n.w."), picture({{"w", crimson[5]}}, "w...w\n.w.w.\n..w..\n.w.w.\nw...w")});
+        std::vector{picture(white_ink, "w"), picture(white_ink, "w"), with_edge(picture(white_ink, "wwwww"), edge),
+            with_edge(picture(white_ink, "w\nw\nw\nw\nw"), edge), picture(white_ink, "ww\nww"),
+            picture(white_ink, "w.w\n.w.\nw.w"), picture(white_ink, ".w.\nw.w\n.w."),
+            picture({{"w", crimson[5]}}, "w...w\n.w.w.\n..w..\n.w.w.\nw...w")});
     art.draw("s_scope_reticle", [](canvas& c, int) {
         c.box(0, 7, 5, 1, white);
         c.box(10, 7, 5, 1, white);

@@ -32,15 +32,16 @@ void rowing_boat(canvas& c, int frame)
     edge(c);
 }
 
+// Of the net only rags are left, between which one walks through.
 void net_rack(canvas& c, int frame)
 {
     c.each(4, 5, 40, 24, [&](int x, int y) {
-        const bool hangs = y < 17 + 10 * hills(x, 0, 9, c.seed());
-        return hangs && ((x + y) % 4 == 0 || (x - y + 32) % 4 == 0) ? khaki[4 - (y > 16)] : clear;
+        const bool hangs = y < 26 * (hills(x, 0, 8, c.seed()) - 0.25) + 6;
+        return hangs && ((x + y) % 4 == 0 || (x - y + 32) % 4 == 0) ? khaki[4 - (y > 12)] : clear;
     });
-    for (const int x : {2, 43})
-        c.tube(x, 1, 3, 31, bark, 1, 4);
-    c.tube(0, 3, 48, 2, bark, 2, 5, false);
+    for (const int x : {2, 44})
+        c.tube(x, 1, 2, 31, bark, 2, 4);
+    c.tube(0, 3, 48, 1, bark, 3, 4, false);
     for (int x = 9 + frame * 3; x < 42; x += 10)
         c.ball(x, 8, 2, 2, rust, 0.5, 0.9);
 }

@@ -84,7 +84,7 @@ void ghouls(album& art)
     art.same("s_ghoul_dead_lighthouse", "s_ghoul_dead").origin(10, 10);
 }
 
-// --- the blink: stilts, a scythe for an arm, and a slit of light for a face
+// --- the blink: stilts, a scythe for an arm, and a slit of light for a face. It is pale enough to be seen on a moor at dusk.
 
 void draw_blink(canvas& c, const stance& s, bool alive)
 {
@@ -97,11 +97,11 @@ void draw_blink(canvas& c, const stance& s, bool alive)
     for (int rag = 0; rag < 3; ++rag)  // it frays where it has just been
         limb(c, {{s.chest + spot{-1, rag - 1.0}, 1.2}, {s.chest + spot{-6.5 + rag, -1 + rag * 3 + s.hand.x / 6 - 3}, 0.4}},
             violet, 2);
-    limb(c, {{s.hip, 1.1}, {between(s.hip, s.chest, 0.4), 0.7}, {s.chest, 2.2}}, violet, 2);
-    stilt(s.foot, 3);
+    limb(c, {{s.hip, 1.1}, {between(s.hip, s.chest, 0.4), 0.7}, {s.chest, 2.2}}, violet, 3);
+    stilt(s.foot, 4);
     const legend colours{{"0123456", violet}, {"e", alive ? lamp[5] : ink}, {"E", alive ? lamp[6] : ink}};
-    put(c, picture(colours, "43.....\n.4443..\n..332e2\n..221E1\n...21E1\n....1e."), s.head);
-    limb(c, {{s.chest, 1.1}, {bend(s.chest, s.hand, 8.5, -1), 0.7}, {s.hand, 0.9}}, violet, 4);
+    put(c, picture(colours, "54.....\n.5554..\n..443e3\n..332E2\n...32E2\n....2e."), s.head);
+    limb(c, {{s.chest, 1.1}, {bend(s.chest, s.hand, 8.5, -1), 0.7}, {s.hand, 0.9}}, violet, 5);
     // The blade hangs from the wrist, and swings up and back over the head.
     const double angle = alive ? 1.45 - s.rage * 4.9 : 3;
     const auto along = [&](double turn, double length) {

@@ -117,12 +117,25 @@ void subway_carriage(canvas& c, int frame)
     corrode(c, 2, 3, 156, 46, 0.2);
 }
 
+// People walk over them, so nothing stands up: a kerb that is level with the pavement, and treads that grow darker and narrower
+// between two walls, down to the way in.
 void stairs_down(canvas& c, int)
 {
-    c.each(8, 20, 32, 27, [](int, int y) { return mix(stone[y % 4 ? 3 : 5], ink, std::min(1.0, (47 - y) / 22.0)); });
-    cuboid(c, 4, 23, 40, 3, 4, brick);
-    for (const int x : {3, 40})
-        cuboid(c, x, 47, 5, 25, 6, brick);
+    constexpr int left = 5, right = 42, back = 19, front = 47, tread = 4;
+    constexpr rgba kerb = mix(stone[4], brick[4], 0.3);
+    c.each(left, back, right - left + 1, front - back + 1, [&](int x, int y) {
+        const double down = double(front - y) / (front - back), narrow = 8 * down;
+        if (y < back + 2 || x < left + 2 || x > right - 2)
+            return kerb;
+        if (x < left + 2 + narrow)
+            return mix(brick[1], ink, 0.5 * down);
+        if (x > right - 2 - narrow)
+            return mix(brick[(y + x / 5 % 2) % 3 ? 3 : 2], ink, 0.6 * down);
+        if (down > 0.78)
+            return ink;
+        return mix(stone[(front - y) % tread == tread - 1 ? 2 : 4], ink, 0.85 * down);
+    });
+    c.line(24, front - 2, 24, back + 8, steel[5]);
 }
 
 void subway_stairs(canvas& c, int frame)

@@ -19,10 +19,10 @@ namespace {
 
 room_state<kept_for_view<std::vector<laid_picture>>> kept;
 
-// Where a road or a car park ends without a kerb, ash has buried its edge.
+// Where a car park ends without a kerb, ash has buried its edge. A road breaks up into plates.
 void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<laid_picture>& found)
 {
-    const sprite_id bank("s_floor_ash_bank");
+    const sprite_id bank("s_floor_ash_bank"), plates("s_floor_road_end");
     const auto has_road = [&](cell way) { return map.layer_tileset_road->get(way.column, way.row) != 0; };
     const auto has_parking = [&](cell way) { return map.layer_tileset_parking->get(way.column, way.row) != 0; };
     const auto ends_beside = [&](cell way, cell next) {
@@ -36,7 +36,10 @@ void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<la
         for (const int side : {-1, 1})
             if (ends_beside(way, way + cell{side, 0})) {
                 const point edge{(way.column + (side > 0)) * double(way_size), way.row * double(way_size)};
-                found.push_back({bank, any_frame(bank, looks), edge, double(-side)});
+                if (has_road(way))
+                    found.push_back({plates, any_frame(plates, looks), edge + point{0, way_size / 2}, double(side)});
+                else
+                    found.push_back({bank, any_frame(bank, looks), edge, double(-side)});
             }
     });
 }

@@ -177,7 +177,7 @@ void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictur
     constexpr row rows[] = {
         {0.3, 27, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
         {0.45, 20, 66, 1, 6, 1, rgb(150, 138, 172), rgb(166, 148, 114)},
-        {0.26, 10, 84, 0, 6, 2, rgb(198, 182, 222), rgb(212, 190, 140)},
+        {0.26, 10, 84, 0, 6, 1, rgb(198, 182, 222), rgb(212, 190, 140)},
     };
     constexpr colour underside = rgb(92, 80, 104);  // a dark one would make a wall of it, and one walks over it
     const sprite_id crust("s_floor_slag_crust");

@@ -1,6 +1,9 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 
+#include "core/grid.h"
 #include "core/lifetime.h"
+#include "engine/world/instance.h"
+#include "world/families.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
@@ -16,7 +19,6 @@
 #include <numbers>
 #include <optional>
 #include <queue>
-#include <span>
 #include <utility>
 
 using namespace worldgen;
@@ -27,10 +29,40 @@ room_state<std::optional<std::vector<step_of_track>>> kept;
 
 bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
 
-// One can walk there; a fence stands on ground that counts as walkable.
-bool is_free(const map_generator& map, cell c)
+// Where one can walk. Fences and scenery stand on ground that the map counts as walkable.
+grid<bool> open_ground(const map_generator& map)
 {
-    return map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !map.grid_fence.get(c.column, c.row);
+    grid<bool> open(map.grid_tile_w, map.grid_tile_h, false, false);
+    each_cell(whole(open), [&](cell c) {
+        open.set(c.column, c.row,
+            map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !map.grid_fence.get(c.column, c.row));
+    });
+    if (map.area == area_id::prologue)  // whose gates open as the story goes on; nothing else stands on its track
+        return open;
+    for (const kind_id kind : {kind_id(family::solid), kind_id(family::solid_can_see)})
+        for (const instance& thing : each(kind, who::asleep_too)) {
+            const rectangle box = thing.bounding_box();
+            fill(open, cells_under({box.left, box.top, box.right - 1, box.bottom - 1}), false);
+        }
+    return open;
+}
+
+// Moves each cell on which something stands to the nearest that is open, and drops those that have none around them.
+void step_aside(std::vector<cell>& places, const grid<bool>& open)
+{
+    constexpr int farthest = 4;
+    for (cell& place : places) {
+        const cell from = place;
+        double least = farthest + 1;
+        each_cell(area_of(from).grown(farthest), [&](cell c) {
+            const double away = std::hypot(c.column - from.column, c.row - from.row);
+            if (open.get(c.column, c.row) && away < least) {
+                least = away;
+                place = c;
+            }
+        });
+    }
+    std::erase_if(places, [&](cell c) { return !open.get(c.column, c.row); });
 }
 
 // The most open land in each part of a map, away from its roads.
@@ -114,13 +146,12 @@ constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work th
 // The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, std::span<const cell> origins, std::span<const cell> ends)
-        : costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached),
-          open_(map.grid_tile_w, map.grid_tile_h, false, false), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
+    ways_from(const map_generator& map, const grid<bool>& open, const places& where)
+        : open_(open), costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0),
+          toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
           has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
     {
-        each_cell(whole(open_), [&](cell c) { open_.set(c.column, c.row, is_free(map, c)); });
-        auto to_find = std::ranges::count_if(ends, [&](cell c) { return open_.get(c.column, c.row); });
+        auto to_find = std::ssize(where.ends);
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
         const int width = map.grid_tile_w;
@@ -131,7 +162,7 @@ public:
             before_.set(c.column, c.row, from);
             next.emplace(cost, c.row * width + c.column);
         };
-        for (const cell c : origins)
+        for (const cell c : where.beginnings)
             reach(c, c, 0);
         while (!next.empty() && to_find > 0) {
             const auto [cost, number] = next.top();
@@ -139,10 +170,12 @@ public:
             const cell c{number % width, number / width};
             if (cost > costs_.get(c.column, c.row))
                 continue;
-            to_find -= std::ranges::count(ends, c);
+            to_find -= std::ranges::count(where.ends, c);
             each_cell(area_of(c).grown(1), [&](cell to) {
                 const double length = to.column != c.column && to.row != c.row ? std::numbers::sqrt2 : 1;
                 if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
+                    return;
+                if (!leads_on(c, to))
                     return;
                 double toil = toils_.get(to.column, to.row);
                 if (toil == unknown)
@@ -192,6 +225,12 @@ private:
                     int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
     }
 
+    // From a cell to one beside it. Nobody squeezes through between two corners.
+    bool leads_on(cell from, cell to) const
+    {
+        return open_.get(to.column, to.row) && open_.get(to.column, from.row) && open_.get(from.column, to.row);
+    }
+
     // Where a track lies that one can walk straight to.
     std::optional<cell> nearest_track(cell c, int reach) const
     {
@@ -202,7 +241,8 @@ private:
             if (away >= least || !has_track_.get(other.column, other.row))
                 return;
             bool is_open = true;
-            each_between(c, other, [&](cell between) { is_open = is_open && open_.get(between.column, between.row); });
+            each_between(
+                c, other, [&, last = c](cell next) mutable { is_open = is_open && leads_on(std::exchange(last, next), next); });
             if (is_open) {
                 nearest = other;
                 least = away;
@@ -224,8 +264,8 @@ private:
         return toil;
     }
 
+    const grid<bool>& open_;
     grid<double> costs_, toils_;
-    grid<bool> open_;
     grid<cell> before_;
     grid<bool> has_track_;
 };
@@ -252,6 +292,38 @@ void wind(std::vector<point>& way)
         at = at + point{meander({at.y * 0.5, at.x * 0.4}), meander({at.x * 0.5, at.y * 0.4})} * far;
 }
 
+bool is_open_between(point from, point to, const grid<bool>& open)
+{
+    constexpr int samples = 12;  // at least one every two pixels
+    for (int i = 0; i <= samples; ++i) {
+        const cell c = cell_at(from + (to - from) * (double(i) / samples));
+        if (!open.get(c.column, c.row))
+            return false;
+    }
+    return true;
+}
+
+// Where bends have cut a corner, the track is drawn back to the way that is known to be passable, with the stretch around it.
+void keep_clear(std::vector<point>& way, const std::vector<point>& passable, const grid<bool>& open)
+{
+    constexpr int times = 40, around = 5;
+    const int last = int(way.size()) - 1;
+    bool is_clear = false;
+    for (int i = 0; i < times && !is_clear; ++i) {
+        is_clear = true;
+        for (int at = 0; at < last; ++at) {
+            if (is_open_between(way[std::size_t(at)], way[std::size_t(at) + 1], open))
+                continue;
+            is_clear = false;
+            for (int one = std::max(0, at - around); one <= std::min(at + around + 1, last); ++one) {
+                point& drawn = way[std::size_t(one)];
+                const double share = 0.5 - 0.5 * std::abs(one - at) / (around + 2);
+                drawn = drawn + (passable[std::size_t(one)] - drawn) * share;
+            }
+        }
+    }
+}
+
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 {
     constexpr double stride = 4;
@@ -272,20 +344,21 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 std::vector<step_of_track> lay_tracks(const map_generator& map)
 {
     std::vector<step_of_track> steps;
-    const places where = places_on(map);
+    places where = places_on(map);
     if (where.beginnings.empty())
         return steps;
+    const grid<bool> open = open_ground(map);
+    step_aside(where.beginnings, open);
+    step_aside(where.ends, open);
     const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
-    ways_from ways(map, where.beginnings, where.ends);
+    ways_from ways(map, open, where);
     for (const cell end : where.ends) {
         const std::vector<point> passable = ways.track_to(end, how);
         std::vector<point> track = passable;
         round_off(track);
         if (has_glades())
             wind(track);
-        for (std::size_t at = 0; at < track.size(); ++at)  // it may have cut a corner
-            if (!is_free(map, cell_at(track[at])))
-                track[at] = passable[at];
+        keep_clear(track, passable, open);
         add_steps(track, steps);
     }
     return steps;

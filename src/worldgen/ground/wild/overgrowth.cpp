@@ -415,6 +415,12 @@ int reeds_at(point foot, int frames)
         for (const double far : {14.0, 28.0})
             if (const cell c = cell_at(foot + step_towards(i * 360.0 / directions, far)); map->is_water(c.column, c.row))
                 away = std::min(away, far);
+    const auto is_wet = [&](double up) {
+        const cell c = cell_at(foot - point{0, up});
+        return map && map->is_water(c.column, c.row);
+    };
+    // Behind tall ones one wouldn't see where the water begins, which stops people.
+    const bool hides_a_shore = !is_wet(0) && (is_wet(14) || is_wet(28));
     const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
-    return std::clamp(int(tall * frames), 0, frames - 1);
+    return std::clamp(int(tall * frames), 0, hides_a_shore ? (frames - 1) / 3 : frames - 1);
 }

@@ -1,5 +1,7 @@
 #include "worldgen/ground/wild/park_paths.h"
 
+#include "engine/space/collision.h"
+#include "world/families.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/map_generator.h"
@@ -12,15 +14,23 @@ using namespace worldgen;
 
 namespace {
 
-// Paths end well before a fence, so that none seems to lead through it.
+// Paths end well before a fence, so that none seems to lead through it. Another one stands where the map ends.
 bool lies_at_a_fence(const map_generator& map, cell c)
 {
     constexpr int far = 4;
     for (int away = 0; away <= far; ++away)
         for (const cell way : headings)
-            if (map.grid_fence.get(c.column + way.column * away, c.row + way.row * away))
+            if (const cell there = c + way * away;
+                map.grid_fence.get(there.column, there.row) || !map.is_inside_the_ring(there.column, there.row))
                 return true;
     return false;
+}
+
+// Grass has closed again around wrecks and rubble.
+bool lies_at_a_thing(point place)
+{
+    constexpr double around = 10;
+    return in_circle(place, around, {family::solid, family::solid_can_see}, {.seen = who::asleep_too});
 }
 
 }
@@ -43,7 +53,7 @@ std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_ar
                 const point place{x, start + rise * x + swing * std::sin(turn)};
                 const cell c = cell_at(place);
                 if (!view.contains(c) || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
-                    || map.is_water(c.column, c.row) || lies_at_a_fence(map, c))
+                    || map.is_water(c.column, c.row) || lies_at_a_fence(map, c) || lies_at_a_thing(place))
                     continue;
                 const double steep = rise + swing / bend * std::cos(turn), length = std::hypot(1, steep);
                 steps.push_back({place, {1 / length, steep / length}, number});

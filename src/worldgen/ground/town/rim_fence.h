@@ -1,0 +1,19 @@
+#pragma once
+// Where no rock closes the map, a fence shows where it ends. It is only a picture of the solids that stand there on every map.
+
+#include "engine/graphics/sprites.h"
+
+#include <vector>
+
+class map_generator;
+
+struct piece_of_rim_fence {
+    double frame;
+    point place;
+    bool runs_away;  // up the view, between two others
+};
+sprite_id picture_of_rim_fence();
+std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area);
+
+// Over roads, and covered by whatever stands before it.
+void draw_rim_fence(const map_generator& map);
