@@ -6,7 +6,7 @@
 namespace {
 
 // Cardboard that has lain in the rain. It stays behind what can be opened.
-constexpr ramp sodden = faded(faded(khaki, stone, 0.4), earth, 0.25);
+constexpr ramp kraft = faded(wood, khaki, 0.55), sodden = faded(kraft, stone, 0.3);
 
 // Digits are the steps of cardboard, `d` is the dark inside, `t` its tape, `m` the mark of a shop, `p` what it was padded with.
 constexpr std::string_view emptied[] = {
@@ -187,26 +187,45 @@ canvas litter(int number)
 {
     const int cartons = int(std::size(emptied));
     if (number < cartons)
-        return carton(emptied[number], number % 2 ? bark : sodden);
+        return carton(emptied[number], number % 2 ? kraft : sodden);
     const thrown_out& thing = left_outside[number - cartons];
     return picture(
         {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
 }
 
-// They were emptied, unfolded and thrown onto a pile that is no higher than a step.
+// They were emptied, folded flat and thrown onto a pile that is no higher than a step.
 void heap(canvas& c, int frame)
 {
+    constexpr std::string_view folded[] = {R"(
+..66666t666666.
+.55555t555555..
+55555t5555555..
+4444444444444..
+)",
+        R"(
+.666666666666..
+.5555555555555.
+..55mm555t55555
+..444444444444.
+)",
+        R"(
+...6666666.
+..555t5555.
+.555t55555.
+.555t5555..
+.44444444..
+)"};
     struct place {
-        int x, up;
+        int x, up, how;
     };
-    constexpr int unfolded = 2;
-    constexpr place heaps[][4] = {
-        {{12, 6}, {2, 5}, {17, 1}, {6, 0}}, {{7, 6}, {17, 4}, {1, 2}, {13, 0}}, {{3, 6}, {14, 6}, {1, 0}, {16, 1}}};
+    constexpr place heaps[][5] = {{{11, 7, 2}, {2, 5, 0}, {13, 4, 1}, {1, 1, 1}, {12, 0, 0}},
+        {{5, 8, 1}, {15, 5, 2}, {1, 4, 0}, {12, 2, 0}, {3, 0, 1}}, {{13, 7, 0}, {3, 6, 2}, {12, 3, 1}, {1, 2, 1}, {10, 0, 0}}};
     int number = frame;
     for (const place& p : heaps[frame]) {
-        const canvas box = carton(emptied[unfolded], number++ % 2 ? sodden : khaki);
-        c.layer(bark[1], [&](canvas& one) { one.draw(box, p.x, c.height() - 1 - p.up - box.height()); });
+        const canvas sheet = carton(folded[p.how], number++ % 2 ? sodden : kraft);
+        c.layer(bark[1], [&](canvas& one) { one.draw(sheet, p.x, c.height() - 1 - p.up - sheet.height()); });
     }
+    recede(c, 0.12);
 }
 
 // A crate that was knocked apart: its boards lie flat, since one walks over them. Whole ones can be opened.
@@ -239,7 +258,7 @@ void cartons(album& art)
            [](canvas& c, int frame) {
                const canvas thing = litter(frame);
                c.draw(thing, 1, c.height() - 1 - thing.height());
-               recede(c, 0.45);
+               recede(c, 0.2);
                sink_in(c, 0);
            })
         .count(int(std::size(emptied) + std::size(left_outside)));
