@@ -49,7 +49,7 @@ void homecomer(canvas& c, const mood& m)
     c.box(standpoint + 5, neck, 3, 2, lamp[5]);
 }
 
-// A rifle stands on its muzzle between stones, and a candle burns beside it.
+// A rifle stands on its muzzle between stones, a helmet on its stock, and a candle burns beside it.
 void grave(canvas& c, const mood& m)
 {
     outcrop(c, m, standpoint, 24);
@@ -103,10 +103,21 @@ DD..dwwW....
 .....DS.....
 .....DS.....)");
     c.draw(rifle, standpoint - 5, lookout + 1 - rifle.height(), true);
-    scarf(c, standpoint - 2, lookout - 35, 34);
-    c.box(standpoint - 3, lookout - 35, 7, 5, lamp[3]);
-    c.box(standpoint - 2, lookout - 35, 6, 1, lamp[5]);
-    c.box(standpoint + 2, lookout - 34, 2, 2, lamp[4]);
+    const rgba shell = mix(olive[3], m.dark, 0.35);
+    const canvas helmet = picture({{"o", shell}, {"O", mix(shell, m.rim, 0.6)}, {"d", mix(shell, m.dark, 0.6)}}, R"(
+.....ooOOO....
+...oooooooOO..
+..oooooooooOO.
+.doooooooooooO
+.doooooooooooO
+ddooooooooooooO
+dddddddddddddd.
+.dd.........d..)");
+    c.draw(helmet, standpoint - 7, lookout - rifle.height() - 3);
+    scarf(c, standpoint - 2, lookout - 32, 34);
+    c.box(standpoint - 3, lookout - 32, 7, 4, lamp[3]);
+    c.box(standpoint - 2, lookout - 32, 6, 1, lamp[5]);
+    c.box(standpoint + 2, lookout - 31, 2, 2, lamp[4]);
     struct heap_stone {
         int x, y, wide, high;
     };

@@ -108,8 +108,8 @@ void paint_power_plant(canvas& c)
     watcher(c, violet_night, 392, true);
 }
 
-// Its left side stays calm for the text.
-void paint_camp_fire(canvas& c, bool with_flames)
+// Its left side stays calm for the text. The game adds the flames.
+void paint_camp_fire(canvas& c)
 {
     sky(c, dusk, 318, 104, 25, hex(0xffe2ae));
     cooling_tower(c, 250, 162, 52, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
@@ -119,10 +119,6 @@ void paint_camp_fire(canvas& c, bool with_flames)
     near_trees(c, dusk, 206);
     fire_light(c, 398, 226, 110, fire[4]);
     c.tube(388, 222, 22, 26, rust, 1, 4);
-    if (with_flames) {
-        flames(c, 399, 224, 16);
-        embers(c, 399, 224, 16);
-    }
     wanderer(c, 344, 250, 74, dusk.dark, fire[4]);
     wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true);
     ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
@@ -141,8 +137,7 @@ constexpr place_picture pictures[] = {
     {"mall", paint_mall},
     {"city", paint_city},
     {"npp", paint_power_plant},
-    {"menu", [](canvas& c) { paint_camp_fire(c, true); }},
-    {"menu without flames", [](canvas& c) { paint_camp_fire(c, false); }},
+    {"menu", paint_camp_fire},
 };
 
 }
