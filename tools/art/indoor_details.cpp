@@ -1,5 +1,9 @@
 #include "indoor_tiles.h"
 
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
 namespace {
 
 constexpr int cell = indoor_tiles::cell, columns = indoor_tiles::columns;
@@ -67,101 +71,115 @@ void draw_cables(tile_writer& out)
 // Each kind of litter has several looks, of which its cell chooses one (`strewn` in worldgen/templates/indoor_tiles.h).
 constexpr int looks = 6;
 
-// A piece that lies flat: lit above, and dark below where it throws a shadow.
-void lay(canvas& c, int x, int y, int width, int height, const ramp& colours, int step)
+// Pieces of one kind, the largest first. A look has the large one, or none, and small ones around it.
+struct litter {
+    legend colours;
+    std::vector<std::string_view> large, small;
+    int fewest;
+};
+
+void lay(canvas& c, const canvas& piece, int x, int y)
 {
-    c.box(x, y + 1, width, height, with_alpha(ink, 110));
-    c.box(x, y, width, height, colours[step]);
-    c.box(x, y, width, 1, colours[step + 1]);
+    c.each(x + 1, y + 1, piece.width(), piece.height(),
+        [&](int i, int j) { return piece.filled(i - x - 1, j - y - 1) ? with_alpha(ink, 95) : clear; });
+    c.draw(piece, x, y);
 }
 
-// Calls `put(x, y, i)` for places around the middle of a look's heap. The first ones lie closest together.
-template <typename Put> void heap(int look, int count, std::uint32_t seed, Put put)
+void strew(canvas& c, const litter& kind, int look)
 {
-    const double x = 5 + 5 * speck(look, 0, seed), y = 5 + 5 * speck(look, 1, seed), wide = look % 2 ? 1.3 : 0.8;
-    for (int i = count - 1; i >= 0; --i) {
-        const double way = 2.4 * i + look, out = 7 * std::sqrt(double(i) / count);
-        put(std::clamp(int(x + wide * out * std::cos(way)), 0, 12), std::clamp(int(y + out * std::sin(way) / wide), 0, 12), i);
+    const auto seed = std::uint32_t(kind.fewest * 10 + look);
+    const bool has_large = std::size_t(look) < kind.large.size();
+    const int count = kind.fewest + look % 3 - (has_large ? 1 : 0);
+    const double heap = 6.3 * speck(look, 0, seed);  // around the large piece, they lie to one side
+    for (int i = 0; i < count; ++i) {
+        const canvas drawn = picture(kind.colours, kind.small[std::size_t(i + look) % kind.small.size()]);
+        const canvas piece = (i + look) % 2 ? drawn.mirrored() : drawn;
+        const double way = has_large ? heap + 2.6 * speck(look, i, seed + 1) : 2.4 * i + heap;
+        const double out = has_large ? 4 + 3.5 * speck(i, look, seed + 2) : 6.5 * std::sqrt((i + 0.3) / count);
+        const int x = int(7.5 + out * std::cos(way) - piece.width() / 2.0),
+                  y = int(7.5 + 0.8 * out * std::sin(way) - piece.height() / 2.0);
+        lay(c, piece, std::clamp(x, 0, 15 - piece.width()), std::clamp(y, 0, 15 - piece.height()));
+    }
+    if (has_large) {
+        const canvas piece = picture(kind.colours, kind.large[std::size_t(look)]);
+        lay(c, piece, (15 - piece.width()) / 2 + look % 2, (15 - piece.height()) / 2);
     }
 }
 
-void rubble(canvas& c, int look)
-{
-    heap(look, 5 + look % 3 * 3, 10, [&](int x, int y, int i) {
-        const ramp& colours = look % 3 == 1 && i % 2 ? brick : stone;
-        lay(c, x, y, i < 2 ? 4 : 2, i < 3 ? 2 : 1, colours, 3 - i % 2);
-    });
-    if (look % 3 == 2)
-        lay(c, 2, look == 2 ? 11 : 3, 11, 1, wood, 3);
-}
+const litter rubble{{{"0123456", stone}, {"abcdefg", brick}},
+    {"..455..\n.45554.\n3444433\n2333322\n.22221.", "ffffg..\neeeeef.\nddddde.\n.cccccc",
+        "...555.\n.445544\n3444443\n2233332\n..2221."},
+    {"45.\n344\n223", "fg\ned\ncc", "44\n23", "54\n33", "ff.\need\n.cc", "4\n2"}, 6};
+const litter papers{{{"0123456", linen}, {"k", khaki[4]}, {"K", khaki[3]}},
+    {".55.55.\n5445445\n5545545\n.44.44.", ".kkkk.\nk55554\nk54454\nKKKKKK"},
+    {"6555\n5554\n5544", "655\n555\n554\n544", ".65.\n6554\n.554\n..4.", "65\n54", "665\n654\n554"}, 2};
+const litter broken_glass{{{"0123456", lamp}, {"abcdefg", pine}},
+    {"...45.\n..3445\n.33345\n3334..\n33....", ".ddde....\ndeffeeddd\ndddddcc..\n.ccc....."},
+    {"45\n3.", "5", ".5\n34", "4", "345", "5\n4"}, 6};
+const litter casings{
+    {{"0123456", brass}, {"r", crimson[4]}, {"R", crimson[3]}}, {}, {"356", "6\n5\n3", "35.\n.56", "356", ".6\n3."}, 5};
+const litter moss_in_joints{{{"0123456", moss}}, {"..44...\n.45554.\n3445443\n.33433."}, {"444\n.3.", "44", "34", ".44\n33."}, 6};
 
-void papers(canvas& c, int look)
+// Water on a floor: it darkens what it covers, has a shaded far shore and a bright near one, and ripples catch the light. It runs
+// together from some low places, so that no shore is straight.
+canvas puddle(int columns, int rows, std::uint32_t seed)
 {
-    heap(look, 2 + look % 4, 20, [&](int x, int y, int i) {
-        const bool is_newspaper = look == 3 && i == 0, is_folder = look == 4 && i == 0, is_upright = (i + look) % 2;
-        if (look == 5)  // crumpled
-            return lay(c, x, y, 2, 2, linen, 3 + i % 2);
-        const int width = is_newspaper ? 6 : is_upright ? 3 : 4, height = is_newspaper || is_upright ? 4 : 3;
-        lay(c, x, y, width, height, is_folder ? khaki : linen, 4);
-        if (!is_folder)
-            c.box(x + 1, y + 2, width - 2, 1, linen[is_newspaper ? 1 : 3]);
-    });
-}
-
-void broken_glass(canvas& c, int look)
-{
-    const ramp& colours = look % 3 == 2 ? moss : lamp;  // of a bottle, or of a pane
-    heap(look, 4 + look, 30, [&](int x, int y, int i) {
-        c.box(x, y, 1 + i % 2, 1, colours[3 + i % 3]);
-        if (i < 2) {
-            c.box(x, y + 1, 2, 1, colours[3]);
-            c.set(x, y, colours[5]);
+    const int wide = columns * cell, high = rows * cell, pools = columns + rows;
+    const auto depth = [=](int x, int y) {
+        double deepest = -9;
+        for (int i = 0; i < pools; ++i) {
+            const double along = (i + 0.5) / pools, rx = wide * (0.2 + 0.1 * speck(i, 0, seed)),
+                         ry = high * (0.24 + 0.1 * speck(i, 1, seed));
+            const double u = rx + 1 + along * (wide - 2 * rx - 2), v = ry + 1 + speck(i, 2, seed) * (high - 2 * ry - 2);
+            deepest = std::max(deepest, (1 - std::hypot((x + 0.5 - u) / rx, (y + 0.5 - v) / ry)) * ry);
         }
-    });
-}
-
-// Water on a floor, with a damp rim. It mirrors the dark wall behind it, and before that the pale light of the room.
-void puddle(canvas& c, int look)
-{
-    constexpr rgba damp = with_alpha(stone[0], 90), deep = with_alpha(mix(stone[1], paint[2], 0.5), 215),
-                   pale = with_alpha(mix(stone[3], paint[3], 0.4), 205);
-    const double wide = 4.6 + 1.6 * speck(look, 0, 40), high = 3 + 2 * speck(look, 1, 40), bay = 6.3 * speck(look, 2, 40);
-    const auto depth = [&](int x, int y) {
-        const double u = (x - 7.5) / wide, v = (y - 7.5) / high;
-        const double second = std::hypot(u - 0.5 * std::cos(bay), v - 0.7 * std::sin(bay)) + 0.35;
-        return 1 - std::min(std::hypot(u, v), second) + 0.5 * (hills(x, y, 4, 41 + std::uint32_t(look)) - 0.5);
+        return deepest + 2.4 * (hills(x, y, 4, seed) - 0.45);
     };
-    c.each(0, 0, cell, cell, [&](int x, int y) {
+    canvas c(wide, high);
+    c.each(0, 0, wide, high, [&](int x, int y) {
         const double here = depth(x, y);
-        return here < -0.14 ? clear : here < 0.08 ? damp : depth(x, y - 2 - x / 3 % 2) < 0.08 ? deep : pale;
+        if (here < 0)
+            return here > -1 ? with_alpha(ink, 60) : clear;  // damp
+        if (depth(x, y + 1) < 0)
+            return with_alpha(lamp[5], 75);
+        if (depth(x, y - 1) < 0)
+            return with_alpha(ink, 150);
+        const int ripple = (x + 13 * (y / 4)) % 23;
+        if (here > 1.5 && y % 4 == 2 && ripple < 4 + y % 3)
+            return with_alpha(mix(lamp[5], blue[5], 0.5), 110);
+        return with_alpha(mix(blue[1], paint[2], 0.5), here < 2 ? 130 : 165);
     });
+    return c;
 }
 
-void casings(canvas& c, int look)
+// Larger puddles are cut into cells, row by row, in the order of `puddle_shapes` in worldgen/templates/indoor_tiles.cpp.
+void draw_puddles(indoor_tiles& set)
 {
-    heap(look, 3 + look, 50, [&](int x, int y, int i) {
-        const bool is_shell = look % 3 == 2, is_upright = (i + look) % 3 == 0;
-        c.box(x, y, is_upright ? 1 : 3, is_upright ? 2 : 1, is_shell ? crimson[3] : brass[3 + i % 2]);
-        c.set(x, y, brass[5]);
-    });
-}
-
-void moss_in_joints(canvas& c, int look)
-{
-    heap(look, 7 + look, 60, [&](int x, int y, int i) { c.box(x, y, i < 4 ? 3 : 2, 1 + (i < 2), moss[i < 3 ? 4 : 3]); });
+    constexpr std::pair<int, int> shapes[] = {{3, 2}, {3, 2}, {2, 2}, {2, 2}, {2, 1}, {2, 1}};
+    tile_writer out(set, 31 * columns);
+    for (std::uint32_t seed = 60; const auto& [over, down] : shapes) {
+        const canvas whole = puddle(over, down, seed++);
+        for (int i = 0; i < over * down; ++i)
+            out.add(whole.part(i % over * cell, i / over * cell, cell, cell));
+    }
 }
 
 void draw_litter(indoor_tiles& set)
 {
     constexpr int first = 780, first_of_others = first + 2 * columns;
+    const litter* const kinds[] = {&rubble, &papers, &broken_glass, nullptr, &casings, &moss_in_joints};
     for (int look = 0; look < looks; ++look) {
         tile_writer out(set, look ? first_of_others + (look - 1) * columns : first);
-        for (const auto& kind : {rubble, papers, broken_glass, puddle, casings, moss_in_joints}) {
+        for (const litter* kind : kinds) {
             canvas c(cell, cell);
-            kind(c, look);
+            if (kind)
+                strew(c, *kind, look);
+            else
+                c = puddle(1, 1, 67);
             out.add(c);
         }
     }
+    draw_puddles(set);
 }
 
 // What grows in the open, to lay where one ground ends.

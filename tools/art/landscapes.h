@@ -3,5 +3,5 @@
 
 #include "canvas.h"
 
-// Of an area by its name, or the "menu" with its camp fire, or "menu without flames".
+// Of an area by its name, or the "menu".
 canvas landscape(std::string_view place);

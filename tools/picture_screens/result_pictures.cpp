@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "progression/experience.h"
 #include "tour.h"
+#include "world/location.h"
 #include "world/raid_tally.h"
 
 namespace {
@@ -16,7 +17,7 @@ constexpr point on_button{960, 900}, aside{1500, 700};
 constexpr int while_counting = 195, at_the_end = 300;
 
 struct result_scene {
-    const char* name;
+    std::string name;
     bool survived;
     player_experience before;
     const char* death = "unknown";
@@ -59,12 +60,12 @@ void take_one(running_game& game, const result_scene& scene, const std::string& 
 void take_the_results(running_game& game, const std::string& folder)
 {
     // Who has survived is out of the world. Back from there, he would be told that he is stuck, so the deaths come first.
-    const result_scene scenes[] = {
-        {.name = "shot", .survived = false, .before = {150, 4}, .death = "human_gunfire", .killer = marksman},
+    const result_scene deaths[] = {
         {.name = "died_counting", .survived = false, .before = {0, 0}, .death = "emission", .frames = while_counting},
         {.name = "died_pointed_at", .survived = false, .before = {60, 1}, .death = "bleed", .pointed_at = on_button},
         {.name = "died_pad", .survived = false, .before = {60, 1}, .death = "anomaly", .by_pad = true},
-        {.name = "survived", .survived = true, .before = {60, 1}},
+    };
+    const result_scene ways_home[] = {
         {.name = "survived_counting", .survived = true, .before = {60, 1}, .frames = while_counting},
         {.name = "survived_pointed_at", .survived = true, .before = {60, 1}, .pointed_at = on_button},
         {.name = "survived_highest_level", .survived = true, .before = {0, 9}},
@@ -72,6 +73,19 @@ void take_the_results(running_game& game, const std::string& folder)
     go_to(game, tour_start::pause);
     game.choose("resume");
     go_on_raid(game);
-    for (const result_scene& scene : scenes)
+    const auto take_each_map = [&](const result_scene& scene) {
+        for (const area_id area : {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp,
+                 area_id::mall, area_id::city, area_id::power_plant}) {
+            set_map_now(area);
+            result_scene here = scene;
+            here.name += std::string("_") + std::string(from_map_enum_to_map_macro(area));
+            take_one(game, here, folder);
+        }
+    };
+    for (const result_scene& scene : deaths)
         take_one(game, scene, folder);
+    take_each_map({.name = "shot", .survived = false, .before = {150, 4}, .death = "human_gunfire", .killer = marksman});
+    for (const result_scene& scene : ways_home)
+        take_one(game, scene, folder);
+    take_each_map({.name = "survived", .survived = true, .before = {60, 1}});
 }

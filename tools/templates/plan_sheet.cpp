@@ -297,6 +297,30 @@ void plan_sheet::lay_interior()
     });
 }
 
+// A puddle takes the largest shape for which there is bare floor around it.
+void plan_sheet::spread_puddles()
+{
+    const tile puddle = detail_by_name("puddle");
+    grid<tile>& details = room_.layer("floor_detail");
+    each_place(whole(details), [&](int column, int row) {
+        if (details.get(column, row) != puddle)
+            return;
+        const std::span<const worldgen::puddle_shape> shapes = worldgen::puddle_shapes();
+        const std::size_t other = std::size_t(column + row) % 2;  // there are two of each size
+        for (std::size_t size = std::size_t(column * 3 + row) % 2; size < shapes.size() / 2; ++size) {
+            const worldgen::puddle_shape& shape = shapes[2 * size + other];
+            const cell_area area{column, row, column + shape.columns - 1, row + shape.rows - 1};
+            bool is_bare = is_free(area, true);
+            each_place(area, [&](int x, int y) { is_bare = is_bare && (!details.get(x, y) || (x == column && y == row)); });
+            if (!is_bare)
+                continue;
+            each_place(
+                area, [&](int x, int y) { details.set(x, y, shape.first + tile((y - row) * shape.columns + x - column)); });
+            return;
+        }
+    });
+}
+
 void plan_sheet::lay_roads()
 {
     constexpr tile across = 1, upright = 5, worn_across = 12, worn_upright = 14;  // two worn pieces of each
@@ -337,6 +361,7 @@ template_room plan_sheet::finish()
     finish_rooms();
     if (is_interior())
         lay_interior();
+    spread_puddles();
     lay_roads();
     lay_water();
     return std::move(room_);

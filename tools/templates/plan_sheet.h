@@ -69,6 +69,7 @@ private:
     void put_on_wall(std::string_view what, int column, int row);
     bool is_free(cell_area area, bool on_any_ground);
     void lay_interior();
+    void spread_puddles();
     void lay_roads();
     void lay_water();
 

@@ -18,7 +18,7 @@ void draw_cloud_shadows(double sunshine, double darkness)
 {
     constexpr double size = 3, drift = 0.05;  // pixels a frame
     constexpr double light_of_low_sun = 1.8, shade = 0.26;
-    const double light = map_is(area_id::city) ? 0.2 : 0.38;  // its paving and lawns are bright enough to outshine people
+    const double light = map_is(area_id::city) ? 0.14 : 0.38;  // its paving and lawns are bright enough to outshine people
     constexpr colour high_sun = rgb(255, 226, 164), low_sun = rgb(255, 132, 48);
     static const sprite_id picture("s_clouds");
     const double x = std::fmod(double(frame_number()) * drift, sprite_info(picture).width * size);

@@ -42,18 +42,14 @@ void dark_box(double left, double top, double right, double bottom)
     draw_rectangle(left, top, right, bottom);
 }
 
+void draw_map_picture(area_id area)
+{
+    if (area == area_id::prologue)  // it has none
+        return;
+    const gui_scope screen(1920, 1080);
+    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0);
 }
 
-void draw_map_picture(area_id area, double alpha, colour tint, double aside)
-{
-    if (area == area_id::prologue)
-        return;
-    constexpr double width = 1920;
-    const gui_scope screen(width, 1080);
-    const sprite_id picture("s_loading_" + std::string(from_map_enum_to_map_macro(area)));
-    draw_sprite(picture, 0, -aside, 0, 1, 1, 0, tint, alpha);
-    if (aside > 0)  // its mirror image goes on where it ends
-        draw_sprite(picture, 0, 2 * width - aside, 0, -1, 1, 0, tint, alpha);
 }
 
 void loading_map::on_create() { set_timer(0, 1); }  // the tips are there when the controller is

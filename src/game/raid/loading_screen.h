@@ -4,9 +4,6 @@
 #include "engine/world/instance.h"
 #include "world/location.h"
 
-// Over the whole GUI; the prologue has none. What stands in its middle is moved `aside` to the left, out from behind a panel.
-void draw_map_picture(area_id area, double alpha = 1, colour tint = white, double aside = 0);
-
 // Covers a raid until its map is built and the player goes on.
 class loading_map : public instance {
 public:

@@ -2,7 +2,6 @@
 #include "engine/input/input.h"
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
-#include "game/raid/loading_screen.h"
 #include "game/raid/raid_result.h"
 #include "items/item_getters.h"
 #include "player/input/gamepad.h"
@@ -15,12 +14,12 @@
 
 namespace {
 
-constexpr colour alive = rgb(0x5c, 0xb8, 0x4a), dead = rgb(0xc0, 0x2c, 0x2c);
+constexpr colour alive = rgb(0x5c, 0xb8, 0x4a), dead = rgb(0xd2, 0x38, 0x32);
 constexpr rectangle bar{140, 100, 340, 108};
 constexpr double text_under_bar = bar.bottom + 10;
 constexpr point button_next{240, 225};
 constexpr double button_height = 24, line = 15, title_scale = 3;
-constexpr double frame_width = 3;  // of the panel's and of the bar's
+constexpr double frame_width = 3;
 
 void write(
     horizontal side, double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
@@ -45,12 +44,16 @@ void fill(const rectangle& area, colour tint, double alpha = 1)
     draw_rectangle(area.left, area.top, area.right - 1, area.bottom - 1);
 }
 
-// The frames of all screens are drawn for 1920 x 1080.
-void draw_frame(sprite_id frame, const rectangle& area)
+// A dark field in a frame, which is drawn for 1920 x 1080 like those of all screens.
+void draw_field(const rectangle& area)
 {
     constexpr double scale = 4;
-    const gui_scope screen(1920, 1080);
-    draw_sprite_stretched(frame, 0, area.left * scale, area.top * scale, area.width() * scale, area.height() * scale);
+    {
+        const gui_scope screen(1920, 1080);
+        draw_sprite_stretched(
+            "s_hud_slider_bar_9slice_thick", 0, area.left * scale, area.top * scale, area.width() * scale, area.height() * scale);
+    }
+    fill({area.left + frame_width, area.top + frame_width, area.right - frame_width, area.bottom - frame_width}, black);
 }
 
 // The sprite has both ends of the row, and between them the part that is repeated until it is long enough.
@@ -135,49 +138,20 @@ raid_report report_of_death()
     return {language_get_string("ui.killed_in_action"), dead, lines, first_line};
 }
 
-// How far to the left a map's picture has to go, so that the wanderer and what he looks at stand beside the panel. At the power
-// plant he is seen in the mirror image, on the right.
-double way_out_from_behind_the_panel(area_id area)
+// Bright in the middle, and gone at both ends.
+void draw_rule(double y, double half, colour tint)
 {
-    switch (area) {
-    case area_id::forest: return 740;
-    case area_id::makeshift_camp: return 400;
-    case area_id::industrial_area: return 680;
-    case area_id::swamp: return 580;
-    case area_id::mall: return 1400;
-    case area_id::city: return 80;
-    case area_id::power_plant: return 700;
-    default: return 0;
+    constexpr int steps = 12;
+    for (int i = 1; i <= steps; ++i) {
+        const double reach = std::round(half * i / steps);
+        fill({240 - reach, y, 240 + reach, y + 1}, tint, 0.14);
     }
 }
 
-double width_of_panel(const raid_report& report)
+// The place of the raid, which is the forest for the prologue: one looks back from there, or a rifle and a scarf are left.
+void draw_place(area_id area, bool survived, double alpha)
 {
-    constexpr double least = 272, margin = 20;
-    double widest = text_width(report.title) * title_scale;
-    for (const std::string& text : report.lines)
-        widest = std::max(widest, text_width(text));
-    return std::max(least, 2 * std::ceil((widest + margin) / 2));
-}
-
-// The panel has three parts: the title on a ground of its own colour, the experience, and the lines below a rule.
-void draw_panel(const raid_report& report)
-{
-    constexpr double top = 14, foot_of_title = 53, margin = 10;
-    const double half = width_of_panel(report) / 2, rule = std::round((text_under_bar + report.first_line) / 2);
-    const double last_line = report.first_line + line * (double(report.lines.size()) - 1);
-    const double bottom = report.lines.empty() ? text_under_bar + margin + frame_width : last_line + report.first_line - rule;
-    const rectangle panel{240 - half, top, 240 + half, bottom};
-    const rectangle inside{panel.left + frame_width, top + frame_width, panel.right - frame_width, bottom - frame_width};
-    const rectangle head{inside.left, inside.top, inside.right, foot_of_title};
-
-    fill(inside, black);  // or the moon would shine through the panel
-    draw_frame("s_hud_modal_background_9slice", panel);
-    fill(head, black, 0.6);
-    fill(head, report.tint, 0.2);
-    fill({head.left, head.bottom, head.right, head.bottom + 1}, report.tint, 0.7);
-    if (!report.lines.empty())
-        fill({inside.left + margin, rule, inside.right - margin, rule + 1}, rgb(0x46, 0x50, 0x5c));
+    draw_sprite("s_result_" + std::string(from_map_enum_to_map_macro(area)), survived ? 0 : 1, 0, 0, 1, 1, 0, white, alpha);
 }
 
 std::string button_text(bool next) { return language_get_string(next ? "general.next" : "ui.skip"); }
@@ -192,19 +166,21 @@ rectangle area_of_button(const std::string& text)
 
 void exit_screen::on_gui_draw() const
 {
-    constexpr colour daylight = rgb(0xd8, 0xd8, 0xd8), blood = rgb(0xe0, 0x68, 0x58);
     const draw_scope scope;
     const gui_scope hud(480, 270);
     drawing().colour = black;
     drawing().alpha = a;
     draw_rectangle(0, 0, 480, 270);
     if (const auto area = get_map_now())
-        draw_map_picture(*area, a, survived ? daylight : blood, way_out_from_behind_the_panel(*area));
+        draw_place(*area, survived, a);
     if (a < 1)
         return;
     language_set_font(0);
     const raid_report report = survived ? report_of_survival(value_made_) : report_of_death();
-    draw_panel(report);
+    constexpr double under_title = 53, half_rule = 120;
+    draw_rule(under_title, half_rule, report.tint);
+    if (!report.lines.empty())
+        draw_rule(std::round((text_under_bar + report.first_line) / 2), half_rule, rgb(0x8a, 0x94, 0x9c));
     centred(240, 35, report.title, report.tint, title_scale);
     centred(240, 70, "+" + to_text(nearest_whole(exp_numero_)), report.tint, 2);
     draw_experience();
@@ -225,9 +201,7 @@ void exit_screen::draw_experience() const
     const std::string most = language_get_string("stats.experience.max");
     glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);
     centred(240, 90, language_get_string("ui.experience"));
-    draw_frame("s_hud_slider_bar_9slice_thick",
-        {bar.left - frame_width, bar.top - frame_width, bar.right + frame_width, bar.bottom + frame_width});
-    fill(bar, black);  // or the frame's ground would look like experience
+    draw_field({bar.left - frame_width, bar.top - frame_width, bar.right + frame_width, bar.bottom + frame_width});
     const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1;
     if (const double end = bar.left + std::floor(bar.width() * share); end > bar.left) {
         fill({bar.left, bar.top, end, bar.bottom}, white);
@@ -253,7 +227,7 @@ void exit_screen::draw_button() const
     const bool hovered = button_hovered();
     const std::string text = button_text(can_go_hub_);
     const double half = text_width(text);
-    draw_frame("s_context_menu_9slice", area_of_button(text));
+    draw_field(area_of_button(text));
     glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
     centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
     if (!last_input_keyboard())

@@ -63,9 +63,10 @@ bool is_strewn(tile detail)
 
 tile strewn(tile detail, int column, int row)
 {
+    constexpr tile puddle = 783;                     // may be larger than its cell, see `puddle_shapes`
     constexpr tile stains = 8, kinds_of_litter = 6;  // stains come in pairs
     constexpr int looks = 6;                         // of litter: the first one, and five more from two rows below it on
-    if (!is_strewn(detail))
+    if (!is_strewn(detail) || detail == puddle)
         return detail;
     const bool mirrored = (column + row * 3) % 2 == 0;
     tile number = detail;
@@ -106,6 +107,12 @@ tile fringe_tile(const grid<tile>& floors, int column, int row)
     const auto lies = [&](int dx, int dy) { return floors.get(column + dx, row + dy) == crystal; };
     const int sides = lies(0, -1) + 2 * lies(0, 1) + 4 * lies(-1, 0) + 8 * lies(1, 0);
     return sides ? first_fringe + sides : 0;
+}
+
+std::span<const puddle_shape> puddle_shapes()
+{
+    static constexpr puddle_shape shapes[] = {{3, 2, 992}, {3, 2, 998}, {2, 2, 1004}, {2, 2, 1008}, {2, 1, 1012}, {2, 1, 1014}};
+    return shapes;
 }
 
 std::optional<tile> wall_tile(const grid<tile>& floors, int column, int row)

@@ -27,6 +27,14 @@ enum wall_part : tile { wall_face = 0, wall_shut_door = 23, wall_window = 25, wa
 tile floor_tile(tile floor, int column, int row);  // the floor as it looks in this cell: boards repeat every 2 x 2 cells
 tile carpet_tile(tile carpet, int x, int y, int width, int height);
 tile fringe_tile(const grid<tile>& floors, int column, int row);  // the crystal's edge, for floor beside crystal; else 0
+
+// Puddles larger than a cell. Their tiles follow each other row by row.
+struct puddle_shape {
+    int columns, rows;
+    tile first;
+};
+std::span<const puddle_shape> puddle_shapes();
+
 // The part of a wall that a cell shows. `floors` is 0 in every cell without floor. There is none when no floor is near: that
 // cell stays as dark as the surroundings of the house.
 std::optional<tile> wall_tile(const grid<tile>& floors, int column, int row);

@@ -205,31 +205,62 @@ void roots(canvas& c, double x, double y)
 
 constexpr rgba kerb_stones = mix(mix(stone[5], khaki[5], 0.5), stone[4], 0.2);
 
+// Where a kerb has gone, soil and grass have closed over the edge of the tar. `out` is the way from that edge.
+rgba washed_out(int along, double out, std::uint32_t seed)
+{
+    const double calm = std::sin((along + 0.5) / 16 * 3.14159);  // it joins its neighbours in the middle
+    const double middle = -1 + 7 * calm * (hills(along, 3, 5, seed) - 0.5),
+                 half = 3.4 + 4 * calm * (hills(along, 9, 4, seed) - 0.4);
+    const double in = half - std::abs(out - middle);
+    if (in < 0)
+        return clear;
+    const double own = speck(along / 2, int(out + 16) / 2, seed);
+    return in < 1    ? with_alpha(earth[1], 150)
+        : own > 0.8  ? mix(stone[4], khaki[4], 0.4)
+        : own > 0.45 ? mix(moss[3], birch[2], 0.3)
+                     : earth[2];
+}
+
+// A grate in the gutter.
+rgba drain(int along, int out)
+{
+    const int u = along - 3, v = -3 - out;
+    if (u < 0 || u > 9 || v < 0 || v > 4)
+        return clear;
+    return u == 0 || u == 9 || v == 0 || v == 4 ? mix(stone[3], rust[2], 0.3) : u % 2 ? stone[0] : stone[2];
+}
+
 // Kerb stones around the whole car park, with a gutter at their foot. Seen from above, they lie beyond the edge, which runs
 // through the middle of the picture.
 void kerb(canvas& c, int frame)
 {
     constexpr int wide = 4, states = 8;
     enum side { above, below, left, right };
-    const int where = frame / states, state = frame % states;
+    enum state { crumbling = 3, with_drain, lowered, ending, gone };
+    const int where = frame / states, state = frame % states, joint = state % 2 ? 5 : 11;
     const bool is_level = where == above || where == below, is_before = where == above || where == left;
-    const int sunk = state == 5 ? 1 : 0, gap = state == 6 ? 7 : state == 7 ? 16 : 0, joint = state % 2 ? 5 : 11;
+    const int gap = state == ending ? 7 : state == gone ? 16 : 0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int along = is_level ? x : y, out = is_before ? 7 - (is_level ? y : x) : (is_level ? y : x) - 8;
+        if (along < gap)
+            return washed_out(along, out, std::uint32_t(170 + frame));
+        if (const rgba grate = state == with_drain ? drain(along, out) : clear; grate.a)
+            return grate;
         if (out == -1 || out == -2)
-            return with_alpha(stone[0], out == -1 ? 150 : 70);
+            return with_alpha(stone[0], (out == -1 ? 150 : 70) / (state == lowered ? 3 : 1));
         const double crumbles = hills(along, out, 3, std::uint32_t(140 + frame));
-        if (out < 0 || out > wide || along < gap || (state > 2 && out == wide - 1 && crumbles > 0.6))
+        if (out < 0 || out > wide || (state == crumbling && out >= wide - 2 && crumbles > 0.5))
             return clear;
         if (out == wide)  // its shadow on what lies behind, which is seen on two sides
-            return is_before ? clear : with_alpha(stone[0], 90);
+            return is_before || state == lowered ? clear : with_alpha(stone[0], 90);
         const bool is_face = where == above && out == 0, is_lit = is_before ? out == wide - 1 : out == 0;
         if (along == joint || along == gap - 1)
             return mix(kerb_stones, stone[1], 0.55);
-        return mix(is_face ? mix(kerb_stones, stone[1], 0.5)
-                : is_lit   ? mix(kerb_stones, linen[5], 0.25)
-                           : kerb_stones,
-            stone[2], 0.24 + 0.2 * sunk + (crumbles > 0.7 ? 0.12 : 0));
+        const rgba tone = state == lowered ? mix(kerb_stones, stone[2], 0.25)
+            : is_face                      ? mix(kerb_stones, stone[1], 0.5)
+            : is_lit                       ? mix(kerb_stones, linen[5], 0.25)
+                                           : kerb_stones;
+        return mix(tone, stone[2], crumbles > 0.7 ? 0.36 : 0.24);
     });
 }
 
@@ -320,4 +351,6 @@ void car_parks(album& art)
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw_parking(int(i)); });
     art.draw("ts_parking", std::move(frames));
     art.draw("s_floor_park_kerb", kerb);
+    art.draw("s_floor_park_bed", [](canvas& c, int frame) { island(c, 0, 0, c.width(), c.height() - 6, frame); });
+    art.draw("s_floor_park_bed_upright", [](canvas& c, int frame) { island(c, 0, 0, c.width(), c.height() - 6, frame); });
 }

@@ -6,7 +6,7 @@
 namespace {
 
 // Cardboard that has lain in the rain. It stays behind what can be opened.
-constexpr ramp sodden = faded(faded(khaki, stone, 0.4), earth, 0.25);
+constexpr ramp kraft = faded(wood, khaki, 0.55), sodden = faded(kraft, stone, 0.3);
 
 // Digits are the steps of cardboard, `d` is the dark inside, `t` its tape, `m` the mark of a shop, `p` what it was padded with.
 constexpr std::string_view emptied[] = {
@@ -187,7 +187,7 @@ canvas litter(int number)
 {
     const int cartons = int(std::size(emptied));
     if (number < cartons)
-        return carton(emptied[number], number % 2 ? bark : sodden);
+        return carton(emptied[number], number % 2 ? kraft : sodden);
     const thrown_out& thing = left_outside[number - cartons];
     return picture(
         {{"0123456", thing.colours}, {"k", bark[1]}, {"l", moss[3]}, {"L", moss[5]}, {"m", thing.colours[2]}}, thing.how);
@@ -252,7 +252,7 @@ void cartons(album& art)
            [](canvas& c, int frame) {
                const canvas thing = litter(frame);
                c.draw(thing, 1, c.height() - 1 - thing.height());
-               recede(c, 0.45);
+               recede(c, 0.2);
                sink_in(c, 0);
            })
         .count(int(std::size(emptied) + std::size(left_outside)));

@@ -170,7 +170,7 @@ void breathing_vent(canvas& c, int frame)
             return venom[pool > 1.36 ? 0 : pool > 1.16 ? 1 : 2];
         const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
         const double heat = 1 - pool + 0.5 * (boil - 0.5);
-        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - (shown.is_hot() ? 0 : heat > 0.34 ? 2 : 1)];
+        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - (shown.is_hot() ? 0 : 1)];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)

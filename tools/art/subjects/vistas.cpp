@@ -1,5 +1,6 @@
 // Pictures that fill the screen: menu, loading, splash, title. Painted at 480 x 270 like the world and enlarged four times.
 
+#include "after_raids.h"
 #include "album.h"
 #include "flames.h"
 #include "landscapes.h"
@@ -87,14 +88,15 @@ void enlarged(canvas& c, std::string_view place, bool with_title = false)
 
 void vistas(album& art)
 {
-    for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"})
+    for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"}) {
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
-    art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu without flames"); });
+        art.draw("s_result_" + place, [place](canvas& c, int frame) { c = view_after_raid(place, frame == 0); });
+    }
+    art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_menu_fire", [](canvas& c, int frame) {
         flames(c, 32, 84, 16, frame, menu_fire_frames);
         embers(c, 32, 84, 16, frame, menu_fire_frames);
     });
-    art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
         canvas small = landscape("npp");
         title(small, 128, 30);

@@ -157,10 +157,10 @@ void controls(album& art)
     });
     art.draw("s_result_glow", [](canvas& c, int) {  // both ends, and between them what is repeated; tinted
         c.each(0, 0, 48, 32, [](int x, int y) {
-            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::abs(y - 15.5);
-            const double along = std::floor(3.5 - 3.5 * beyond / 16 + dither(x, y)), across = std::ceil((13 - off) / 2);
-            const double light = std::clamp(std::min(along, across), 0.0, 3.0);
-            return light > 0 ? white_alpha(light / 3) : clear;
+            constexpr double steps = 12;
+            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::max(std::abs(y - 15.5) - 5, 0.0);
+            const double light = std::max(1 - std::hypot(beyond / 15, off / 10.5), 0.0);
+            return white_alpha(std::floor(light * light * (3 - 2 * light) * steps + dither(x, y)) / steps);
         });
     });
     art.draw("s_hud_quickbar_slot", [](canvas& c, int) {

@@ -8,6 +8,7 @@
 #include "world/families.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/swamp/moorland.h"
+#include "worldgen/ground/town/car_park_edges.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
@@ -30,16 +31,6 @@ room_state<std::optional<std::vector<rectangle>>> covered;
 room_state<std::optional<std::vector<site>>> clearings, gaps;
 
 bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
-
-// Car parks have beds in some of their bays, which repeat with the frames of `ts_parking` (car_parks.cpp).
-bool is_bed_in_a_car_park(cell c)
-{
-    constexpr int repeats = 5, first_row = 2, last_row = 4;
-    constexpr std::array beds{cell{3, 0}, cell{0, 1}, cell{4, 3}};
-    const int row = c.row % tiles_a_way;
-    return row >= first_row && row <= last_row
-        && std::ranges::find(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats}) != beds.end();
-}
 
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)

@@ -13,6 +13,7 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 #include <optional>
 #include <vector>
@@ -26,26 +27,44 @@ bool is_park(const map_generator& map, cell c)
     return map.grid_tile.inside(c.column, c.row) && map.layer_tileset_parking->at(c.middle()) != 0;
 }
 
-// Most stones of the kerb are whole. It is open towards roads, and joins around corners.
+constexpr cell sides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+
+bool ends_at(const map_generator& map, cell c) { return !is_park(map, c) && !map.is_road(c.column, c.row) && !is_rock(map, c); }
+
+// What a stretch of some cells looks like: stones with a drain now and then, lowered ones, or none any more.
+int state_of_kerb(cell c, int side)
+{
+    enum state { whole, crumbling = 3, with_drain, lowered, ending, gone };
+    constexpr int length = 5;
+    const bool is_level = sides[side].row != 0;
+    const int along = is_level ? c.column : c.row, across = is_level ? c.row : c.column, place = along % length;
+    random_source stretch = looks_of({along / length, across * 4 + side}), own = looks_of(c);
+    const int fate = int(stretch.whole(0, 99));
+    if (fate < 22)
+        return place == length - 1 ? ending : gone;
+    if (fate < 36)
+        return lowered;
+    if (fate < 60 && place == 2)
+        return with_drain;
+    return own.chance(20) ? crumbling : whole + int(own.whole(0, 2));
+}
+
+// The kerb is open towards roads, and joins around corners.
 void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
 {
     static const sprite_id kerb("s_floor_park_kerb");
-    constexpr int states = 8, whole_ones = 3, end = 4;
-    constexpr cell sides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
-    const auto ends_at = [&](cell c) { return !is_park(map, c) && !map.is_road(c.column, c.row) && !is_rock(map, c); };
+    constexpr int states = 8, end = 4;
     each_cell(whole(map.grid_tile), [&](cell c) {
         if (!is_park(map, c))
             return;
-        random_source looks = looks_of(c);
         for (int side = 0; side < 4; ++side) {
             const cell way = sides[side];
-            const int state = int(looks.whole(0, looks.chance(55) ? whole_ones - 1 : states - 1));
-            if (!ends_at(c + way))
+            if (!ends_at(map, c + way))
                 continue;
             const point edge = c.middle() + point{double(way.column), double(way.row)} * (tile_size / 2.0);
-            parts.push_back(whole_picture(kerb, side * states + state, edge));
+            parts.push_back(whole_picture(kerb, side * states + state_of_kerb(c, side), edge));
             for (const int aside : {-1, 1})  // the corner between two sides
-                if (way.row && ends_at(c + cell{aside, 0}) && ends_at(c + cell{aside, way.row})) {
+                if (way.row && ends_at(map, c + cell{aside, 0}) && ends_at(map, c + cell{aside, way.row})) {
                     const double from = aside < 0 ? tile_size - end : 0;
                     laid_part corner = whole_picture(kerb, side * states, edge + point{double(aside * tile_size), 0});
                     corner.left = from;
@@ -53,6 +72,32 @@ void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
                     corner.at.x += from;
                     parts.push_back(corner);
                 }
+        }
+    });
+}
+
+// Beds of flowers lie across long straight edges, so that these don't run along a ruler.
+void lay_beds(const map_generator& map, std::vector<laid_part>& parts)
+{
+    static const sprite_id level("s_floor_park_bed"), upright("s_floor_park_bed_upright");
+    constexpr int apart = 17, half = 4, kinds = 3;  // cells
+    constexpr double inwards = 7;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        for (int side = 0; side < 4; ++side) {
+            const cell way = sides[side], on{way.row ? 1 : 0, way.row ? 0 : 1};
+            const int along = way.row ? c.column : c.row, across = way.row ? c.row : c.column;
+            if (!is_park(map, c) || (along + across * 5 + side * 3) % apart)
+                continue;
+            bool is_straight = true;
+            for (int i = -half; i <= half; ++i) {
+                const cell beside = c + cell{on.column * i, on.row * i};
+                const bool is_bare = !is_bed_in_a_car_park(beside) && !is_bed_in_a_car_park(beside + cell{-way.column, -way.row});
+                is_straight = is_straight && is_bare && is_park(map, beside) && ends_at(map, beside + way);
+            }
+            if (is_straight) {
+                const point edge = c.middle() + point{double(way.column), double(way.row)} * (tile_size / 2.0 - inwards);
+                parts.push_back(whole_picture(way.row ? level : upright, double(looks_of(c).whole(0, kinds - 1)), edge));
+            }
         }
     });
 }
@@ -99,12 +144,23 @@ room_state<kept_for_view<std::vector<laid_part>>> kept_in_view;
 
 }
 
+// They repeat with the frames of `ts_parking` (car_parks.cpp).
+bool is_bed_in_a_car_park(cell c)
+{
+    constexpr int repeats = 5, first_row = 2, last_row = 4;
+    constexpr std::array beds{cell{3, 0}, cell{0, 1}, cell{4, 3}};
+    const int row = c.row % tiles_a_way;
+    return row >= first_row && row <= last_row
+        && std::ranges::find(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats}) != beds.end();
+}
+
 void draw_car_park_edges(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
     if (!*kept) {
         kept->emplace();
         lay_kerb(map, **kept);
+        lay_beds(map, **kept);
         lay_grass(map, **kept);
     }
     const std::vector<laid_part>& edges = kept_in_view->in(view, [&] {

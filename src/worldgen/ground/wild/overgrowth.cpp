@@ -131,14 +131,6 @@ bool is_ruin(sprite_id sprite)
 // Crystals grow in every other picture of concrete, whatever has closed over it.
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
 
-// Violet announces the power plant. Elsewhere, crystals grow in the concrete of one part of the land in three, none of which lie
-// next to each other.
-bool grows_crystals(point place)
-{
-    constexpr int wide = 160, high = 120;
-    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + cell_of(place.y, high)) % 3 == 0;
-}
-
 // Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
 int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
 {
@@ -326,6 +318,12 @@ bool high_grass_hides(point foot)
 {
     constexpr rectangle clump{-18, -16, 18, 0};
     return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
+}
+
+bool grows_crystals(point place)
+{
+    constexpr int wide = 560, high = 340;  // a little more than a view
+    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + 2 * cell_of(place.y, high)) % 5 == 0;
 }
 
 int looks_of_scenery(sprite_id sprite)

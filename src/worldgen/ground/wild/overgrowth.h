@@ -30,6 +30,9 @@ bool hides_an_obstacle(point foot);
 // Would a clump of high grass hide any of these?
 bool high_grass_hides(point foot);
 
+// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in five.
+bool grows_crystals(point place);
+
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
 // otherwise 1.
 int looks_of_scenery(sprite_id sprite);
