@@ -7,8 +7,8 @@
 #include "engine/world/tiles.h"
 #include "world/families.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/car_park_edges.h"
 #include "worldgen/ground/swamp/moorland.h"
-#include "worldgen/ground/town/car_park_edges.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 

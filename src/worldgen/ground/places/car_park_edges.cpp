@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/car_park_edges.h"
+#include "worldgen/ground/places/car_park_edges.h"
 
 #include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
