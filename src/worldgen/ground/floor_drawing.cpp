@@ -316,12 +316,10 @@ void draw_floors(const map_generator& map, const cell_area&)
 // overhang of all that lies on it.
 void draw_bare_land()
 {
-    const map_generator& map = *raid_map();
     const rectangle part = visible_area();
-    const cell_area view = outdoor_cells(map, cells_under({part.left, part.top, part.right - 1, part.bottom - 1}));
-    if (view.top > view.bottom)
-        return;
-    draw_ash(map, view);
+    const cell first = cell_at({part.left, part.top}), last = cell_at({part.right - 1, part.bottom - 1});
+    const cell_area view{first.column, first.row, last.column, last.row};
+    draw_ash(*raid_map(), view);
     draw_wastelands(view);
 }
 struct painted_bare_land {
@@ -332,8 +330,6 @@ room_state<painted_bare_land> bare_land;
 // What lies still, from the floors up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
-    if (view_is_indoors())
-        return draw_floors(map, {});  // no land reaches there
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{}, draw_floors},
@@ -402,6 +398,10 @@ void draw_fence_at_the_rim(const map_generator& map)
 
 void draw_floor_detail(const map_generator& map)
 {
+    if (view_is_indoors()) {  // rooms have floors of their own, which no land may cover
+        draw_floors(map, {});
+        return draw_ponds(*map.layer_tileset_water);
+    }
     if (const int now = scenery_changes() + int(map.layer_tileset_floor_indoor->version());
         std::exchange(land->changes, now) != now)
         land->picture.repaint();
