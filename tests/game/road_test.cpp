@@ -14,6 +14,7 @@
 #include "game/menu/leaving.h"
 #include "game/menu/main_menu.h"
 #include "game/menu/pause.h"
+#include "game/menu/quit_prompts.h"
 #include "game/raid/departure.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/save_slots.h"
@@ -590,18 +591,34 @@ TEST_CASE("closing the window over the options keeps what was chosen there")
     CHECK(settings_get("toggle_sprint").truthy());
 }
 
+// A computer that shows five pictures a second.
+struct slow_game : game_in_hub {
+    slow_game()
+    {
+        clock->time = game_clock().microseconds();
+        real_clock = set_game_clock(clock);
+    }
+    ~slow_game() { set_game_clock(real_clock); }
+
+    void close_window_and_step(double milliseconds)
+    {
+        game_close_by_hand();
+        step(2);
+        clock->time += milliseconds * 1000;
+    }
+
+    std::shared_ptr<manual_clock> clock = std::make_shared<manual_clock>();
+    std::shared_ptr<time_source> real_clock;
+};
+
 TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
 {
-    game_in_hub game;
+    slow_game game;
     game.play_raid();
     REQUIRE(game.until([] { return player_local_state_is(player_state::move); }, 3000));
     game.press(keys::tab);
     REQUIRE(player_local_state_is(player_state::inventory));
-    const auto close = [&] {
-        game_close_by_hand();
-        game.step(2);
-    };
-    close();
+    game.close_window_and_step(400);
     REQUIRE_FALSE(game_has_ended());
     CHECK(game_is_paused());
     game.press(keys::escape);  // takes the question back
@@ -612,11 +629,17 @@ TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
     game_pause();
     keybind_start(input_action::reload);  // on the page of the controls
     for (int held = 0; held < 100; ++held)
-        close();
+        game.close_window_and_step(400);
     REQUIRE_FALSE(game_has_ended());
     CHECK_FALSE(keybind_active());
-    game.step(60);
-    close();
+    game.clock->time += 400 * 1000;
+    SUBCASE("asking again is an answer") {}
+    SUBCASE("so it is over the picture of the sequel, which the first answer leads to")
+    {
+        REQUIRE(game.choose("yes"));
+        REQUIRE(quit_prompt_is_open());
+    }
+    game.close_window_and_step(400);
     CHECK(game_has_ended());
 }
 

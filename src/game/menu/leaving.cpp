@@ -1,5 +1,6 @@
 #include "game/menu/leaving.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "dialogue/end_game.h"
 #include "engine/audio/audio.h"
@@ -26,13 +27,12 @@
 #include "ui/state.h"
 #include "world/location.h"
 
-#include <cstdint>
 #include <utility>
 
 namespace {
 
-constexpr std::uint64_t frames_between_requests = 45;  // keys that are held repeat after 40 frames at most
-run_state<std::uint64_t> last_request;                 // the frame in which the player last asked to close the window
+constexpr double between_requests = 750;  // milliseconds; keys that are held repeat after 660 at most
+run_state<double> last_request;           // when the player last asked to close the window
 
 void enter_menu()
 {
@@ -113,7 +113,8 @@ void game_close_by_hand()
     static const key question("leave hunt");
     const bool was_asked = uiLayerGetRoot(question) || quit_prompt_is_open();
     // The desktop repeats Alt+F4 while the keys are held. That is no answer.
-    if (frame_number() - std::exchange(*last_request, frame_number()) < frames_between_requests && was_asked)
+    const double now = milliseconds(), before = std::exchange(*last_request, now);
+    if (was_asked && now - before < between_requests)
         return;
     if (!is_in_raid() || was_asked || !pause_from_any_screen())
         return game_close();

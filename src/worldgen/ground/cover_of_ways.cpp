@@ -1,11 +1,11 @@
 #include "worldgen/ground/cover_of_ways.h"
 
 #include "worldgen/ground/land/map_layers.h"
+#include "worldgen/ground/places/car_park_places.h"
 #include "worldgen/ground/power_plant/ash_on_ways.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/town/car_park_edges.h"
-#include "worldgen/ground/town/car_park_places.h"
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/wild/glades.h"

@@ -5,7 +5,6 @@
 #include "engine/graphics/view_pictures.h"
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
@@ -14,31 +13,27 @@
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/pond_drawing.h"
-#include "worldgen/ground/power_plant/ash_marks.h"
-#include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
-#include "worldgen/ground/power_plant/open_land.h"
-#include "worldgen/ground/power_plant/pool_depths.h"
-#include "worldgen/ground/power_plant/wastelands.h"
+#include "worldgen/ground/power_plant/plant_ground.h"
 #include "worldgen/ground/swamp/boardwalks.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/bog_footings.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/bog_pools.h"
 #include "worldgen/ground/swamp/foxfire.h"
-#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/swamp/moss.h"
 #include "worldgen/ground/swamp/sky_pools.h"
+#include "worldgen/ground/town/ballast_yards.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/motel_gardens.h"
 #include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
-#include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/valley_road.h"
@@ -180,24 +175,7 @@ const ground_pictures& pictures_on(const map_generator& map)
     return **kept_pictures;
 }
 
-// Roads, rails and parking spaces are drawn over the ground.
-bool is_way(const map_generator& map, point place)
-{
-    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
-    return std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
-}
-
 bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
-
-// The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
-void draw_ash(const map_generator& map, const cell_area& view)
-{
-    static const sprite_id ash("s_floor_ash");
-    each_cell(view, [&](cell c) {
-        if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
-            draw_part_of_pattern(ash, 0, c.corner(), {tile_size, tile_size});
-    });
-}
 
 laid_pictures lay_healthy_soil(const map_generator& map, const cell_area& view)
 {
@@ -232,31 +210,6 @@ void draw_blight(const map_generator& map)
     }));
 }
 
-// Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
-bool is_soaked(const map_generator& map, point place)
-{
-    constexpr double from_ways = 1.4;
-    constexpr int from_banks = 3;
-    const cell c = cell_at(place);
-    if (!is_soil(map, c) || is_way(map, place))
-        return false;
-    const auto leads_to_a_bank = [&](cell way) {
-        const cell there = c + way * from_banks;
-        return is_rock(map, there) || map.is_water(there.column, there.row);
-    };
-    return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
-        || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
-            && std::ranges::none_of(headings, leads_to_a_bank));
-}
-
-void draw_crystal_ground(const map_generator& map)
-{
-    draw_ash_sweeps(map);
-    const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
-    draw_crystal_pools(map, cells_in_view(map, 0), holds_water);
-    draw_ash_marks(map, holds_water);
-}
-
 void draw_soil(const map_generator& map, const cell_area& view)
 {
     draw_all(soil->in(view, [&] {
@@ -285,7 +238,7 @@ bool lies_by_a_way(const map_generator& map, cell c)
     constexpr double half_a_puddle = 30, half_its_height = 14;
     for (const double across : {-half_a_puddle, half_a_puddle})
         for (const double down : {-half_its_height, half_its_height})
-            if (is_way(map, c.middle() + point{across, down}))
+            if (lies_on_a_way(map, c.middle() + point{across, down}))
                 return true;
     return false;
 }
@@ -312,28 +265,13 @@ void draw_floors(const map_generator& map, const cell_area&)
     draw_tile_map(*map.layer_tileset_floor_indoor);
 }
 
-// The power plant's earth takes longest to paint. No cell of it reaches into another, so it has a picture of its own, without the
-// overhang of all that lies on it.
-void draw_bare_land()
-{
-    const rectangle part = visible_area();
-    const cell first = cell_at({part.left, part.top}), last = cell_at({part.right - 1, part.bottom - 1});
-    const cell_area view{first.column, first.row, last.column, last.row};
-    draw_ash(*raid_map(), view);
-    draw_wastelands(view);
-}
-struct painted_bare_land {
-    view_picture picture{0, draw_bare_land};
-};
-room_state<painted_bare_land> bare_land;
-
 // What lies still, from the floors up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{}, draw_floors},
-        {{power_plant}, [](const map_generator&, const cell_area&) { bare_land->picture.draw(); }},
+        {{power_plant}, [](const map_generator&, const cell_area&) { draw_bare_land(); }},
         {{swamp}, draw_moss},
         {{}, [](const map_generator& map, const cell_area&) { draw_blight(map); }},
         {{power_plant}, [](const map_generator& map, const cell_area&) { draw_crystal_ground(map); }},

@@ -2,12 +2,13 @@
 
 #include "core/lifetime.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
@@ -194,7 +195,7 @@ lie_of_land land_at(const map_generator& map, point place)
 std::vector<hollow> find_hollows(const map_generator& map, cell way)
 {
     constexpr double dry_cell = 0.3, not_steep = 0.25;
-    const cell first{way.column * tiles_a_way, way.row * tiles_a_way};
+    const cell first = way * tiles_a_way;
     std::array<std::array<lie_of_land, tiles_a_way + 1>, tiles_a_way + 1> lands;
     for (int row = 0; row <= tiles_a_way; ++row)
         for (int column = 0; column <= tiles_a_way; ++column) {

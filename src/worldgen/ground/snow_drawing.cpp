@@ -7,8 +7,8 @@
 #include "worldgen/ground/cover_of_ways.h"
 #include "worldgen/ground/floor_drawing.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/ragged.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/map_generator.h"
 
 #include <array>

@@ -6,7 +6,8 @@
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/power_plant/ashland.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -163,22 +164,6 @@ ground_shown look_at(const map_generator& map, cell c)
     return shown;
 }
 
-}
-
-// On the swamp's dry meadows, which have neither pools nor cushions, there are twice as many drifts as elsewhere. One kind leads
-// in stretches wider than a view.
-flower_drift flowers_of_bog(point place)
-{
-    constexpr double bank_without_flowers = -5, dry_from = 0.5, rise = 0.12;
-    constexpr point other_drifts{1700, 900};
-    if (depth_of_pool(place) >= bank_without_flowers)
-        return {};
-    constexpr double stretched = 0.5;
-    const int kind = flowers_at(place * stretched).kind;
-    const double thickness = flowers_at(place).thickness;
-    if (thickness > 0 || height_at(place) <= dry_from)
-        return {thickness, kind};
-    return {std::min(flowers_at(place + other_drifts).thickness, (height_at(place) - dry_from) / rise), kind};
 }
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)

@@ -27,9 +27,6 @@ struct ground_shown {
 // Valid until the next call.
 const ground_shown& ground_shown_on(const map_generator& map, worldgen::cell c);
 
-// The drifts of flowers that the swamp's ground has at a place.
-worldgen::flower_drift flowers_of_bog(point place);
-
 // Ferns and fallen leaves lie at the foot of the dense wood, in bays of a few cells.
 bool is_beside_wood(const map_generator& map, point place);
 

@@ -25,40 +25,12 @@ double height_at(point place);
 // How lush the grass is at a place, from 0 on calm ground to 1 in the middle of a clump.
 double growth_at(point place);
 
-// The swamp's land, from hollows where a carpet of moss floats over moss on firm ground to sunny sedge. Mud lies around the pools
-// in that carpet. Dry paths wind through all of it but the deepest hollows.
-enum class moorland { mud, carpet, moss, sedge, path };
-moorland moorland_at(point place);
-
-// How far the nearest bank of the swamp's shallow pools is, in pixels up or down. It is negative on land. The pools wind through
-// hollows, join and widen, and lie `pool_width` times as far across.
-constexpr double pool_width = 1.8;
-double depth_of_pool(point place);
-
 // White, yellow and blue flowers stand in drifts some 100 px wide: how thickly, from 0 to 1, and which of the three kinds.
 struct flower_drift {
     double thickness = 0;
     int kind = 0;
 };
 flower_drift flowers_at(point place);
-
-// How thick the power plant's ochre lichen grows, from 0 to 1, in a few round drifts on its ash.
-double lichen_at(point place);
-
-// The power plant's regions, wider than a view, lie between contour lines of the first hills. A river has run along a line of
-// the second ones. Both go from 0 to 1.
-double waste_at(point place);
-constexpr double salt_from = 0.58, red_grass_below = 0.42;
-double river_at(point place);
-
-// What lies on salt pans, in pixels from its edge, more or less, and negative outside: shallow brine in hollows, and drifts that
-// the wind has drawn out. Salt has crept up along the cracks between plates in long stretches, from 0 where they have faded to 1.
-double brine_at(point place);
-double salt_drift_at(point place);
-double crust_at(point place);
-
-// Bends the net of those cracks, so that plates are small here and large there.
-point bend_of_cracks(point place);
 
 // Which trees stand at a place, in stands some 150 px wide.
 enum class stand { mixed, spruces, pines, broadleaves };

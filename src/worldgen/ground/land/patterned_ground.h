@@ -2,20 +2,10 @@
 // Ground that is one picture larger than a view, cut into a frame for each cell.
 
 #include "engine/graphics/draw.h"
-#include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <cmath>
-
-// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
-// are left out.
-inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
-{
-    const worldgen::cell_area view = worldgen::cells_under(visible_area()).grown(1);
-    return {std::max(view.left, bare_rim), std::max(view.top, bare_rim), std::min(view.right, map.grid_tile_w - 1 - bare_rim),
-        std::min(view.bottom, map.grid_tile_h - 1 - bare_rim)};
-}
 
 // The frames form a square of cells that repeats over the map, so slabs, drifts and tracks may be larger than a cell.
 inline double frame_of_pattern(sprite_id picture, worldgen::cell c)

@@ -1,8 +1,12 @@
 #include "worldgen/ground/land/slabs.h"
 
 #include "core/lifetime.h"
+#include "engine/world/tiles.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
+
+#include <algorithm>
+#include <array>
 
 using namespace worldgen;
 
@@ -40,4 +44,10 @@ bool has_slabs(const map_generator& map, int column, int row)
     if (map.area == area_id::industrial_area)
         return kind != floor_kind::rail_bed && !map.is_water(column, row) && has_whole_slabs(map, column, row);
     return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
+}
+
+bool lies_on_a_way(const map_generator& map, point place)
+{
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
+    return std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }

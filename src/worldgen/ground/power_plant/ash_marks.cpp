@@ -5,7 +5,7 @@
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/wastelands.h"
 

@@ -7,7 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/map_generator.h"
 

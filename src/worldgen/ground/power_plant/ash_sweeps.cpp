@@ -4,9 +4,9 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/power_plant/ashland.h"
 #include "worldgen/ground/power_plant/open_land.h"
 
 #include <algorithm>

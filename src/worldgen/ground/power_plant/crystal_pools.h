@@ -3,15 +3,11 @@
 // melted them out of the ground.
 
 #include "engine/graphics/draw.h"
-#include "worldgen/steps/cells.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 
-#include <functional>
 #include <vector>
 
 class map_generator;
-
-// Does water stand on the ground there?
-using pool_test = std::function<bool(point place)>;
 
 // `is_soaked` is asked when a part of the map is first seen.
 void draw_crystal_pools(const map_generator& map, const worldgen::cell_area& view, const pool_test& is_soaked);

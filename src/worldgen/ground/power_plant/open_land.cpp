@@ -1,12 +1,10 @@
 #include "worldgen/ground/power_plant/open_land.h"
 
 #include "core/lifetime.h"
-#include "engine/world/tiles.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 using namespace worldgen;
@@ -16,12 +14,7 @@ namespace {
 constexpr int farthest = 9;
 room_state<grid<signed char>> distances;  // of all cells of a map
 
-bool is_way(const map_generator& map, cell c)
-{
-    const std::array ways{map.layer_tileset_road, map.layer_tileset_railroad, map.layer_tileset_parking};
-    return has_slabs(map, c.column, c.row)
-        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(c.middle()) != 0; });
-}
+bool is_way(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row) || lies_on_a_way(map, c.middle()); }
 
 // Each round reaches one cell further, on the land and on the ways alike.
 grid<signed char> measured(const map_generator& map)

@@ -1,7 +1,15 @@
 #pragma once
 // How deep the power plant's pools are. They are laid out in half cells, which give a patch a round outline.
 
-#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/steps/cells.h"
+
+#include <functional>
+#include <vector>
+
+class map_generator;
+
+// Does water stand on the ground there?
+using pool_test = std::function<bool(point place)>;
 
 namespace pool_depths {
 

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/power_plant/ashland.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
 #include "worldgen/ground/power_plant/wastelands.h"
 
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/power_plant/ashland.h"
 #include "worldgen/ground/power_plant/salt_pans.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
-#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

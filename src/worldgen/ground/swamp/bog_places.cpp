@@ -1,10 +1,10 @@
 #include "worldgen/ground/swamp/bog_places.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

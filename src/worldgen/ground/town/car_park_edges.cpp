@@ -3,13 +3,13 @@
 #include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/car_park_grass.h"
-#include "worldgen/ground/wild/flower_field.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/car_park_grass.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

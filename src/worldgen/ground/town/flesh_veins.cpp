@@ -5,7 +5,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -1,10 +1,11 @@
 #include "worldgen/ground/town/motel_gardens.h"
 
 #include "core/lifetime.h"
+#include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>

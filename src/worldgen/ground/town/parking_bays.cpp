@@ -2,8 +2,8 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/centrepieces.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyard_pieces.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/square_pattern.h"

@@ -2,6 +2,7 @@
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/town/paved_view.h"
 #include "worldgen/ground/town/paving_litter.h"

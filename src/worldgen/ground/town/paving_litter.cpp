@@ -3,12 +3,13 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
-#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/map_layers.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
@@ -128,9 +129,10 @@ void draw_petals(const paved_view& seen)
     constexpr double overhang = 52;
     static const sprite_id in_blossom("s_tree_in_blossom"), petals("s_floor_petals");
     each_scenery_in(pixels_of(cells_in_view(seen.map), overhang), [&](const scenery_piece& piece) {
+        if (piece.sprite != in_blossom)
+            return;
         random_source looks = looks_of(cell_at(piece.place));
-        if (piece.sprite == in_blossom)
-            draw_sprite(petals, any_frame(petals, looks), piece.place.x, piece.place.y);
+        draw_sprite(petals, any_frame(petals, looks), piece.place.x, piece.place.y);
     });
 }
 

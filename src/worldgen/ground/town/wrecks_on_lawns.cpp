@@ -1,11 +1,11 @@
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/wrecks.h"
 #include "worldgen/ground/wild/track_pictures.h"

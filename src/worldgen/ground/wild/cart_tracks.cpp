@@ -4,7 +4,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 

@@ -1,10 +1,10 @@
 #include "worldgen/ground/wild/field_railways.h"
 
-#include "worldgen/ground/centrepieces.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -1,11 +1,12 @@
 #include "worldgen/ground/wild/glade_plants.h"
 
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/town/meadow_centrepieces.h"
-#include "worldgen/ground/wild/flower_field.h"
-#include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/places/leading_flowers.h"
+#include "worldgen/ground/places/meadow_centrepieces.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
@@ -63,16 +64,6 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
     });
 }
 
-// By the kind of a drift, so that each stretch of the mall's land has one.
-constexpr std::array<bloom, 3> of_drifts{lupins, poppies, yarrow};
-
-// By the colour that leads around a scene. People would get lost among many poppies.
-struct field {
-    bloom kind;
-    int largest;
-};
-constexpr std::array<field, 5> fields{{{cornflowers, 2}, {yarrow, 2}, {poppies, 1}, {tansy, 2}, {willowherb, 2}}};
-
 // Cornflowers and poppies want healthy soil.
 bool stands_poison(leading_colour flowers) { return flowers != leading_colour::blue && flowers != leading_colour::red; }
 
@@ -83,15 +74,8 @@ std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lie
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
         || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
         return {};
-    const auto [own, largest] = fields[std::size_t(nearest_scene(c.middle()).flowers)];
+    const auto [own, largest] = flowers_in(nearest_scene(c.middle()).flowers);
     return frame_of(own, std::clamp(int(thickness * sizes), 0, largest));
-}
-
-// The kind that leads at a place of the mall's land, which is the same one for several views.
-bloom bloom_that_leads(point place)
-{
-    constexpr double stretched = 0.5;
-    return of_drifts[std::size_t(flowers_at(place * stretched).kind)];
 }
 
 // Calm grass parts the stretches of two kinds, so that one sees them one after the other.
@@ -146,11 +130,6 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
         if (const std::optional<int> frame = flowers_on(map, c, looks))
             laid.push_back(calm_picture(field, *frame, c, looks));
     });
-}
-
-int flowers_that_lead(point place)
-{
-    return frame_of(has_wide_meadows() ? fields[std::size_t(flowers_around(place))].kind : bloom_that_leads(place));
 }
 
 laid_picture single_herb(carpet lies, point place, random_source& looks)

@@ -11,6 +11,3 @@ void add_glade_plants(const map_generator& map, const worldgen::cell_area& view,
 
 // A fern for a thicket, and tansy for other land.
 laid_picture single_herb(glade_land::carpet lies, point place, random_source& looks);
-
-// The first of the three frames of `s_floor_flower_field` with the flowers that grow around a place.
-int flowers_that_lead(point place);

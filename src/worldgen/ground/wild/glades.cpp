@@ -6,7 +6,6 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
@@ -278,7 +277,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
     const wild_land lands(halves_around(view), [&](cell half) { return land_on(map, half); });
     carpet_layer layer(map);
     each_cell(view.grown(1), [&](cell c) {
-        const cell first{c.column * 2, c.row * 2};
+        const cell first = c * 2;
         if (lands.is_calm(c))  // one picture is enough
             layer.lay(lands.at(first), c.middle(), lands.same_around(first), looks_of(first));
         else

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/overgrowth.h"

@@ -8,7 +8,8 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -203,7 +204,8 @@ colour light_on_car(point left_foot, sprite_id sprite)
 int blossom_at(point place)
 {
     enum { hawthorn, elder, broom };
-    constexpr std::array<int, 5> by_colour{elder, elder, hawthorn, broom, hawthorn};
+    constexpr std::array by_colour{elder, elder, hawthorn, broom, hawthorn};
+    static_assert(by_colour.size() == leading_colours);
     return has_wide_meadows() ? by_colour[std::size_t(nearest_scene(place).flowers)] : thicket_at(place);
 }
 

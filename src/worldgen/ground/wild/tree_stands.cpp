@@ -3,7 +3,7 @@
 #include "environment/hazards/anomalies.h"
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
-#include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"

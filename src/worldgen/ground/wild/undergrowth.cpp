@@ -8,14 +8,14 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/park_paths.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
-#include "worldgen/ground/wild/meadow_scenes.h"
 #include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/park_paths.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/ground/wild/trodden_yards.h"
@@ -124,11 +124,11 @@ void add_meadows(
     };
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        const carpet below = carpet_on(map, c);
-        if (below == carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
+        const wood_carpet below = carpet_on(map, c);
+        if (below == wood_carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
             return add_scatter(c, fern, looks);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == carpet::none && is_open(map, c, 1, 1)
-            && !is_on_a_track(steps, c))
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == wood_carpet::none
+            && is_open(map, c, 1, 1) && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
@@ -145,12 +145,12 @@ void add_meadows(
         constexpr double in_full_bloom = 0.45;
         const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
                                                         : meander(c.middle() * 0.6) > in_full_bloom;
-        if (blooms && carpet_on(map, c) == carpet::meadow && is_open(map, c, 2, 1))
+        if (blooms && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
             add_drift(c, looks);
     });
     each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        const bool is_meadow = carpet_on(map, c) == carpet::meadow;
+        const bool is_meadow = carpet_on(map, c) == wood_carpet::meadow;
         if (is_meadow && map.area == area_id::forest)  // whose flowers stand around the trees of a clearing
             return;
         if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
@@ -247,7 +247,8 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp && carpet_on(map, c) == carpet::none)  // whose dirt is a yard
+        else if (trail.all() && map.area != area_id::makeshift_camp
+            && carpet_on(map, c) == wood_carpet::none)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
     constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away

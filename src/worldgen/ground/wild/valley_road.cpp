@@ -1,16 +1,16 @@
 #include "worldgen/ground/wild/valley_road.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/wild/brook_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
-#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/wood_light.h"
@@ -70,7 +70,7 @@ first_steps first_steps_at(const map_generator& map, point place)
     return out < trodden ? first_steps::fire : out < 1 ? first_steps::meadow : first_steps::far;
 }
 
-carpet grown_at(const map_generator& map, point place)
+wood_carpet grown_at(const map_generator& map, point place)
 {
     constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
@@ -78,32 +78,32 @@ carpet grown_at(const map_generator& map, point place)
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
         || is_yard_in_the_woods(map, c) || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
         || known->trodden.get(c.column, cell_of(place.y, row_height)))
-        return carpet::none;
+        return wood_carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
-        return carpet::none;
+        return wood_carpet::none;
     const double bend = 0.07 * meander(place * 1.3), sun = sun_on(map, c) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
-        return carpet::ferns;
+        return wood_carpet::ferns;
     if (wood > at_the_wood - 0.2 * swing)
-        return carpet::leaves;
+        return wood_carpet::leaves;
     if (beginning == first_steps::meadow)
-        return carpet::meadow;
+        return wood_carpet::meadow;
     if (sun > sunny)
-        return is_withered_meadow(place) ? carpet::hay : carpet::meadow;
-    return sun < shady && !is_withered_meadow(place) ? carpet::moss : carpet::none;
+        return is_withered_meadow(place) ? wood_carpet::hay : wood_carpet::meadow;
+    return sun < shady && !is_withered_meadow(place) ? wood_carpet::moss : wood_carpet::none;
 }
 
-carpet carpet_of(const map_generator& map, cell tuft)
+wood_carpet carpet_of(const map_generator& map, cell tuft)
 {
     if (!known->tufts.columns())
-        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(carpet::none)},
+        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(wood_carpet::none)},
             {map.grid_tile_w, map.grid_tile_h, unknown, 0}, ground_beside_tracks(map)};
     std::uint8_t kept = known->tufts.get(tuft.column, tuft.row);
     if (kept == unknown)
         known->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
-    return carpet(kept);
+    return wood_carpet(kept);
 }
 
 struct tuft_shown {
@@ -117,11 +117,11 @@ struct tuft_shown {
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
     static const sprite_id picture("s_floor_tuft");
-    const int variants = std::max(1, sprite_info(picture).frames / int(carpet::none));
+    const int variants = std::max(1, sprite_info(picture).frames / int(wood_carpet::none));
     std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
-        const carpet own = carpet_of(map, c);
-        if (own == carpet::none)
+        const wood_carpet own = carpet_of(map, c);
+        if (own == wood_carpet::none)
             return;
         const int beside = c.row % 2 ? 1 : -1;
         const auto goes_on = [&](cell way) { return carpet_of(map, c + way) == own; };
@@ -135,10 +135,10 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
         constexpr int loose = 3, torn = 2;  // the first frames of leaves, which lie one by one along the edge, and of all others
-        const bool has_loose = own == carpet::leaves;
+        const bool has_loose = own == wood_carpet::leaves;
         const int least = !has_loose ? torn : is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
         const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
-        const colour tint = own == carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
+        const colour tint = own == wood_carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
         tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside, tint});
         if (is_inside || has_loose)
             return;
@@ -166,9 +166,9 @@ bool is_withered_meadow(point place)
     return withered + (blight_at(place) >= blight::withered) >= 3;
 }
 
-carpet carpet_on(const map_generator& map, cell c)
+wood_carpet carpet_on(const map_generator& map, cell c)
 {
-    return has_carpets(map) ? carpet_of(map, {c.column, c.row * 2}) : carpet::none;
+    return has_carpets(map) ? carpet_of(map, {c.column, c.row * 2}) : wood_carpet::none;
 }
 
 bool is_under_carpet(const map_generator& map, cell c)
@@ -179,8 +179,8 @@ bool is_under_carpet(const map_generator& map, cell c)
     if (hidden == unknown || !known->hidden.columns()) {
         hidden = true;
         each_cell(cell_area{c.column - 1, c.row * 2 - 2, c.column + 1, c.row * 2 + 3}, [&](cell tuft) {
-            const carpet above = carpet_of(map, tuft);
-            hidden &= above != carpet::none && above != carpet::leaves;  // leaves lie loosely
+            const wood_carpet above = carpet_of(map, tuft);
+            hidden &= above != wood_carpet::none && above != wood_carpet::leaves;  // leaves lie loosely
         });
         known->hidden.set(c.column, c.row, hidden);
     }
@@ -205,7 +205,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         const auto last = std::find_if(first, tufts.end(), [&](const tuft_shown& one) { return one.kind != first->kind; });
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)
             for (auto one = first; one != last; ++one)
-                if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(carpet::leaves)))
+                if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(wood_carpet::leaves)))
                     draw_sprite(picture, one->frame, one->at.x + shift.x, one->at.y + shift.y, one->flip, 1, 0, one->tint & tint);
         first = last;
     }

@@ -7,8 +7,8 @@
 class map_generator;
 
 // The order is that of the pictures in s_floor_tuft.
-enum class carpet { moss, leaves, meadow, hay, ferns, none };
-carpet carpet_on(const map_generator& map, worldgen::cell c);
+enum class wood_carpet { moss, leaves, meadow, hay, ferns, none };
+wood_carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
 
 // Is the grass of a clearing hay? Single tongues of dead soil don't part a meadow.

@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/park_paths.h"
+#include "worldgen/ground/wild/park_paths.h"
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"

@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/market_stalls.h"
+#include "worldgen/ground/places/market_stalls.h"
 
 #include <array>
 

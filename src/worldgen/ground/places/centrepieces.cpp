@@ -1,16 +1,16 @@
-#include "worldgen/ground/centrepieces.h"
+#include "worldgen/ground/places/centrepieces.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/centrepiece_parts.h"
-#include "worldgen/ground/clearing_figures.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/city_centrepieces.h"
-#include "worldgen/ground/town/meadow_centrepieces.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/centrepiece_parts.h"
+#include "worldgen/ground/places/city_centrepieces.h"
+#include "worldgen/ground/places/clearing_figures.h"
+#include "worldgen/ground/places/meadow_centrepieces.h"
 #include "worldgen/ground/wild/brook_pictures.h"
-#include "worldgen/ground/wild/flower_field.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 
 #include <algorithm>
@@ -33,15 +33,15 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
     static const sprite_id tufts("s_floor_tuft");
     constexpr double across = 90, down = 72, apart = 0.11;
     constexpr colour lit = rgb(206, 208, 204);
-    const int variants = std::max(1, sprite_info(tufts).frames / int(carpet::none));
+    const int variants = std::max(1, sprite_info(tufts).frames / int(wood_carpet::none));
     random_source looks = looks_of(where.middle + cell{1, 0});
     for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
         const point way{std::cos(angle), std::sin(angle)};
         const double out = 1.12 + 0.2 * meander(where.middle.corner() + way * 60) - 0.01 * double(looks.whole(0, 9));
         const point at = where.middle.corner() + where.shift + point{way.x * across, way.y * down} * out;
-        const carpet own = carpet_on(map, cell_at(at));
+        const wood_carpet own = carpet_on(map, cell_at(at));
         const int frame = int(own) * variants + int(looks.whole(0, variants - 1));
-        if (own != carpet::none && out < 1.08)
+        if (own != wood_carpet::none && out < 1.08)
             parts.push_back(
                 whole_picture(tufts, frame, at, mix_colours(ground_shown_on(map, cell_at(at)).tint, white, 0.5) & lit));
     }

@@ -1,4 +1,4 @@
-#include "worldgen/ground/town/painted_signs.h"
+#include "worldgen/ground/places/painted_signs.h"
 
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"

@@ -1,8 +1,8 @@
-#include "worldgen/ground/town/city_centrepieces.h"
+#include "worldgen/ground/places/city_centrepieces.h"
 
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/town/market_stalls.h"
-#include "worldgen/ground/wild/flower_field.h"
+#include "worldgen/ground/places/market_stalls.h"
 #include "worldgen/ground/wild/foot_paths.h"
 
 #include <array>

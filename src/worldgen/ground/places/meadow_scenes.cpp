@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/meadow_scenes.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 
 #include "core/lifetime.h"
 #include "engine/world/instance.h"

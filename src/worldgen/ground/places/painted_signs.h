@@ -2,7 +2,7 @@
 // Signs as large as a lorry that somebody has painted on the ground with a broad roller.
 
 #include "core/geometry.h"
-#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 
 #include <span>
 #include <string_view>

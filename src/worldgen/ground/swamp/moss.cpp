@@ -1,12 +1,10 @@
-#include "worldgen/ground/swamp/moor_light.h"
+#include "worldgen/ground/swamp/moss.h"
 
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <vector>
 
 using namespace worldgen;
@@ -30,19 +28,6 @@ std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& vie
     return laid;
 }
 
-}
-
-double sun_on_moor(point place)
-{
-    constexpr double broad = 0.26, narrow = 1.1, bends = 0.16;
-    return std::clamp(0.5 + 0.6 * meander(place * broad) + bends * meander(place * narrow), 0.0, 1.0);
-}
-
-colour tint_of_moor(point place)
-{
-    constexpr std::array<colour, 8> steps{rgb(196, 222, 206), rgb(203, 225, 207), rgb(210, 229, 208), rgb(218, 233, 209),
-        rgb(227, 238, 210), rgb(237, 243, 212), rgb(246, 248, 213), rgb(255, 253, 214)};
-    return steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
 }
 
 void draw_moss(const map_generator& map, const cell_area& view) { draw_all(moss_in(map, view)); }

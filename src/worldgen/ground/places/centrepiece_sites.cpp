@@ -1,4 +1,4 @@
-#include "worldgen/ground/centrepiece_sites.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 
 #include "core/lifetime.h"
 #include "engine/space/masks.h"
@@ -6,8 +6,8 @@
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
-#include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 

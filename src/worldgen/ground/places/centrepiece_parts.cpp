@@ -1,4 +1,4 @@
-#include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/places/centrepiece_parts.h"
 
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"

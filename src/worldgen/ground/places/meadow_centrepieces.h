@@ -1,7 +1,7 @@
 #pragma once
 // What people have left in the meadows: the railway and the mills around the works, and gardeners in the park of the mall.
 
-#include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/places/centrepiece_parts.h"
 
 // What lies in a stretch of such a map. `number` is its place among all stretches.
 centrepiece lay_on_meadows(const map_generator& map, worldgen::cell number);

@@ -1,12 +1,12 @@
-#include "worldgen/ground/town/car_park_places.h"
+#include "worldgen/ground/places/car_park_places.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/centrepiece_parts.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/land/patterned_ground.h"
-#include "worldgen/ground/town/car_park_grass.h"
-#include "worldgen/ground/town/painted_signs.h"
-#include "worldgen/ground/wild/flower_field.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/car_park_grass.h"
+#include "worldgen/ground/places/centrepiece_parts.h"
+#include "worldgen/ground/places/painted_signs.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

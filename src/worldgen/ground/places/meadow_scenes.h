@@ -5,10 +5,12 @@
 
 #include "core/geometry.h"
 
+#include <cstddef>
 #include <vector>
 
 // Blue, white and red take turns across the camp, pink, white and yellow around the works.
-enum class leading_colour { blue, white, red, yellow, pink };
+enum class leading_colour { blue, white, red, yellow, pink, colours };
+constexpr auto leading_colours = std::size_t(leading_colour::colours);
 
 struct meadow_scene {
     point middle;

@@ -1,9 +1,9 @@
 #pragma once
 // What centrepieces are put together from: figures out of stones, and fields of plants.
 
-#include "worldgen/ground/centrepiece_sites.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 
 #include <vector>
 

@@ -1,11 +1,11 @@
-#include "worldgen/ground/town/meadow_centrepieces.h"
+#include "worldgen/ground/places/meadow_centrepieces.h"
 
-#include "worldgen/ground/clearing_figures.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/wild/flower_field.h"
-#include "worldgen/ground/wild/glade_plants.h"
+#include "worldgen/ground/places/clearing_figures.h"
+#include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

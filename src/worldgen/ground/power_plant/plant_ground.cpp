@@ -1,0 +1,77 @@
+#include "worldgen/ground/power_plant/plant_ground.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
+#include "worldgen/ground/land/cliffs.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/power_plant/ash_marks.h"
+#include "worldgen/ground/power_plant/ash_sweeps.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/wastelands.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
+
+#include <algorithm>
+
+using namespace worldgen;
+
+namespace {
+
+bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
+
+// The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
+void draw_ash(const map_generator& map, const cell_area& view)
+{
+    static const sprite_id ash("s_floor_ash");
+    each_cell(view, [&](cell c) {
+        if (is_soil(map, c) || std::ranges::any_of(headings, [&](cell way) { return is_soil(map, c + way); }))
+            draw_part_of_pattern(ash, 0, c.corner(), {tile_size, tile_size});
+    });
+}
+
+void paint_bare_land()
+{
+    const rectangle part = visible_area();
+    const cell_area view = cells_under({part.left, part.top, part.right - 1, part.bottom - 1});
+    draw_ash(*raid_map(), view);
+    draw_wastelands(view);
+}
+struct painted_bare_land {
+    view_picture picture{0, paint_bare_land};  // no cell reaches into another
+};
+room_state<painted_bare_land> bare_land;
+
+// Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
+bool is_soaked(const map_generator& map, point place)
+{
+    constexpr double from_ways = 1.4;
+    constexpr int from_banks = 3;
+    const cell c = cell_at(place);
+    if (!is_soil(map, c) || lies_on_a_way(map, place))
+        return false;
+    const auto leads_to_a_bank = [&](cell way) {
+        const cell there = c + way * from_banks;
+        return is_rock(map, there) || map.is_water(there.column, there.row);
+    };
+    return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
+        || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
+            && std::ranges::none_of(headings, leads_to_a_bank));
+}
+
+}
+
+void draw_bare_land() { bare_land->picture.draw(); }
+
+void draw_crystal_ground(const map_generator& map)
+{
+    draw_ash_sweeps(map);
+    const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
+    draw_crystal_pools(map, cells_in_view(map, 0), holds_water);
+    draw_ash_marks(map, holds_water);
+}

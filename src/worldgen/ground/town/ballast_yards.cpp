@@ -1,0 +1,57 @@
+#include "worldgen/ground/town/ballast_yards.h"
+
+#include "engine/graphics/draw.h"
+#include "engine/world/scenery.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/yard_places.h"
+
+#include <algorithm>
+#include <array>
+
+using namespace worldgen;
+
+namespace {
+
+// Is it a yard, and not the narrow bed of a railway?
+bool is_wide_ballast(const map_generator& map, cell c)
+{
+    constexpr int far = 4;
+    const auto goes_on = [&](cell way) { return has_yard_floor(map, c + way * far, yard_floor::ballast); };
+    return has_yard_floor(map, c, yard_floor::ballast) && std::ranges::count_if(headings, goes_on) > 2;
+}
+
+// Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
+void draw_coal_dust()
+{
+    constexpr int around_a_heap = 4;
+    constexpr double far = 120, puddles = 45;
+    constexpr point to_a_puddle{70, 44};
+    constexpr std::array rain{1, 5};
+    static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
+    const rectangle seen = visible_area();
+    each_scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, [&](const scenery_piece& piece) {
+        if (piece.sprite != standing)
+            return;
+        const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
+        random_source looks = looks_of(cell_at(middle));
+        draw_sprite(spilled, around_a_heap, middle.x, middle.y);
+        const point puddle = middle + to_a_puddle;
+        const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
+        if (looks.chance(puddles))
+            draw_sprite(marks, rain[shape], puddle.x, puddle.y);
+    });
+}
+
+}
+
+void draw_ballast_yards(const map_generator& map)
+{
+    static const sprite_id tracks("s_floor_crawler_tracks");
+    const cell_area view = cells_in_view(map);
+    each_yard_place_near(map, view, [&](const yard_place& one) {
+        if (is_wide_ballast(map, one.middle))
+            draw_in_the_middle(map, view, tracks, 0, one.middle, yard_floor::ballast);
+    });
+    draw_coal_dust();
+}
