@@ -22,7 +22,6 @@
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "worldgen/ground/wild/cart_tracks.h"
-#include "worldgen/indoor_band.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
@@ -47,13 +46,11 @@ template <typename Test> int cells_where(const cell_area& area, Test test)
     return found;
 }
 
-// Beside the interiors, where nothing but the void lies.
+// Where the interiors begin, right below the land.
 bool land_reaches_indoors(map_survey& game)
 {
-    constexpr double margin = indoor_margin * tile_size;
-    constexpr double overhang = 4 * tile_size;  // what is painted is a little larger than the view
-    destroy_all(kind_by_name("camera"));        // it follows the player
-    set_camera(0, raid_map_height() + overhang, margin, margin - overhang);
+    destroy_all(kind_by_name("camera"));  // it follows the player
+    set_camera(0, raid_map_height(), 480, 270);
     record_drawing(true);
     game.step(2);  // the view takes one to come there
     const bool found = std::ranges::any_of(recorded(), [](const drawn& call) { return call.name.starts_with("s_floor_"); });

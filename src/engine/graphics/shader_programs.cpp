@@ -11,7 +11,7 @@ namespace {
 // are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation means that the sun
 // shines: warm light parts from cool shade, and the middle tones from each other. Weather that lifts the low lights wets
 // everything: it lifts the very darkest tones only, and parts the others. Both deepen dull colours, as on a clear day and on wet
-// things, but leave alone what is dark as the night.
+// things, but leave alone what is dark as the night. Under a roof, where `u_open_air` is 0, neither is seen.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float wet = u_open_air * clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);

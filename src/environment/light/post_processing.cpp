@@ -66,14 +66,17 @@ pass tinting(const emission_tint& tint, double gamma, double grain)
             {"grain_amount", grain}}};
 }
 
-void add_unless_at_rest(std::vector<pass>& passes, std::string_view shader, pp first, pp last)
+// Returns whether there is such a pass now.
+bool add_unless_at_rest(std::vector<pass>& passes, std::string_view shader, pp first, pp last)
 {
     pass wanted{shader, {}};
     for (int number = static_cast<int>(first); number <= static_cast<int>(last); ++number)
         if (const pp_facts& facts = pp_facts_of(pp(number)); pp_value(pp(number)) != facts.at_rest)
             wanted.uniforms.emplace_back(facts.uniform, pp_value(pp(number)));
-    if (!wanted.uniforms.empty())
-        passes.push_back(std::move(wanted));
+    if (wanted.uniforms.empty())
+        return false;
+    passes.push_back(std::move(wanted));
+    return true;
 }
 
 void run_pass(const pass& step, surface_id from, point corner)
@@ -130,8 +133,7 @@ std::vector<pass> shader_controller::passes() const
     if (emission_has_shader() && !is_indoors(local_player()->position()))  // the flashes are in the sky
         all.push_back(tinting(emission_tint_now(), 1, 0));
     if (settings_get(setting::colour_overlay)) {
-        add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights);
-        if (is_indoors(local_player()->position()) && !all.empty() && all.back().shader == "shd_grade_1")
+        if (add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights) && is_indoors(local_player()->position()))
             all.back().uniforms.emplace_back("u_open_air", 0);  // neither sun nor rain reaches the things in a room
         add_unless_at_rest(all, "shd_chroma_1", pp::chromatic_aberration_distance, pp::chromatic_aberration_amount);
     }

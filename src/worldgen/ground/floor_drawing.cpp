@@ -268,8 +268,6 @@ void draw_floors(const map_generator& map, const cell_area&)
 // What lies still, from the floors up. It is painted once, so it must not follow the time or the weather.
 void draw_land(const map_generator& map)
 {
-    if (view_is_indoors())
-        return draw_floors(map, {});  // no land reaches there
     using enum area_id;
     static const std::vector<map_layer<const map_generator&, const cell_area&>> layers{
         {{}, draw_floors},
@@ -318,6 +316,10 @@ room_state<painted_land> land;
 
 void draw_floor_detail(const map_generator& map)
 {
+    if (view_is_indoors()) {  // rooms have floors of their own, which no land may cover
+        draw_floors(map, {});
+        return draw_ponds(*map.layer_tileset_water);
+    }
     if (const int now = scenery_changes() + int(map.layer_tileset_floor_indoor->version());
         std::exchange(land->changes, now) != now)
         land->picture.repaint();

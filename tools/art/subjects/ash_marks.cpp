@@ -351,12 +351,12 @@ void tongue(canvas& c, int frame)
     const double length = 28 + 7.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
-        if (hump <= 0.05)
+        if (hump <= 0)
             return clear;
         const double crest = 40 - (8 + 3.5 * (frame * 2 % 5)) * along + (4 + 2 * (frame % 3)) * std::sin(3 * along + 4 * bend)
             + 3 * ragged(x, 0, 9, c.seed() + 1),
                      up = crest - y;
-        const double reach = 26 * std::sqrt(hump), drop = 9 * hump;
+        const double reach = 26 * std::min(std::sqrt(hump), 3 * hump), drop = 9 * hump;
         if (up < 0)
             return up > -drop ? with_alpha(lee, up > -drop * 0.6 ? 200 : 110) : clear;
         const double share = up / reach + 0.5 * ragged(x, y * 2, 7, c.seed() + 2);

@@ -8,18 +8,13 @@
 
 #include <algorithm>
 
-// The cells of an area that lie on the outdoor map, but for its outermost `bare_rim`. None of the interiors below it, which have
-// floors of their own.
-inline worldgen::cell_area outdoor_cells(const map_generator& map, const worldgen::cell_area& area, int bare_rim = 0)
-{
-    return {std::max(area.left, bare_rim), std::max(area.top, bare_rim), std::min(area.right, map.grid_tile_w - 1 - bare_rim),
-        std::min(area.bottom, map.grid_tile_h - 1 - bare_rim)};
-}
-
-// The outdoor cells in view, and one more on each side, since sprites overhang their cell.
+// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
+// are left out.
 inline worldgen::cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
 {
-    return outdoor_cells(map, worldgen::cells_under(visible_area()).grown(1), bare_rim);
+    const worldgen::cell_area view = worldgen::cells_under(visible_area()).grown(1);
+    return {std::max(view.left, bare_rim), std::max(view.top, bare_rim), std::min(view.right, map.grid_tile_w - 1 - bare_rim),
+        std::min(view.bottom, map.grid_tile_h - 1 - bare_rim)};
 }
 
 // What each cell in view shows, and one more on each side, so that each is asked about once.

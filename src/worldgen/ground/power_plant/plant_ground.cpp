@@ -37,12 +37,9 @@ void draw_ash(const map_generator& map, const cell_area& view)
 
 void paint_bare_land()
 {
-    const map_generator& map = *raid_map();
     const rectangle part = visible_area();
-    const cell_area view = outdoor_cells(map, cells_under({part.left, part.top, part.right - 1, part.bottom - 1}));
-    if (view.top > view.bottom)
-        return;
-    draw_ash(map, view);
+    const cell_area view = cells_under({part.left, part.top, part.right - 1, part.bottom - 1});
+    draw_ash(*raid_map(), view);
     draw_wastelands(view);
 }
 struct painted_bare_land {
