@@ -48,20 +48,23 @@ void player_ghost::on_end_step()
         set_position(who->position());
 }
 
-// True when something hides the player's head. A crate or a fence that covers only the legs doesn't count.
+// True when the player is hidden from head to feet. A crate or a fence that covers only the legs doesn't count, nor does the beam
+// over a door.
 bool player_ghost::is_covered(const player& who)
 {
-    const point head = who.position() + to_the_head;
+    const point head = who.position() + to_the_head, feet = who.position() - to_the_head;
     std::vector<scenery_piece> found;
-    scenery_in({head.x, head.y, head.x + 1, head.y + 1}, pieces_);
+    scenery_in({head.x, head.y, head.x + 1, feet.y + 1}, pieces_);
     for (const int number : pieces_)
         if (const scenery_piece& piece = *scenery(number); piece.depth < who.depth && !is_tree(piece))
             found.push_back(piece);
     for (const instance& piece : each(family::decor_parent))
-        if (piece.visible && piece.depth < who.depth && piece.sprite() && picture_area(piece).contains(head))
+        if (const rectangle area = piece.sprite() ? picture_area(piece) : rectangle();
+            piece.visible && piece.depth < who.depth && (area.contains(head) || area.contains(feet)))
             found.push_back(scenery_like(piece));
-    if (found.empty())
-        return false;
+    for (const point end : {head, feet})
+        if (std::ranges::none_of(found, [&](const scenery_piece& piece) { return piece.area.contains(end); }))
+            return false;
     covers_ = std::move(found);
     return true;
 }

@@ -3,7 +3,7 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("The player shows through scenery that covers the head, and only then")
+TEST_CASE("The player shows through scenery that hides all of him, and only then")
 {
     scene room(R"(
         ........
