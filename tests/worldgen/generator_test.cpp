@@ -50,8 +50,9 @@ template <typename Test> int cells_where(const cell_area& area, Test test)
 // Beside the interiors, where nothing but the void lies.
 bool land_reaches_indoors(map_survey& game)
 {
-    constexpr double margin = indoor_margin * tile_size, overhang = 4 * tile_size;  // what is painted is a little larger than the view
-    destroy_all(kind_by_name("camera"));  // it follows the player
+    constexpr double margin = indoor_margin * tile_size,
+                     overhang = 4 * tile_size;  // what is painted is a little larger than the view
+    destroy_all(kind_by_name("camera"));        // it follows the player
     set_camera(0, raid_map_height() + overhang, margin, margin - overhang);
     record_drawing(true);
     game.step(2);  // the view takes one to come there

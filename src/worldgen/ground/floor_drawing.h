@@ -1,7 +1,7 @@
 #pragma once
-// Draws the ground: floors, earth, concrete, leaves and whatever lies flat on them. What lies still is painted once, when the view
-// comes to it, and ponds are drawn in each frame. What is a subject of its own, such as paving, has a file of its own, and is drawn
-// from here in its order.
+// Draws the ground: floors, earth, concrete, leaves and whatever lies flat on them. What lies still is painted once, when the
+// view comes to it, and ponds are drawn in each frame. What is a subject of its own, such as paving, has a file of its own, and
+// is drawn from here in its order.
 
 class map_generator;
 
