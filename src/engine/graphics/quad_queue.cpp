@@ -38,7 +38,8 @@ struct queue_state {
     GLuint array = 0, stream = 0;
     std::size_t stream_position = 0;
     bool depth_written = false;  // in this picture; until then every depth test passes
-    bool state_known = false;    // true when the device has the settings in `set`
+    bool depth_bound = false;
+    bool state_known = false;  // true when the device has the settings in `set`
     run_key set{};
 };
 
@@ -125,15 +126,16 @@ void set_blending(blending how)
     }
 }
 
-void bind_framebuffer(const queue_state& q)
+void bind_framebuffer(queue_state& q, bool with_depth)
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, q.depth_written && q.where.with_depth ? q.where.with_depth : q.where.framebuffer);
+    q.depth_bound = with_depth;
+    glBindFramebuffer(GL_FRAMEBUFFER, with_depth ? q.where.with_depth : q.where.framebuffer);
 }
 
 void begin_depth(queue_state& q)
 {
     q.depth_written = true;
-    bind_framebuffer(q);
+    bind_framebuffer(q, true);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     q.state_known = false;
@@ -144,6 +146,10 @@ bool set_up(queue_state& q, run_key key)
 {
     if (key.depth_write && !q.depth_written && q.where.with_depth)
         begin_depth(q);
+    // Mesa's quick way for rectangles is closed while a depth buffer is bound.
+    const bool needs_depth = q.depth_written && q.where.with_depth && (key.depth_test || key.depth_write);
+    if (needs_depth != q.depth_bound)
+        bind_framebuffer(q, needs_depth);
     const GLuint page = texture_name({key.page});
     if (!page)
         return false;
@@ -170,10 +176,10 @@ run_key key_for(texture_id page)
         now.depth_write};
 }
 
-void bind_canvas(const queue_state& q)
+void bind_canvas(queue_state& q)
 {
     const canvas& where = q.where;
-    bind_framebuffer(q);
+    bind_framebuffer(q, false);
     glViewport(where.left, where.top, where.width, where.height);
     glScissor(where.left, where.top, where.width, where.height);
 }
@@ -268,6 +274,6 @@ void forget_queue()
     q.count = q.room = 0;
     q.runs.clear();
     q.array = q.stream = 0;
-    q.state_known = q.depth_written = false;
+    q.state_known = q.depth_written = q.depth_bound = false;
     q.where = {};
 }

@@ -28,7 +28,7 @@ template <typename Visit> void room_picture::each_chunk(const rectangle& area, V
         }
 }
 
-void room_picture::draw(double alpha)
+void room_picture::draw()
 {
     ++draws_;
     each_chunk(visible_area(), [&](chunk& piece, const rectangle& area) {
@@ -39,7 +39,7 @@ void room_picture::draw(double alpha)
             paint_into(piece, area, paint_);
             free_longest_unseen();
         }
-        draw_surface(piece.picture, area.left, area.top, 1, 1, 0, white, alpha);
+        draw_surface(piece.picture, area.left, area.top);
     });
 }
 

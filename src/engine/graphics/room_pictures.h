@@ -17,7 +17,7 @@ public:
     room_picture(double room_width, double room_height, painter paint);
 
     // Draws the visible part at its place in the room, and paints the chunks that are missing first.
-    void draw(double alpha = 1);
+    void draw();
 
     void repaint();                       // forgets all chunks...
     void repaint(const rectangle& area);  // ...or those that touch an area

@@ -267,7 +267,7 @@ constexpr const char* soften = R"(
     float dark = texelFetch(page, texel, 0).a;
     for (int i = 0; i < 8; ++i)
         dark += (1.0 - dark) * texelFetch(page, clamp(texel - sides[i] * int(reach) / 10, ivec2(0), last), 0).a / float(i + 2);
-    picture = vec4(0.0, 0.0, 0.0, dark);
+    picture = tint * dark;
 )";
 
 }

@@ -144,7 +144,7 @@ void fog_setup::on_end_step()
 }
 
 // Walls throw shadows with a soft edge: the mean of the same shadows, each a little aside.
-void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double reach)
+void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double reach, colour tint, double alpha)
 {
     soft.ensure(surface_columns, surface_rows);
     const target_scope target(soft);
@@ -152,7 +152,7 @@ void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double r
     drawing().blending = blending::off;
     const shader_scope shader("shd_soften");
     set_uniform("reach", {reach});
-    draw_surface(sharp, 0, 0);
+    draw_surface(sharp, 0, 0, 1, 1, 0, tint, alpha);
 }
 
 void fog_setup::on_draw() const
@@ -175,14 +175,11 @@ void fog_setup::on_draw() const
         set_uniform("camPos", {corner.x, corner.y});
         occluders_.submit();
     }
-    soften(surface_shadow_, surface_soft_, 6);
-    soften(surface_soft_, surface_shadow_, 3);
     // The dark of the city's squares and lawns is blue like the sky, so that colours stay clean in it.
-    const bool is_blue = map_is(area_id::city) && !is_indoors(who->position());
-    const shader_scope shader(is_blue ? "shd_silhouette" : "");
-    if (is_blue)
-        set_uniform("colour", {0, 0.2, 0.34});
-    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, white, settings_get(setting::fog_of_war_alpha));
+    const colour dark = map_is(area_id::city) && !is_indoors(who->position()) ? rgb(0, 51, 87) : black;
+    soften(surface_shadow_, surface_soft_, 6, black, 1);
+    soften(surface_soft_, surface_shadow_, 3, dark, settings_get(setting::fog_of_war_alpha));
+    draw_surface(surface_shadow_, corner.x, corner.y);
 }
 
 void make_solid_visible::on_timer(int)

@@ -30,7 +30,7 @@ public:
 
 private:
     void build_occluders();
-    static void soften(const owned_surface& sharp, owned_surface& soft, double reach);
+    static void soften(const owned_surface& sharp, owned_surface& soft, double reach, colour tint, double alpha);
 
     vertex_buffer occluders_;
     mutable owned_surface surface_shadow_, surface_soft_;

@@ -274,6 +274,15 @@ void paint_shine(const std::vector<glow>& glows)
         lit.draw(lit.tint, lit.adds);
 }
 
+// The surface stays clear, so that it only adds to the view.
+void paint_fill(surface_id dark, colour tint, double alpha)
+{
+    const rectangle view = visible_area();
+    clear_target(black, 0);
+    drawing().blending = blending::additive;
+    draw_surface_stretched(dark, view.left, view.top, view.width(), view.height(), tint, alpha);
+}
+
 template <typename Paint> void paint_view(owned_surface& surface, Paint paint)
 {
     surface.ensure(surface_columns, surface_rows);
@@ -283,12 +292,12 @@ template <typename Paint> void paint_view(owned_surface& surface, Paint paint)
     paint();
 }
 
-void lay_over_view(surface_id surface, blending how, colour tint, double alpha = 1)
+void lay_over_view(surface_id surface, blending how, double alpha = 1)
 {
     const rectangle view = camera_view();
     const draw_scope scope;
     drawing().blending = how;
-    draw_surface_stretched(surface, view.left, view.top, view.width(), view.height(), tint, alpha);
+    draw_surface_stretched(surface, view.left, view.top, view.width(), view.height(), white, alpha);
 }
 
 // The glass of each lamp shines in the dark.
@@ -393,12 +402,14 @@ void light_controller::draw_darkness(double darkness) const
         &place == &under_the_sky ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness), moonlight); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
-    lay_over_view(surface_light_, blending::filter, white);
+    lay_over_view(surface_light_, blending::filter);
     const double on_snow = 1 - 0.6 * snow_in_view();                        // or the light of a torch would bleach it
     for (double left = place.shine * darkness * on_snow; left > 0; --left)  // each pass can at most double the brightness
-        lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
-    if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
-        lay_over_view(surface_light_, blending::additive, place.fill, darkness);
+        lay_over_view(surface_shine_, blending::brighten, std::min(left, 1.0));
+    if (place.fill != black) {  // the fill grows with the darkness, so that the twilight stays clear
+        paint_view(surface_shine_, [&] { paint_fill(surface_light_, place.fill, darkness); });
+        lay_over_view(surface_shine_, blending::normal);
+    }
     if (!night_vision_in_use())
         draw_lenses(glows, darkness);
 }
@@ -407,6 +418,8 @@ void light_controller::on_draw() const
 {
     if (raid_is_being_built())
         return;
+    const draw_scope scope;
+    drawing().depth_test = false;  // light falls on everything, and is drawn much faster so
     const player* who = local_player();
     const double sunshine = clear_sky_now_ * (1 - darkness_at(time_get_hours_fraction()));
     if (sunshine > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))

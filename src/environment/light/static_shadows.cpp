@@ -170,8 +170,15 @@ void draw_blue_shadows(room_picture& shadows)
     const draw_scope scope;
     drawing().blending = blending::filter;
     const shader_scope shader("shd_silhouette");
-    set_uniform("colour", {0.4, 0.28, 0.15});
+    set_uniform("colour", {0.8, 0.56, 0.3});
     shadows.draw();
+}
+
+void take_away_half(const rectangle& area)
+{
+    drawing().blending = blending::subtract;
+    drawing().alpha = 0.5;
+    draw_rectangle(area.left, area.top, area.right, area.bottom);
 }
 
 void paint(const rectangle& area)
@@ -183,6 +190,7 @@ void paint(const rectangle& area)
             paint_rock(*map, area);
         paint_fences_and_interiors(*map, area);
     }
+    take_away_half(area);
 }
 
 }
@@ -203,7 +211,7 @@ void object_shadow::on_draw() const
     if (map_is(area_id::city) && !view_is_indoors())
         draw_blue_shadows(*shadows_);
     else
-        shadows_->draw(0.5);
+        shadows_->draw();
     draw_glowing_cracks();
     draw_crystal_light_on_ground();
 }
