@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdint>
 #include <numbers>
 #include <utility>
 #include <vector>
@@ -148,7 +149,7 @@ void paint_dead_soil()
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
 struct painted_soil {
     view_picture picture{0, paint_dead_soil};
-    int hazards = 0;
+    std::uint64_t hazards = 0;  // the sum of their ids, which are never used again
 };
 room_state<painted_soil> painted;
 
@@ -159,11 +160,11 @@ void draw_dead_soil()
     constexpr double farthest = 200;  // from a hazard
     const auto [left, top, right, bottom] = visible_area();
     const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
-    int hazards = 0;
+    std::uint64_t hazards = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
         for (const instance& patch : each(kind, who::asleep_too)) {
-            ++hazards;
+            hazards += patch.id().id;
             is_near = is_near || around.contains(patch.position());
         }
     };
