@@ -29,7 +29,7 @@ bool is_park(const map_generator& map, cell c)
 
 constexpr cell sides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
-bool ends_at(const map_generator& map, cell c) { return !is_park(map, c) && !map.is_road(c.column, c.row) && !is_rock(map, c); }
+bool ends_at(const map_generator& map, cell c) { return !is_park(map, c) && !is_rock(map, c); }
 
 // What a stretch of some cells looks like: stones with a drain now and then, lowered ones, or none any more.
 int state_of_kerb(cell c, int side)
@@ -49,7 +49,7 @@ int state_of_kerb(cell c, int side)
     return own.chance(20) ? crumbling : whole + int(own.whole(0, 2));
 }
 
-// The kerb is open towards roads, and joins around corners.
+// The kerb joins around corners.
 void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
 {
     static const sprite_id kerb("s_floor_park_kerb");
