@@ -76,7 +76,7 @@ struct strip {
     point from, to;
 };
 struct burnt_land {
-    int fires = 0;
+    std::uint64_t fires = 0;
     std::vector<strip> strips;
 };
 room_state<burnt_land> burnt;
@@ -116,7 +116,7 @@ void draw_burnt_strips()
 {
     constexpr double stride = 22;
     static const sprite_id charred("s_charred_ground");
-    if (const int fires = count(anomaly_fire_kind, who::asleep_too); fires != burnt->fires)
+    if (const std::uint64_t fires = lasting_hazards(anomaly_fire_kind); fires != burnt->fires)
         *burnt = {fires, strips_between_fires()};
     const rectangle around = around_view(charred, longest_strip);
     for (const auto& [from, to] : burnt->strips) {
@@ -148,7 +148,7 @@ void paint_dead_soil()
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
 struct painted_soil {
     view_picture picture{0, paint_dead_soil};
-    int hazards = 0;
+    std::uint64_t hazards = 0;
 };
 room_state<painted_soil> painted;
 
@@ -159,13 +159,12 @@ void draw_dead_soil()
     constexpr double farthest = 200;  // from a hazard
     const auto [left, top, right, bottom] = visible_area();
     const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
-    int hazards = 0;
+    std::uint64_t hazards = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
-        for (const instance& patch : each(kind, who::asleep_too)) {
-            ++hazards;
+        hazards += lasting_hazards(kind);
+        for (const instance& patch : each(kind, who::asleep_too))
             is_near = is_near || around.contains(patch.position());
-        }
     };
     look_for(anomaly_gas_kind);
     for (const dead_ground& ground : grounds->all)
