@@ -142,7 +142,7 @@ void paint_dead_soil()
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
 struct painted_soil {
     view_picture picture{0, paint_dead_soil};
-    std::uint64_t hazards = 0;  // the sum of their ids, which are never used again
+    std::uint64_t hazards = 0;
 };
 room_state<painted_soil> painted;
 
@@ -156,10 +156,9 @@ void draw_dead_soil()
     std::uint64_t hazards = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
-        for (const instance& patch : each(kind, who::asleep_too)) {
-            hazards += patch.id().id;
+        hazards += lasting_hazards(kind);
+        for (const instance& patch : each(kind, who::asleep_too))
             is_near = is_near || around.contains(patch.position());
-        }
     };
     look_for(anomaly_gas_kind);
     for (const dead_ground& ground : grounds->all)

@@ -56,6 +56,11 @@ crowns_in_wind::crowns_in_wind() : time_(milliseconds())
 void crowns_in_wind::draw(const scenery_piece& tree, const rectangle& shown) const
 {
     constexpr int most = 2;
+    if (tree.angle != 0 || tree.y_scale < 0) {  // a mod has felled it
+        if (tree.area.overlaps(shown))
+            draw_sprite(tree.sprite, tree.frame, tree.place.x, tree.place.y, tree.x_scale, tree.y_scale, tree.angle, tree.tint);
+        return;
+    }
     const sprite_facts& picture = sprite_info(tree.sprite);
     const double lean = farthest_ > 0 ? farthest_ * gust_at(tree.place, time_) / full_height : 0;
     // Each part of the picture is moved by one pixel more than the one below it.
