@@ -115,21 +115,26 @@ public:
             draw_still(piece.picture, piece.looks, piece.at);
     }
 
-    // Lumps of crust lie close together on a third of the bank, with one underside.
+    // A terrace of crust lies on a third of the bank. All of its pieces have one front, one lip and one floor.
     void draw_crust() const
     {
-        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
-        constexpr std::uint32_t lumps = 7;
-        std::vector<std::pair<std::uint32_t, point>> shelf;
+        constexpr std::uint32_t shapes = 5;
+        struct layer {
+            std::uint32_t first_frame;
+            double down;
+            colour tint;
+        };
+        constexpr layer layers[] = {
+            {0, 3, rgb(44, 36, 48)}, {0, 1, rgb(126, 96, 70)}, {0, 0, rgb(236, 206, 150)}, {shapes, 0, rgb(150, 116, 82)}};
+        std::vector<std::pair<std::uint32_t, point>> pieces;
         for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
                 for (const double along : {-5.0, 5.0})
-                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
+                    pieces.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % shapes,
                         p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
-        for (const auto& [frame, at] : shelf)
-            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
-        for (const auto& [frame, at] : shelf)
-            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+        for (const layer& part : layers)
+            for (const auto& [shape, at] : pieces)
+                draw_still(look_.crust, part.first_frame + shape, {std::round(at.x), std::round(at.y) + part.down}, part.tint);
     }
 
     void draw_bank_growth() const
