@@ -115,26 +115,28 @@ public:
             draw_still(piece.picture, piece.looks, piece.at);
     }
 
-    // A terrace of crust lies on a third of the bank. All of its pieces have one front, one lip and one floor.
+    // Terraces of crust lie on a third of the bank, the highest next to the water. The pieces of one have one front, one lip and
+    // one floor.
     void draw_crust() const
     {
         constexpr std::uint32_t shapes = 5;
         struct layer {
+            double far, down;
             std::uint32_t first_frame;
-            double down;
             colour tint;
         };
-        constexpr layer layers[] = {
-            {0, 3, rgb(44, 36, 48)}, {0, 1, rgb(126, 96, 70)}, {0, 0, rgb(236, 206, 150)}, {shapes, 0, rgb(150, 116, 82)}};
-        std::vector<std::pair<std::uint32_t, point>> pieces;
-        for (const pool& p : seen_.banks)
-            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
-                for (const double along : {-5.0, 5.0})
-                    pieces.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % shapes,
-                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
+        constexpr colour foot = rgb(44, 30, 40), front = rgb(128, 86, 62), shoal = rgb(24, 88, 92);
+        constexpr layer layers[] = {{10, 2, 0, foot}, {10, 1, 0, front}, {10, 0, 0, rgb(174, 135, 95)},
+            {10, 0, shapes, rgb(98, 60, 50)}, {4, 2, 0, foot}, {4, 1, 0, front}, {4, 0, 0, rgb(220, 184, 128)},
+            {4, 0, shapes, rgb(128, 88, 58)}, {-3, 0, shapes, shoal}};
         for (const layer& part : layers)
-            for (const auto& [shape, at] : pieces)
-                draw_still(look_.crust, part.first_frame + shape, {std::round(at.x), std::round(at.y) + part.down}, part.tint);
+            for (const pool& p : seen_.banks)
+                if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                    for (const double along : {-5.0, 5.0}) {
+                        const point at = p.bank + p.to_land * part.far + point{-p.to_land.y, p.to_land.x} * along;
+                        draw_still(look_.crust, part.first_frame + (p.looks / 4 + std::uint32_t(along + 5)) % shapes,
+                            {std::round(at.x), std::round(at.y) + part.down}, part.tint);
+                    }
     }
 
     void draw_bank_growth() const

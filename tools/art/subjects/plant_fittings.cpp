@@ -123,13 +123,13 @@ void burst_ground(canvas& c)
 {
     constexpr ramp rocks = faded(stone, violet, 0.42);
     const double foot = c.height() - 1, right = c.width() - 1;
-    c.box(2, int(foot) - 9, int(right) - 3, 9, amethyst[1]);  // seen between them
+    c.box(2, int(foot) - 9, int(right) - 3, 7, amethyst[1]);  // seen between them
     for (const double behind : {6.0, 3.0, 0.0})
         for (double x = 1; x < right - 2;) {
             double wide = c.random(5, 10);
             if (x + wide > right - 4)
                 wide = right - x;
-            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 1.4), top = down - high,
+            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 2), top = down - high,
                          peak = x + wide * c.random(0.25, 0.6);
             c.polygon({{x, top + 2}, {peak, top}, {x + wide, top + 2.5}, {x + wide, down}, {x, down}}, rocks[2]);
             c.polygon({{x, top + 2}, {peak, top}, {peak + 1, top + 3}, {x + 1, down - 1}}, rocks[4]);
