@@ -350,8 +350,8 @@ void tongue(canvas& c, int frame)
     const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0, length = 50 + 3.0 * frame, slant = -0.1 - 0.04 * frame;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double along = (x - middle_x) / length;
-        const double aside = (y - middle_y - slant * (x - middle_x) - 6 * std::sin(3 * along + frame)) / (15 + 2.0 * (frame % 3));
-        const double thick = 0.72 - along * along - aside * aside + 1.2 * ragged(x - y, y * 3, 30, c.seed());
+        const double aside = (y - middle_y - slant * (x - middle_x) - 6 * std::sin(3 * along + frame)) / (11 + 2.0 * (frame % 3));
+        const double thick = 0.66 - along * along - aside * aside + 1.2 * ragged(x - y, y * 3, 30, c.seed());
         const double phase = (y + 0.12 * x + 13 * hills(x, y * 0.6, 26, c.seed() + 2)) / ripple,
                      in_ripple = phase - std::floor(phase);
         const double grain = 0.7 * speck(x / 3, y, c.seed() + 1) + 0.3 * speck(x, y, c.seed() + 3);

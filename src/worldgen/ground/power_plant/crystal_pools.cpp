@@ -67,35 +67,47 @@ double thickness_of_crust(point place, point to_the_land)
     return std::clamp(0.2 + 0.8 * windward + 0.35 * meander(place * 0.9), 0.0, 1.0);
 }
 
-// The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
-struct pool_layer {
-    int depth;
-    point shift;
+struct tones {
     colour violet, sulphur;
+
+    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
+};
+
+// A pool has a thin lip, which shines where there is crust, and one sees the far bank below it. The water is shallow and pale at its
+// edge, and has more tones the deeper it is.
+struct pool_layer {
+    enum class part { lip, bank, water };
+
+    int depth;
+    part shown;
+    point shift;
+    tones own;
     double scale = 1;
 
     bool shows(const spot& one) const { return one.depth == depth; }
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(118, 112, 126);
-        const colour mud = mix_colours(rgb(56, 36, 84), rgb(96, 58, 40), one.sulphur),
-                     shore = mix_colours(rgb(146, 118, 172), rgb(170, 124, 76), one.sulphur);
-        constexpr double rim = 1.2;
-        const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return depth > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.08 * depth))
-                                       : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
+        constexpr tones bare_lip{rgb(146, 118, 172), rgb(170, 124, 76)};
+        const colour whole = own.at(one.sulphur);
+        switch (shown) {
+        case part::lip: return mix_colours(bare_lip.at(one.sulphur), whole, std::min(1.0, 1.6 * one.crust));
+        case part::water: return mix_colours(whole, plates, one.dryness * (1 - 0.08 * depth));
+        default: return whole;
+        }
     }
 };
+constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
-    {1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
-    {1, {0, 2}, rgb(70, 44, 98), rgb(132, 76, 38)},
-    {2, {0, 0}, rgb(96, 74, 112), rgb(186, 140, 58), 1.44},
-    {2, {0, 1}, rgb(74, 54, 92), rgb(74, 92, 66), 1.36},
-    {3, {0, 1}, rgb(64, 44, 84), rgb(40, 96, 86)},
-    {4, {0, 2}, rgb(54, 32, 84), rgb(24, 96, 104)},
-    {5, {0, 2}, rgb(45, 22, 78), rgb(12, 78, 104)},
-    {6, {0, 3}, rgb(34, 12, 70), rgb(8, 52, 86)},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(214, 186, 226), rgb(226, 178, 104)}, 1.24},
+    {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
+    {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
+    {2, water, {0, 0}, {rgb(96, 74, 112), rgb(186, 140, 58)}, 1.44},
+    {2, water, {0, 1}, {rgb(74, 54, 92), rgb(74, 92, 66)}, 1.36},
+    {3, water, {0, 1}, {rgb(64, 44, 84), rgb(40, 96, 86)}},
+    {4, water, {0, 2}, {rgb(54, 32, 84), rgb(24, 96, 104)}},
+    {5, water, {0, 2}, {rgb(45, 22, 78), rgb(12, 78, 104)}},
+    {6, water, {0, 3}, {rgb(34, 12, 70), rgb(8, 52, 86)}},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -165,12 +177,6 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     });
     return hearts;
 }
-
-struct tones {
-    colour violet, sulphur;
-
-    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
-};
 
 // The water has laid down crust in terraces, each a little lower than the next one towards the pool. They are shallow basins with
 // a thin bright lip, and run out where the crust is thin. The outermost comes first.
