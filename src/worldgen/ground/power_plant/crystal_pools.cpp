@@ -73,8 +73,8 @@ struct tones {
     colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
 };
 
-// A pool has a thin lip, which shines where there is crust, and one sees the far bank below it. The water is shallow and pale at its
-// edge, and has more tones the deeper it is.
+// A pool has a thin lip, which shines where there is crust, and one sees the far bank below it. The water is shallow and pale at
+// its edge, and has more tones the deeper it is.
 struct pool_layer {
     enum class part { lip, bank, water };
 
