@@ -103,7 +103,7 @@ constexpr pool_layer layers[] = {
     {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
     {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
     {2, water, {0, 0}, {rgb(96, 74, 112), rgb(186, 140, 58)}, 1.44},
-    {2, water, {0, 1}, {rgb(74, 54, 92), rgb(74, 92, 66)}, 1.36},
+    {2, water, {0, 1}, {rgb(74, 54, 92), rgb(56, 106, 90)}, 1.36},
     {3, water, {0, 1}, {rgb(64, 44, 84), rgb(40, 96, 86)}},
     {4, water, {0, 2}, {rgb(54, 32, 84), rgb(24, 96, 104)}},
     {5, water, {0, 2}, {rgb(45, 22, 78), rgb(12, 78, 104)}},
@@ -144,7 +144,7 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_
 // cells.
 std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2, around = 8;
+    constexpr int width = 30, height = 22, margin = 4, lowest = 2, step = 2, around = 8;
     const sprite_id heart("s_floor_violet_pool");
     std::vector<laid_picture> hearts;
     const auto add_deepest = [&](const cell_area& part, cell middle, bool is_basin) {
@@ -161,9 +161,11 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
                 }
             }
         const point at = middle_of(deepest_place);
-        if (best > 0 && (is_basin || !lies_in_a_basin(at)))
-            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), at, 1,
+        if (best > 0 && (is_basin || !lies_in_a_basin(at))) {
+            const int largest = std::min(sprite_info(heart).frames - 1, 2 * (depth_at(deepest_place, is_soaked) - lowest));
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, largest)), at, 1,
                 tint_in_spring(turquoise, share_of_sulphur(at))});
+        }
     };
     for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
         if (const cell middle{basin.column * 2, basin.row * 2}; halves.contains(middle))

@@ -52,7 +52,7 @@ room_state<painted_bare_land> bare_land;
 // Rubble, sandbags and whatever else stops people stand on dry land. Only crystals grow out of the water.
 bool has_to_stay_dry(point place)
 {
-    constexpr double across = 14, down = 12;
+    constexpr double across = 11, down = 9;  // px to each side
     static hit_list solids;
     hits_in_rectangle(
         {place.x - across, place.y - down, place.x + across, place.y + down}, family::solid, solids, {.seen = who::asleep_too});
