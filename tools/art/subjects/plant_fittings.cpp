@@ -129,7 +129,7 @@ void burst_ground(canvas& c)
             double wide = c.random(5, 10);
             if (x + wide > right - 4)
                 wide = right - x;
-            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 2), top = down - high,
+            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 1.2), top = down - high,
                          peak = x + wide * c.random(0.25, 0.6);
             c.polygon({{x, top + 2}, {peak, top}, {x + wide, top + 2.5}, {x + wide, down}, {x, down}}, rocks[2]);
             c.polygon({{x, top + 2}, {peak, top}, {peak + 1, top + 3}, {x + 1, down - 1}}, rocks[4]);
