@@ -115,21 +115,28 @@ public:
             draw_still(piece.picture, piece.looks, piece.at);
     }
 
-    // Lumps of crust lie close together on a third of the bank, with one underside.
+    // Terraces of crust lie on a third of the bank, the highest next to the water. The pieces of one have one front, one lip and
+    // one floor.
     void draw_crust() const
     {
-        constexpr colour underside = rgb(44, 36, 48), top = rgb(196, 172, 130);
-        constexpr std::uint32_t lumps = 7;
-        std::vector<std::pair<std::uint32_t, point>> shelf;
-        for (const pool& p : seen_.banks)
-            if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
-                for (const double along : {-5.0, 5.0})
-                    shelf.push_back({(p.looks / 4 + std::uint32_t(along + 5)) % lumps,
-                        p.bank + p.to_land * 5 + point{-p.to_land.y, p.to_land.x} * along});
-        for (const auto& [frame, at] : shelf)
-            draw_still(look_.crust, frame, {std::round(at.x) + 1, std::round(at.y) + 4}, underside);
-        for (const auto& [frame, at] : shelf)
-            draw_still(look_.crust, frame, {std::round(at.x), std::round(at.y)}, top);
+        constexpr std::uint32_t shapes = 5;
+        struct layer {
+            double far, down;
+            std::uint32_t first_frame;
+            colour tint;
+        };
+        constexpr colour foot = rgb(44, 30, 40), front = rgb(128, 86, 62), shoal = rgb(24, 88, 92);
+        constexpr layer layers[] = {{10, 2, 0, foot}, {10, 1, 0, front}, {10, 0, 0, rgb(174, 135, 95)},
+            {10, 0, shapes, rgb(98, 60, 50)}, {4, 2, 0, foot}, {4, 1, 0, front}, {4, 0, 0, rgb(220, 184, 128)},
+            {4, 0, shapes, rgb(128, 88, 58)}, {-3, 0, shapes, shoal}};
+        for (const layer& part : layers)
+            for (const pool& p : seen_.banks)
+                if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
+                    for (const double along : {-5.0, 5.0}) {
+                        const point at = p.bank + p.to_land * part.far + point{-p.to_land.y, p.to_land.x} * along;
+                        draw_still(look_.crust, part.first_frame + (p.looks / 4 + std::uint32_t(along + 5)) % shapes,
+                            {std::round(at.x), std::round(at.y) + part.down}, part.tint);
+                    }
     }
 
     void draw_bank_growth() const

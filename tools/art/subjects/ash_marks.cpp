@@ -342,31 +342,22 @@ void keel(canvas& c)
         c.disk(c.random(14, 128), c.random(44, 64), c.random(3, 7), c.random(1.5, 3), with_alpha(mud, 190));
 }
 
-// A drift of ash that the wind has driven across a way: a long slope in the light, a bright crest, and a steep side in the shade.
-// Its ends run out in single grains.
+// Sand that the wind has blown across a way. Flat ripples run over it, and at its edge it thins out to streaks and grains.
 void tongue(canvas& c, int frame)
 {
-    constexpr rgba near_crest = mix(gold, slate, 0.24), slope = mix(gold, slate, 0.4), far_slope = mix(gold, slate, 0.6),
-                   rim = mix(pale, gold, 0.5), lee = mix(soot, violet[1], 0.4);
-    const double length = 28 + 7.0 * frame, middle = c.width() / 2.0, bend = c.random(-0.4, 0.4);
+    constexpr rgba lit = mix(gold, slate, 0.26), sand = mix(gold, slate, 0.38), low = mix(gold, slate, 0.52);
+    constexpr double ripple = 7;
+    const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0, length = 50 + 3.0 * frame, slant = -0.1 - 0.04 * frame;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double along = (x - middle) / length, hump = 1 - along * along + 0.3 * ragged(x, 0, 13, c.seed());
-        if (hump <= 0)
+        const double along = (x - middle_x) / length;
+        const double aside = (y - middle_y - slant * (x - middle_x) - 6 * std::sin(3 * along + frame)) / (11 + 2.0 * (frame % 3));
+        const double thick = 0.66 - along * along - aside * aside + 1.2 * ragged(x - y, y * 3, 30, c.seed());
+        const double phase = (y + 0.12 * x + 13 * hills(x, y * 0.6, 26, c.seed() + 2)) / ripple,
+                     in_ripple = phase - std::floor(phase);
+        const double grain = 0.7 * speck(x / 3, y, c.seed() + 1) + 0.3 * speck(x, y, c.seed() + 3);
+        if (thick < 0.22 * in_ripple + 0.8 * grain * grain * grain)
             return clear;
-        const double crest = 40 - (8 + 3.5 * (frame * 2 % 5)) * along + (4 + 2 * (frame % 3)) * std::sin(3 * along + 4 * bend)
-            + 3 * ragged(x, 0, 9, c.seed() + 1),
-                     up = crest - y;
-        const double reach = 26 * std::min(std::sqrt(hump), 3 * hump), drop = 9 * hump;
-        if (up < 0)
-            return up > -drop ? with_alpha(lee, up > -drop * 0.6 ? 200 : 110) : clear;
-        const double share = up / reach + 0.5 * ragged(x, y * 2, 7, c.seed() + 2);
-        const bool is_ripple = int(up + 3 * hills(x, 0, 16, c.seed() + 3)) % 6 == 5 && hills(x, y, 9, c.seed() + 4) > 0.45;
-        return up < 1 && hump > 0.35 && x < middle + 16       ? rim
-            : share < 0.24                                    ? near_crest
-            : share < 0.55                                    ? (is_ripple ? far_slope : slope)
-            : share < 0.85                                    ? far_slope
-            : share < 1.1 && speck(x / 3, y, c.seed()) < 0.35 ? far_slope
-                                                              : clear;
+        return thick < 0.3 ? low : in_ripple < 0.3 ? lit : in_ripple > 0.84 ? low : sand;
     });
 }
 

@@ -18,35 +18,19 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// Crust that the water has laid down, in thin terraces, each with a pale line all around. One walks over it, so it has no lit and
-// no shaded side, which would make a boulder of it. The frames go from small to large, and the last ones are flakes that have
-// come off. The game gives it its colour, and lays its underside below it.
+// Pieces of a terrace of crust: first whole ones, then the same without their lip. The game gives each layer a colour of its own,
+// and lays many side by side, so that the terrace has a scalloped edge.
 void draw_crust(canvas& c, int frame)
 {
-    constexpr int lumps = 7;
-    constexpr rgba line{216, 211, 218, 255}, top{186, 179, 189, 255}, dim{168, 160, 173, 255}, low{152, 144, 159, 255};
-    const bool is_loose = frame >= lumps;
-    for (int i = 0; i < (is_loose ? 3 : 1); ++i) {
-        const double wide = is_loose ? c.random(1.6, 3.8) : 6 + frame * 1.05, high = wide * c.random(0.68, 0.88);
-        const double x = c.width() / 2.0 + (is_loose ? c.random(-9, 9) : 0),
-                     y = c.height() / 2.0 + (is_loose ? c.random(-5, 5) : 0);
-        const std::uint32_t seed = c.seed() + std::uint32_t(i);
-        const auto height_at = [&](int across, int down) {  // in uneven steps; below 0 beside the lump
-            const double out = std::hypot((across - x) / wide, (down - y) / high);
-            const double rise = 0.72 - out + 0.55 * hills(across, down, 5, seed);
-            return rise < 0 ? -1 : int((rise + 0.5 * hills(across, down * 1.6, 3.5, seed + 4)) / 0.42);
-        };
-        c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
-            const int own = height_at(across, down);
-            if (own < 0)
-                return clear;
-            const bool at_a_step = height_at(across - 1, down) < own || height_at(across + 1, down) < own
-                || height_at(across, down - 1) < own || height_at(across, down + 1) < own;
-            if (at_a_step && speck(across / 3, down / 2, seed + 3) > 0.25)
-                return line;
-            return own > 1 ? top : own > 0 ? dim : low;
-        });
-    }
+    constexpr int shapes = 5;
+    const auto is_in = [&](int x, int y) {
+        const double across = x + 0.5 - c.width() / 2.0, down = y + 0.5 - c.height() / 2.0;
+        return std::hypot(across / 12, down / 8.5) < 0.75 + 0.4 * hills(x, y, 7, std::uint32_t(frame % shapes));
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool is_lip = !is_in(x - 1, y) || !is_in(x + 1, y) || !is_in(x, y - 1) || !is_in(x, y + 1);
+        return is_in(x, y) && (frame < shapes || !is_lip) ? white : clear;
+    });
 }
 
 // Veins reach out of a patch and grow thinner, and violet moss has settled between them.

@@ -118,45 +118,61 @@ const growth growths[] = {
     {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
 };
 
-// Splinters that lie on the ground: from where, how far to the right and down, and how thick.
-struct splinter {
-    double x, y, across, down, thick;
-};
-using splinters = std::vector<splinter>;
-
-const splinters shards[] = {
-    {{3, 11, 7, 2, 3}, {13, 10, 8, -1, 3}, {8, 15, 6, 1, 2}, {17, 15, 4, -2, 2}},
-    {{2, 14, 9, -2, 3}, {14, 11, 6, 2, 3}, {13, 16, 5, 0, 2}},
-    {{5, 10, 11, 2, 4}, {2, 15, 6, 0, 2}, {14, 16, 7, -2, 3}},
-    {{3, 10, 5, 1, 2}, {11, 11, 9, 2, 3}, {5, 15, 8, -1, 3}, {17, 16, 4, 0, 2}},
-    {{4, 12, 13, 3, 4}, {12, 10, 6, -1, 2}, {4, 16, 4, 0, 2}},
-    {{9, 14, 12, -3, 4}, {3, 11, 5, 1, 2}, {3, 16, 5, -1, 2}},
-    {{2, 12, 6, 2, 2}, {10, 10, 7, 1, 3}, {12, 15, 9, -1, 3}},
-    {{2, 13, 10, 2, 4}, {13, 11, 9, -2, 3}, {15, 15, 6, 1, 3}, {8, 10, 4, 0, 2}},
-};
-
-void grow(canvas& c, const growth& crystals)
+// The ground that a growth has burst open: rocks with a lit top fill the box that stops people, from edge to edge.
+void burst_ground(canvas& c)
 {
-    for (const shard& s : crystals) {  // it has pushed the ground up, and shines on it
-        const double wide = 2.2 + s.height * 0.2;
-        c.disk(s.x, s.foot, wide, wide * 0.45, mix(stone[1], amethyst[1], 0.5));
-        c.disk(s.x - 0.5, s.foot - 0.5, wide - 1, wide * 0.45 - 0.6, mix(stone[3], amethyst[2], 0.5));
-    }
-    for (const shard& s : crystals)
+    constexpr ramp rocks = faded(stone, violet, 0.42);
+    const double foot = c.height() - 1, right = c.width() - 1;
+    c.box(2, int(foot) - 9, int(right) - 3, 7, amethyst[1]);  // seen between them
+    for (const double behind : {6.0, 3.0, 0.0})
+        for (double x = 1; x < right - 2;) {
+            double wide = c.random(5, 10);
+            if (x + wide > right - 4)
+                wide = right - x;
+            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 1.2), top = down - high,
+                         peak = x + wide * c.random(0.25, 0.6);
+            c.polygon({{x, top + 2}, {peak, top}, {x + wide, top + 2.5}, {x + wide, down}, {x, down}}, rocks[2]);
+            c.polygon({{x, top + 2}, {peak, top}, {peak + 1, top + 3}, {x + 1, down - 1}}, rocks[4]);
+            c.line(x, top + 2, peak, top, rocks[5]);
+            c.box(int(x + wide) - 1, int(top) + 3, 1, int(high) - 2, rocks[1]);
+            x += wide;
+        }
+}
+
+// Young crystals lean outwards at both ends, up to the edge. They are darker than those in the middle, which lead.
+void young_crystals(canvas& c, double foot)
+{
+    constexpr ramp colours = faded(amethyst, violet, 0.5);
+    for (const int side : {-1, 1})
+        for (const double far : {12.0, 16.5}) {
+            const double aside = far + c.random(-0.8, 0.8);
+            crystal(
+                c, c.width() / 2.0 + side * aside, foot + c.random(-1, 0.9), c.random(6, 9), 4, side * 1.5, colours, c.random());
+        }
+}
+
+void crystal_growth(canvas& c, int frame)
+{
+    burst_ground(c);
+    young_crystals(c, 44);
+    for (const shard& s : growths[frame])
         crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
-void crystal_growth(canvas& c, int frame) { grow(c, growths[frame]); }
-
-// One walks over them, so none stands upright as the growths do that stop people.
+// Splinters that glitter on the ground, the larger ones in the middle. One walks over them, so they have no edge that would make
+// a lump of them, and none stands upright as the growths do that stop people.
 void crystal_shards(canvas& c, int frame)
 {
-    for (const splinter& s : shards[frame]) {
-        const double x = s.x + s.across, y = s.y + s.down, half = s.thick / 2, shoulder = 0.7;
-        const spot bend{s.x + s.across * shoulder, s.y + s.down * shoulder};
-        c.polygon({{s.x, s.y - half}, {bend.x, bend.y - half}, {x, y}, {bend.x, bend.y + half}, {s.x, s.y + half}}, amethyst[2]);
-        c.polygon({{s.x, s.y - half}, {bend.x, bend.y - half}, {x, y}, {s.x, s.y}}, amethyst[4]);
-        c.line(s.x + 1, s.y - half, bend.x, bend.y - half, amethyst[5]);
+    constexpr int count = 9;
+    constexpr double turn = 2.4;  // in radians: so that they lie evenly
+    for (int i = 0; i < count; ++i) {
+        const double out = std::sqrt((i + 0.4) / count), way = turn * i + frame * 0.8;
+        const int x = int(c.width() / 2.0 + 9 * out * std::cos(way)), y = int(12 + 5 * out * std::sin(way));
+        const int length = i < 2 ? 5 : i < 5 ? 3 : 1 + i % 2, fall = c.random_whole(-1, 1);
+        c.line(x, y + 1, x + length, y + 1 + fall, with_alpha(violet[0], 170));
+        c.line(x, y, x + length - 1, y + fall, amethyst[i % 2 ? 3 : 4]);
+        if (i < 5)
+            c.set(x, y, amethyst[i % 2 ? 5 : 6]);
     }
 }
 
@@ -195,6 +211,6 @@ void plant_fittings(album& art)
     draw_props(art,
         {{"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
             {"s_grid_transformer", grid_transformer}, {"s_waste_cask", waste_cask}, {"s_crystal_growth", crystal_growth},
-            {"s_crystal_shards", crystal_shards}, {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post},
-            {"s_plant_stele", plant_stele}});
+            {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post}, {"s_plant_stele", plant_stele}});
+    art.draw("s_crystal_shards", crystal_shards);
 }

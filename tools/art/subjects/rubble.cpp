@@ -413,26 +413,38 @@ const heaps tall_brick = {
     {wall_stump{2, 28, 24, 0.5, nullptr, true}},
 };
 
+// It radiates, as crystals grow in it. The young ones at its foot mark both ends of its box.
+void grow_crystals(canvas& c)
+{
+    const int w = c.width(), h = c.height();
+    crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
+    if (w < 20)
+        return;  // the others fill it already
+    for (const int side : {-1, 1})
+        for (const int from_the_end : {6, 3})
+            crystal(c, w / 2.0 + side * (w / 2.0 - from_the_end), h - 2, c.random(4, 8), 3, side, faded(amethyst, violet, 0.35),
+                c.random());
+}
+
 }
 
 void rubble(album& art)
 {
     for (const auto& [size, pieces] :
         {std::pair{"32x16", &low_concrete}, {"16x32", &upright_concrete}, {"32x48", &tall_concrete}})
-        let_overgrow(
-            art.draw(std::string("s_concrete_") + size,
-                   [pieces](canvas& c, int frame) {
-                       const int w = c.width(), h = c.height();
-                       lay_debris(c, stone);
-                       for (const auto& piece : (*pieces)[std::size_t(frame)])
-                           piece(c);
-                       overgrow(c, 0.34);
-                       recede(c, 0.18);
-                       if (frame % 2 == 0)  // it radiates, as crystals grow in it
-                           crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
-                       sink_in(c, 6);
-                   })
-                .count(int(pieces->size())));
+        let_overgrow(art.draw(std::string("s_concrete_") + size,
+                            [pieces](canvas& c, int frame) {
+                                lay_debris(c, stone);
+                                for (const auto& piece : (*pieces)[std::size_t(frame)])
+                                    piece(c);
+                                overgrow(c, 0.34);
+                                const bool radiates = frame % 2 == 0;
+                                recede(c, radiates ? 0.04 : 0.18);
+                                if (radiates)
+                                    grow_crystals(c);
+                                sink_in(c, 6);
+                            })
+                         .count(int(pieces->size())));
     for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
         let_overgrow(art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& brick_heap) {
             lay_debris(c, brick);

@@ -47,7 +47,7 @@ void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<la
 // The wind has driven them over the edges of ways, a few in a view. The rest of a way is clear.
 std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
 {
-    constexpr box_of_places boxes{8, 6, 100};
+    constexpr box_of_places boxes{8, 6, 60};
     constexpr int salt = 77, tries = 6;
     constexpr double deepest = -2.6, edge = -0.4;  // cells
     const sprite_id tongues("s_floor_ash_tongues");

@@ -24,7 +24,8 @@ struct strip {
     sprite_id picture;
     double frame, left, width;
     point at;
-    double share;  // they fade out at their ends
+    double share;     // they fade out at their ends
+    double tall = 1;  // how much of its height the part above the origin has
 };
 struct sweeps_in_view {
     std::vector<strip> strips;
@@ -37,8 +38,10 @@ struct section {
     double y;
 };
 
-// Cuts the form between `from` and `to` into strips as wide as it keeps its height and size.
-template <typename Shape> void add_strips(sprite_id picture, double from, double to, Shape shape, std::vector<strip>& strips)
+// Cuts the form between `from` and `to` into strips as wide as it keeps its height and size. Each frame has so many heights, or
+// the form would end in blocks.
+template <typename Shape>
+void add_strips(sprite_id picture, int heights, double from, double to, Shape shape, std::vector<strip>& strips)
 {
     constexpr double widest = 8, fades_below = 0.22;
     const sprite_facts& info = sprite_info(picture);
@@ -54,11 +57,13 @@ template <typename Shape> void add_strips(sprite_id picture, double from, double
             close();
             continue;
         }
-        const double frame = std::floor(std::min(size, 0.999) * info.frames), top = std::round(y) - info.origin.y;
+        const double level = std::floor(std::min(size, 0.999) * info.frames * heights), frame = std::floor(level / heights);
+        const double tall = (level + 1) / heights / (frame + 1), top = std::round(y) - info.origin.y;
         const double left = x - std::floor(x / info.width) * info.width;
-        if (open.width <= 0 || frame != open.frame || top != open.at.y || left == 0 || open.width >= widest) {
+        if (open.width <= 0 || frame != open.frame || tall != open.tall || top != open.at.y || left == 0
+            || open.width >= widest) {
             close();
-            open = {picture, frame, left, 0, {x, top}, std::min(1.0, size / fades_below)};
+            open = {picture, frame, left, 0, {x, top}, std::min(1.0, size / fades_below), tall};
         }
         ++open.width;
     }
@@ -103,7 +108,7 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
                 largest = (salt_from - waste_at({x, y})) / 0.1;
             return section{largest > 0 ? std::min(size_of_dune(map, line, {x, y}), largest) : 0, y};
         };
-        add_strips(dune, first.x, last.x, shape, seen.strips);
+        add_strips(dune, 4, first.x, last.x, shape, seen.strips);
     }
 }
 
@@ -120,7 +125,7 @@ void add_fault(const map_generator& map, point middle, random_source& looks, swe
         const double room = std::clamp(distance_from_ways(map, {at, y}) / 3, 0.0, 1.0);
         return section{std::sin(along * std::numbers::pi) * uneven * room, y};
     };
-    add_strips(sprite_id("s_floor_fault"), left, left + length, shape, seen.strips);
+    add_strips(sprite_id("s_floor_fault"), 1, left, left + length, shape, seen.strips);
     for (double x = left; x < left + length; x += between_shines)
         if (const auto [size, y] = shape(x); size > 0.35)
             seen.shines.push_back({x, std::round(y)});
@@ -149,9 +154,14 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
 void draw_ash_sweeps(const map_generator& map)
 {
     const auto [strips, shines] = sweeps_in(map, cells_in_view(map, 0));
-    for (const strip& one : strips)
-        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
-            1, white, one.share);
+    for (const strip& one : strips) {
+        const double foot = sprite_info(one.picture).origin.y, below = sprite_info(one.picture).height - foot;
+        const double lower = std::round(foot * (1 - one.tall));
+        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, foot, one.at.x, one.at.y + lower, 1,
+            (foot - lower) / foot, white, one.share);
+        draw_sprite_part(
+            one.picture, one.frame, one.left, foot, one.width, below, one.at.x, one.at.y + foot, 1, 1, white, one.share);
+    }
     for (const point at : shines) {
         draw_light_in_steps(at, 32, rgb(48, 18, 75));
         shining->add(at);

@@ -50,7 +50,8 @@ double dryness_of(point place)
 point way_to_the_land(cell half, const pool_test& is_soaked)
 {
     point way;
-    each_cell(area_of(half).grown(1), [&](cell other) {
+    constexpr int around = 3;  // half cells: fewer would turn the way by an eighth at a time
+    each_cell(area_of(half).grown(around), [&](cell other) {
         if (depth_at(other, is_soaked) == 0)
             way = way + point{double(other.column - half.column), double(other.row - half.row)};
     });
@@ -63,36 +64,50 @@ double thickness_of_crust(point place, point to_the_land)
 {
     const double turn = 1.6 * meander(place * 0.2 + point{10, 140}) - 2.2;
     const double windward = to_the_land.x * std::cos(turn) + to_the_land.y * std::sin(turn);
-    return std::clamp(0.2 + 0.8 * windward + 0.5 * meander(place * 1.7), 0.0, 1.0);
+    return std::clamp(0.2 + 0.8 * windward + 0.35 * meander(place * 0.9), 0.0, 1.0);
 }
 
-// The water is shallow and pale at its edge, and has more tones the deeper it is. Its rim shines where there is crust.
-struct pool_layer {
-    int depth;
-    point shift;
+struct tones {
     colour violet, sulphur;
+
+    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
+};
+
+// A pool has a thin lip, which shines where there is crust, and one sees the far bank below it. The water is shallow and pale at
+// its edge, and has more tones the deeper it is.
+struct pool_layer {
+    enum class part { lip, bank, water };
+
+    int depth;
+    part shown;
+    point shift;
+    tones own;
     double scale = 1;
 
     bool shows(const spot& one) const { return one.depth == depth; }
     colour tint_at(const spot& one) const
     {
-        constexpr colour plates = rgb(118, 112, 126), mud = rgb(78, 74, 92), shore = rgb(52, 44, 68);
-        constexpr double rim = 1.2;
-        const colour wet = mix_colours(violet, sulphur, one.sulphur);
-        return depth > 1 || scale == 1 ? mix_colours(wet, plates, one.dryness * (1 - 0.08 * depth))
-                                       : mix_colours(scale < rim ? shore : mud, wet, std::min(1.0, 1.6 * one.crust));
+        constexpr colour plates = rgb(118, 112, 126);
+        constexpr tones bare_lip{rgb(146, 118, 172), rgb(170, 124, 76)};
+        const colour whole = own.at(one.sulphur);
+        switch (shown) {
+        case part::lip: return mix_colours(bare_lip.at(one.sulphur), whole, std::min(1.0, 1.6 * one.crust));
+        case part::water: return mix_colours(whole, plates, one.dryness * (1 - 0.08 * depth));
+        default: return whole;
+        }
     }
 };
+constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, {0, 0}, rgb(214, 186, 226), rgb(226, 178, 104), 1.18},
-    {1, {0, 1}, rgb(24, 12, 40), rgb(44, 20, 22), 1.1},
-    {1, {0, 2}, rgb(84, 74, 82), rgb(132, 76, 38)},
-    {2, {0, 0}, rgb(96, 74, 112), rgb(186, 140, 58), 1.14},
-    {2, {0, 1}, rgb(74, 58, 84), rgb(74, 92, 66)},
-    {3, {0, 1}, rgb(64, 44, 84), rgb(40, 96, 86)},
-    {4, {0, 2}, rgb(54, 32, 84), rgb(24, 96, 104)},
-    {5, {0, 2}, rgb(45, 22, 78), rgb(12, 78, 104)},
-    {6, {0, 3}, rgb(34, 12, 70), rgb(8, 52, 86)},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(214, 186, 226), rgb(226, 178, 104)}, 1.24},
+    {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
+    {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
+    {2, water, {0, 0}, {rgb(96, 74, 112), rgb(186, 140, 58)}, 1.44},
+    {2, water, {0, 1}, {rgb(74, 54, 92), rgb(56, 106, 90)}, 1.36},
+    {3, water, {0, 1}, {rgb(64, 44, 84), rgb(40, 96, 86)}},
+    {4, water, {0, 2}, {rgb(54, 32, 84), rgb(24, 96, 104)}},
+    {5, water, {0, 2}, {rgb(45, 22, 78), rgb(12, 78, 104)}},
+    {6, water, {0, 3}, {rgb(34, 12, 70), rgb(8, 52, 86)}},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -128,7 +143,7 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_
 // cells.
 std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 30, height = 22, margin = 4, lowest = 3, step = 2, around = 8;
+    constexpr int width = 30, height = 22, margin = 4, lowest = 2, step = 2, around = 8;
     const sprite_id heart("s_floor_violet_pool");
     std::vector<laid_picture> hearts;
     const auto add_deepest = [&](const cell_area& part, cell middle, bool is_basin) {
@@ -145,9 +160,11 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
                 }
             }
         const point at = middle_of(deepest_place);
-        if (best > 0 && (is_basin || !lies_in_a_basin(at)))
-            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, sprite_info(heart).frames - 1)), at, 1,
+        if (best > 0 && (is_basin || !lies_in_a_basin(at))) {
+            const int largest = std::min(sprite_info(heart).frames - 1, 2 * (depth_at(deepest_place, is_soaked) - lowest));
+            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, largest)), at, 1,
                 tint_in_spring(turquoise, share_of_sulphur(at))});
+        }
     };
     for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
         if (const cell middle{basin.column * 2, basin.row * 2}; halves.contains(middle))
@@ -162,40 +179,50 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     return hearts;
 }
 
-// Lumps of crust lie in two uneven rows around the water, and pieces that have come off beyond them. The lumps of a row have one
-// underside, so that they are one shelf.
-void lay_crust(const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
+// The water has laid down crust in terraces, each a little lower than the next one towards the pool. They are shallow basins with
+// a thin bright lip, and run out where the crust is thin. The outermost comes first.
+struct terrace {
+    double from, far;  // how thick the crust is there at least, and how far from the shore
+    double faded;      // how much its lip has taken on of the colour of its water
+    tones water;
+};
+constexpr terrace terraces[] = {
+    {0.5, 27, 0.6, {rgb(72, 62, 96), rgb(116, 74, 52)}},
+    {0.42, 20, 0.4, {rgb(82, 62, 122), rgb(160, 104, 52)}},
+    {0.34, 13, 0.2, {rgb(98, 66, 154), rgb(172, 132, 66)}},
+    {0.26, 6, 0, {rgb(126, 76, 192), rgb(116, 140, 96)}},
+};
+
+void lay_terrace(const terrace& step, const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
 {
-    struct row {
-        double from;  // how thick the crust is there at least
-        double far;
-        int chance, first, last;  // frames
-        double thick;
-        colour violet, sulphur;
-    };
-    constexpr row rows[] = {
-        {0.3, 27, 26, 7, 9, 1, rgb(156, 146, 174), rgb(170, 154, 124)},
-        {0.45, 20, 66, 1, 6, 1, rgb(150, 138, 172), rgb(166, 148, 114)},
-        {0.26, 10, 84, 0, 6, 1, rgb(198, 182, 222), rgb(212, 190, 140)},
-    };
-    constexpr colour underside = rgb(92, 80, 104);  // a dark one would make a wall of it, and one walks over it
+    constexpr tones foot{rgb(30, 18, 48), rgb(52, 26, 26)}, front{rgb(132, 104, 158), rgb(170, 112, 66)},
+        lip{rgb(226, 204, 240), rgb(246, 214, 150)}, shade_of_lip{rgb(55, 40, 89), rgb(94, 60, 42)};
+    constexpr int shapes = 5;        // the frames after them lack the lip
+    constexpr double widest = 0.35;  // with so much more crust than at its end
     const sprite_id crust("s_floor_slag_crust");
-    for (const row& lumps : rows) {
-        std::vector<laid_picture> tops;
-        for (const spot& one : spots) {
-            random_source looks = looks_of(one.half + cell{int(lumps.far), 400});
-            if (one.crust < lumps.from || !looks.chance(lumps.chance))
-                continue;
-            const double frame = double(looks.whole(lumps.first, lumps.last));
-            const double far = lumps.far + double(looks.whole(-5, 4));
-            const point at = middle_of(one.half) + one.aside + one.to_the_land * far;
-            tops.push_back(
-                {crust, frame, {std::round(at.x), std::round(at.y)}, 1, mix_colours(lumps.violet, lumps.sulphur, one.sulphur)});
+    struct piece {
+        point at;
+        double shape, sulphur;
+    };
+    std::vector<piece> pieces;
+    for (const spot& one : spots)
+        if (one.crust >= step.from) {
+            random_source looks = looks_of(one.half + cell{int(step.far), 400});
+            const double shape = double(looks.whole(0, shapes - 1)), aside = double(looks.whole(-1, 1));
+            const double width = std::min(1.0, 0.3 + 0.7 * (one.crust - step.from) / widest);
+            const point at = middle_of(one.half) + one.to_the_land * (step.far * width + aside);
+            pieces.push_back({{std::round(at.x), std::round(at.y)}, shape, one.sulphur});
         }
-        for (const laid_picture& top : tops)
-            pictures.push_back({crust, top.frame, top.at + point{1, lumps.thick}, 1, underside});
-        pictures.insert(pictures.end(), tops.begin(), tops.end());
-    }
+    const auto lay = [&](int first_frame, double down, const tones& own, double share_of_water) {
+        for (const auto& [at, shape, sulphur] : pieces)
+            pictures.push_back({crust, first_frame + shape, at + point{0, down}, 1,
+                mix_colours(own.at(sulphur), step.water.at(sulphur), share_of_water)});
+    };
+    lay(0, 2, foot, step.faded);
+    lay(0, 1, front, step.faded);
+    lay(0, 0, lip, step.faded);
+    lay(shapes, 0, shade_of_lip, 0);
+    lay(shapes, 1, step.water, 1);
 }
 
 // Banks of mud lie under the water, so that a pool isn't deepest in its middle.
@@ -235,7 +262,8 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, rusty, found.water);
-    lay_crust(spots, found.water);
+    for (const terrace& step : terraces)
+        lay_terrace(step, spots, found.water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
@@ -248,7 +276,7 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
         return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
     });
     for (const spot& one : spots) {
-        const double seen_through = one.depth > 0 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
+        const double seen_through = one.depth > 1 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
         if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
                 tint_in_spring(clear_water, one.sulphur)});

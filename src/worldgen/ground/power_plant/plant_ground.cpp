@@ -3,6 +3,8 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
+#include "engine/space/collision.h"
+#include "world/families.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -47,6 +49,18 @@ struct painted_bare_land {
 };
 room_state<painted_bare_land> bare_land;
 
+// Rubble, sandbags and whatever else stops people stand on dry land. Only crystals grow out of the water.
+bool has_to_stay_dry(point place)
+{
+    constexpr double across = 11, down = 9;  // px to each side
+    static hit_list solids;
+    hits_in_rectangle(
+        {place.x - across, place.y - down, place.x + across, place.y + down}, family::solid, solids, {.seen = who::asleep_too});
+    const kind_id crystal = kind_by_name("crystal_growth");
+    return std::ranges::any_of(
+        solids, [&](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal; });
+}
+
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
@@ -59,9 +73,10 @@ bool is_soaked(const map_generator& map, point place)
         const cell there = c + way * from_banks;
         return is_rock(map, there) || map.is_water(there.column, there.row);
     };
-    return ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
-        || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
-            && std::ranges::none_of(headings, leads_to_a_bank));
+    return (ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
+               || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
+                   && std::ranges::none_of(headings, leads_to_a_bank)))
+        && !has_to_stay_dry(place);
 }
 
 }

@@ -38,7 +38,7 @@ constexpr std::array steps{
     step{wasteland::salt, &lie::drift, 0, 3, rgb(166, 136, 148)},
     step{wasteland::salt, &lie::drift, 9, 3, rgb(172, 149, 156)},
     step{wasteland::salt, &lie::drift, 22, 3, rgb(172, 160, 162)},
-    step{wasteland::salt, &lie::brine, -5, 3, rgb(176, 163, 165)},
+    step{wasteland::salt, &lie::brine, -3, 3, rgb(210, 194, 192)},
     step{wasteland::salt, &lie::brine, 0, 2, rgb(136, 112, 166)},
     step{wasteland::salt, &lie::brine, 4, 2, rgb(104, 100, 170)},
     step{wasteland::salt, &lie::brine, 14, 2, rgb(84, 112, 172)},
