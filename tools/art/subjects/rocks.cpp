@@ -21,14 +21,16 @@ void draw_rock(canvas& c, int frame)
     const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
     const auto at = [&](double x, double y) {
         if (flat)
-            y = 28 - (28 - y) * (large ? 0.82 : 0.88);
+            y = 28 - (28 - y) * (large ? 0.82 : 0.95);
+        if (!large)  // its box is the whole picture
+            y = 14 + (y - 14) * 1.1;
         if (tall)
-            x = 16 + (x - 16) * (large ? 0.78 : 0.95);
+            x = 16 + (x - 16) * (large ? 0.88 : 1);
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
     const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
-    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
-               foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
+    const spot left = at(2, 12), back = at(8, 4), peak = at(22, 2.5), right = at(30, 9), ridge = at(20, 13), chin = at(9, 15.5),
+               foot_left = at(2, 24), foot = at(6, 27), foot_middle = at(21, 27), foot_right = at(30, 24.5);
     c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
     c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
     c.polygon({left, back, peak, right, ridge, chin}, stone[4]);
@@ -70,19 +72,19 @@ void draw_small_rock(canvas& c, int frame)
             stone[5]);
     };
     switch (frame) {
-    case 4: stone_at(7, 10, 8, 9); return stone_at(1, 11, 8, 7);
+    case 4: stone_at(6, 9.5, 9.5, 9.5); return stone_at(0.5, 11.5, 9, 8);
     case 5:
-        stone_at(1, 11, 14, 9);
+        stone_at(0.5, 11.5, 15, 10.5);
         return c.each(
             2, 2, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
     case 6:
-        stone_at(7, 7, 8, 6);
-        stone_at(1, 9, 7, 6);
-        return stone_at(6, 11, 9, 6);
+        stone_at(5.5, 7, 10, 7);
+        stone_at(0.5, 10.5, 8, 8.5);
+        return stone_at(5, 11.5, 10.5, 6.5);
     case 7:
-        c.polygon({{1, 11}, {5, 1}, {9, 4}, {12, 2}, {15, 11}}, stone[2]);
-        c.polygon({{1, 11}, {5, 1}, {7, 11}}, stone[4]);
-        return c.polygon({{9, 11}, {12, 2}, {13, 11}}, stone[3]);
+        c.polygon({{0.5, 11.5}, {1.5, 4}, {5, 0.5}, {9, 3}, {12, 1}, {14.5, 4}, {15.5, 11.5}}, stone[2]);
+        c.polygon({{0.5, 11.5}, {1.5, 4}, {5, 0.5}, {7, 11.5}}, stone[4]);
+        return c.polygon({{9, 11.5}, {9, 3}, {12, 1}, {13, 11.5}}, stone[3]);
     default: return draw_rock(c, frame);
     }
 }
