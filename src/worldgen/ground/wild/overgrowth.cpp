@@ -276,7 +276,7 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180);
+                     among_dry_leaves = rgb(206, 194, 174);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
@@ -295,7 +295,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (draws_the_eye(middle))
         return unchanged;
     if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
-        return among_lichen;
+        return among_dry_leaves;
     if (shown != living_green)
         return in_the_background;
     // Only what one can walk through sinks into the shade.
