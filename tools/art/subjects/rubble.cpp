@@ -92,11 +92,11 @@ struct corner_of_a_house {
 // Steps that lead nowhere: of the house behind them, only the frame of its door stands.
 struct porch {
     fabric of;
-    int door;  // px: its height
+    int steps, door;  // door: px of its height
 
     void operator()(canvas& c, relief& r) const
     {
-        constexpr int steps = 3, tread = 4, rise = 3, wide = 10;
+        constexpr int tread = 4, rise = 3, wide = 10;
         const int w = r.width(), wall = r.depth() - steps * tread - 6, left = (w - wide) / 2, landing = steps * rise;
         r.strew(of.rubble(), 3);
         r.raise({left - 3, wall, wide + 6, steps * tread + 4}, of.with(r),
@@ -111,7 +111,7 @@ struct porch {
     }
 };
 
-// A slab of a floor leans on what is left of the wall that carried it.
+// A panel of a wall has fallen and leans on what is left of another. A large one has a window hole.
 struct leaning_slab {
     const ramp& coat;
     int behind;
@@ -123,8 +123,10 @@ struct leaning_slab {
         const auto slope = [&](int x) { return high + (low - high) * (x - 3) / (w - 5); };
         r.strew(of_concrete.rubble(), 4);
         r.raise({1, std::max(0, behind - 3), 6, deep}, of_concrete.with(r), [&](int, int y) { return high - 3 - lost(r, y, 4); });
-        r.raise({3, behind, w - 4, deep - 5}, {faded(concrete, coat, 0.2), {}, 6},
-            [&](int x, int y) { return x > w - 2 - lost(r, y, 4) ? 0 : slope(x); });
+        r.raise({3, behind, w - 4, deep - 5}, {faded(concrete, coat, 0.2), {}, 6}, [&](int x, int y) {
+            const bool is_window = deep > 20 && x > 11 && x < 21 && y > behind + 5 && y < behind + deep - 12;
+            return is_window || x > w - 2 - lost(r, y, 4) ? 0 : slope(x);
+        });
         r.raise({2, r.depth() - 5, w - 4, 4}, of_concrete.rubble(), [&](int x, int y) {
             const facet block = facet_at(x, y, 6, 5, r.seed() + 3);
             return block.edge < 0.12 ? 2 : slope(x) * (0.3 + 0.4 * block.tone);
@@ -389,8 +391,8 @@ const std::vector<ruin> upright_concrete = {
 const std::vector<ruin> tall_concrete = {
     leaning_slab{stone, 14, 18, 5},
     corner_of_a_house{of_concrete, 30, 12, thicket::elder},
-    porch{{concrete, &linen}, 15},
-    porch{of_concrete, 16},
+    porch{{concrete, &linen}, 3, 15},
+    porch{of_concrete, 3, 16},
     corner_of_a_house{{concrete, &linen}, 28, 12},
     bunker{10},
     wall_with_an_arch{{concrete, &khaki}, 30, 16},
@@ -422,12 +424,12 @@ const std::vector<ruin> upright_brick = {
 const std::vector<ruin> tall_brick = {
     corner_of_a_house{{old_brick, &linen}, 24, 10, thicket::elder},
     wall_with_an_arch{of_brick, 25, 9},
-    porch{{old_brick, &linen}, 10},
+    porch{{old_brick, &linen}, 2, 9},
     corner_of_a_house{of_brick, 22, 9},
     wall_with_an_arch{{old_brick, &linen}, 22, 13},
     walled_garden{of_brick, 8, brass},
     corner_of_a_house{{old_brick, &khaki}, 23, 11},
-    porch{of_brick, 11},
+    porch{of_brick, 2, 9},
 };
 
 // Moss and dirt lie on whatever is light, since that faces the sky.

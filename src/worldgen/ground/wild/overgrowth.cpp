@@ -132,19 +132,22 @@ bool is_ruin(sprite_id sprite)
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
 
 // Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
-int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
+int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more = 0)
 {
     const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height);
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height) + more;
     return (turn % pictures + pictures) % pictures;
 }
 
-// The same for ruins. Where these grow crystals, or don't, they still do so.
+// The same for ruins, which also differ along a road, where they stand in rows with equal gaps. Where these grow crystals, or
+// don't, they still do so.
 int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
 {
     const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
-    return states * turn_in_wild_land(left_foot, sprite, pictures / states) + variant % states;
+    const sprite_facts& picture = sprite_info(sprite);
+    const int along = cell_of(left_foot.x, 4 * picture.width) + cell_of(left_foot.y, 2 * picture.height);
+    return states * turn_in_wild_land(left_foot, sprite, pictures / states, along) + variant % states;
 }
 
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
