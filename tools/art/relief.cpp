@@ -12,8 +12,6 @@ relief::place relief::at(int x, int y) const
     return x < 0 || y < 0 || x >= width_ || y >= depth_ ? place{} : places_[std::size_t(y) * width_ + x];
 }
 
-double relief::height(int x, int y) const { return at(x, y).height; }
-
 void relief::raise(const plot& where, const material& of, const rise& height)
 {
     const int number = int(materials_.size());

@@ -36,7 +36,7 @@ public:
     int width() const { return width_; }
     int depth() const { return depth_; }
     std::uint32_t seed() const { return seed_; }
-    double height(int x, int y) const;
+    double headroom(int y) const { return far_ + y - 1; }  // how high something may stand there without leaving the picture
     void draw(canvas& c) const { draw(c, 0, depth_); }
     // Only its rows from one up to another, so that something can stand between them.
     void draw(canvas& c, int from, int to) const;
@@ -47,6 +47,7 @@ private:
         int of = -1;  // its material
     };
     place at(int x, int y) const;
+    double height(int x, int y) const { return at(x, y).height; }
     void draw_place(canvas& c, int x, int y) const;
     bool lies_in_shadow(int x, int y, double up) const;
 

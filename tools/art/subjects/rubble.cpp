@@ -79,7 +79,7 @@ struct corner_of_a_house {
         r.strew(of.rubble(), 3);
         r.raise({3, 2, w - 6, front}, {.colours = faded(of.colours, wood, 0.4), .top = 3}, 4.5);
         r.raise({1, 0, w - 3, 3}, fabric{of.colours, &paper}.with(r), [&](int x, int) { return r.far() - lost(r, x, 5); });
-        r.raise({1, 0, 4, front}, of.with(r), [&](int, int y) { return std::min(r.far() + y - 1, high - 4) - lost(r, y, 4); });
+        r.raise({1, 0, 4, front}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), high - 4.0) - lost(r, y, 4); });
         r.raise({1, front, w - 2, 4}, of.with(r, {{8, low / 2 + 1, 7, high * 2 / 5}}),
             [&](int x, int) { return x < 18 ? high - lost(r, x, 4) : low - lost(r, x, 5); });
         r.raise({9, r.depth() - 4, w - 13, 3}, {concrete}, 4);
@@ -137,29 +137,25 @@ struct leaning_slab {
 };
 
 // A shelter under the ground: its roof with a hatch, and a slit to look out of.
-struct bunker {
-    int high;
-
-    void operator()(canvas& c, relief& r) const
-    {
-        const int w = r.width(), d = r.depth();
-        const bool has_slit = high > 6;
-        r.strew(of_concrete.rubble(), 4);
-        r.raise({1, 2, w - 2, d - 4}, has_slit ? of_concrete.with(r, {{w / 2 - 2, high - 5, 11, 3}}) : of_concrete.with(r),
-            [&](int x, int y) {
-                const int corner = std::min(x, w - 1 - x) + std::min(y, d - 3 - y);
-                return corner < w / 4 ? 0 : std::min(high, r.far() + y - 1);
-            });
-        r.draw(c);
-        const double x = w / 2.0, y = r.far() + d * 0.48 - high, wide = w > 20 ? 8 : 5.5, deep = std::min(5.6, d * 0.24);
-        c.disk(x + 0.7, y + 1.4, wide + 1, deep + 1, concrete[2]);
-        c.disk(x, y + 0.6, wide, deep, steel[1]);
-        c.disk(x, y - 0.7, wide, deep, iron[3]);
-        c.disk(x - 0.4, y - 1, wide - 1, deep - 1, iron[4]);
-        c.disk(x, y - 0.7, wide - 2.5, deep - 2, iron[2]);
-        c.box(int(x - wide / 2), int(y - 1), int(wide), 1, iron[5]);
-    }
-};
+void bunker(canvas& c, relief& r)
+{
+    constexpr int high = 10, hatch = 8, bevel = 8;
+    constexpr double deep = 5.6;
+    const int w = r.width(), d = r.depth();
+    r.strew(of_concrete.rubble(), 4);
+    r.raise({1, 2, w - 2, d - 4}, of_concrete.with(r, {{w / 2 - 2, high - 5, 11, 3}}), [&](int x, int y) {
+        const int corner = std::min(x, w - 1 - x) + std::min(y, d - 3 - y);
+        return corner < bevel ? 0 : std::min(high + 0.0, r.headroom(y));
+    });
+    r.draw(c);
+    const double x = w / 2.0, y = r.far() + d * 0.48 - high;
+    c.disk(x + 0.7, y + 1.4, hatch + 1, deep + 1, concrete[2]);
+    c.disk(x, y + 0.6, hatch, deep, steel[1]);
+    c.disk(x, y - 0.7, hatch, deep, iron[3]);
+    c.disk(x - 0.4, y - 1, hatch - 1, deep - 1, iron[4]);
+    c.disk(x, y - 0.7, hatch - 2.5, deep - 2, iron[2]);
+    c.box(int(x) - hatch / 2, int(y - 1), hatch, 1, iron[5]);
+}
 
 // A square pillar that has toppled and broken.
 struct pillar {
@@ -190,9 +186,7 @@ struct walled_garden {
     void operator()(canvas& c, relief& r) const
     {
         const int w = r.width(), d = r.depth(), thick = w > 20 ? 4 : 3;
-        const auto up = [&](int along, int y, double share) {
-            return std::min(r.far() + y - 1.0, high * share) - lost(r, along, 4);
-        };
+        const auto up = [&](int along, int y, double share) { return std::min(r.headroom(y), high * share) - lost(r, along, 4); };
         r.strew(of.rubble(), 3);
         r.raise({thick, 2, w - 2 * thick, d - 6}, {.colours = faded(earth, moss, 0.6), .top = 2}, 2);
         r.raise({1, 0, w - 2, 3}, of.with(r), [&](int x, int y) { return up(x, y, 1); });
@@ -221,8 +215,7 @@ struct wall_with_an_arch {
     {
         const int w = r.width(), front = r.depth() - 8, arch = high * 3 / 5;
         r.strew(of.rubble(), 4);
-        r.raise(
-            {w - 6, 2, 5, front}, of.with(r), [&](int, int y) { return std::min(r.far() + y - 1.0, low - 1.0) - lost(r, y, 4); });
+        r.raise({w - 6, 2, 5, front}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), low - 1.0) - lost(r, y, 4); });
         r.raise({1, front, w - 2, 6}, of.with(r, {{w / 2 - 6, 1, 11, arch, true}}), [&](int x, int) {
             return std::max(arch + 3.0, (x < w / 3 ? high : high + (low - high) * 1.5 * (x - w / 3) / w) - lost(r, x, 4));
         });
@@ -274,8 +267,8 @@ struct gate_pier {
     {
         const int w = r.width(), d = r.depth();
         r.strew(of.rubble(), 3);
-        r.raise({4, 0, w - 8, d - 8}, of.with(r),
-            [&](int, int y) { return std::min(r.far() + y - 1.0, high * 0.5) - lost(r, y, 4); });
+        r.raise(
+            {4, 0, w - 8, d - 8}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), high * 0.5) - lost(r, y, 4); });
         r.raise({2, d - 12, w - 4, 10}, of.with(r), high);
         r.raise({1, d - 12, w - 2, 11}, {concrete}, 3);
         r.draw(c);
@@ -319,7 +312,8 @@ struct basin {
             return std::pow(std::abs(x + 0.5 - w / 2.0) / (w / 2.0 - 1), 3)
                 + std::pow(std::abs(y + 0.5 - d / 2.0) / (d / 2.0 - 0.5), 3);
         };
-        r.raise({0, 0, w, d}, of.with(r), [&](int x, int y) { return out(x, y) < 1 ? std::min(high, r.far() + y) : 0; });
+        r.raise(
+            {0, 0, w, d}, of.with(r), [&](int x, int y) { return out(x, y) < 1 ? std::min(high + 0.0, r.headroom(y) + 1) : 0; });
         r.draw(c);
         c.each(0, 0, w, r.far() + d - high, [&](int x, int y) {
             const int j = y - r.far() + high;
@@ -345,7 +339,7 @@ struct trough {
         r.strew(of.rubble(), 3);
         r.raise({1, 1, w - 2, d - 3}, of.with(r), [&](int x, int y) {
             const bool is_rim = std::min({x - 1, w - 2 - x, y - 1, d - 3 - y}) < 2;
-            return std::min(r.far() + y - 1, is_rim ? high : high - 2);
+            return std::min(r.headroom(y), is_rim ? high : high - 2.0);
         });
         r.draw(c);
         std::vector<clump> bed;
@@ -394,7 +388,7 @@ const std::vector<ruin> tall_concrete = {
     porch{{concrete, &linen}, 3, 15},
     porch{of_concrete, 3, 16},
     corner_of_a_house{{concrete, &linen}, 28, 12},
-    bunker{10},
+    bunker,
     wall_with_an_arch{{concrete, &khaki}, 30, 16},
     leaning_slab{khaki, 12, 19, 4},
 };
