@@ -201,7 +201,9 @@ struct walled_garden {
                 c.box(x - 1, foot - tall + 2, 2, 2, leaves[5]);
                 c.box(x, foot - tall, 2, 2, petals[c.random() < 0.5 ? 5 : 4]);
             }
-        r.raise({1, d - 5, w - 2, 4}, of.with(r), [&](int x, int y) { return up(x + 5, y, x < w / 2 ? 1 : 0.7); });
+        r.raise({1, d - 5, w - 2, 4}, of.with(r), [&](int x, int y) {
+            return std::max(3.0, up(x + 5, y, d < 20 ? 0.5 : x < w / 2 ? 1 : 0.7));
+        });
         r.draw(c, d - 5, d);
     }
 };
@@ -223,9 +225,10 @@ struct wall_with_an_arch {
     }
 };
 
-// A well, in which water stands.
+// A ring of a well. Water stands in it, or somebody has planted it.
 struct well {
     fabric of;
+    const ramp* petals = nullptr;
 
     void operator()(canvas& c, relief& r) const
     {
@@ -239,8 +242,29 @@ struct well {
             const int at = j - r.far() + high;
             return out(i, at) > 0.66 ? clear : out(i, at - 3) > 0.66 ? ink : water[out(i - 1, at - 3) > 0.5 ? 3 : 5];
         });
+        if (!petals)
+            return;
+        const double foot = r.far() + y - high;
+        foliage(c, {{x - 2, foot - 2, 4, 4}, {x + 2.5, foot - 4, 4, 4.5}, {x, foot - 7, 3, 3}}, leaves, 0.2, 0.85);
+        for (int i = 0; i < 7; ++i)
+            c.box(int(x + c.random(-5, 4)), int(foot - c.random(0, 9)), 2, 1, (*petals)[i % 2 ? 5 : 4]);
     }
 };
+
+// The stump of a fluted column.
+void column(canvas& c, relief& r)
+{
+    constexpr int high = 16, base = 4;
+    const double x = r.width() / 2.0, y = r.depth() - 10;
+    const auto fluted = [](int i, int) { return concrete[i % 3 == 1 ? 2 : i < 7 ? 4 : 3]; };
+    const auto out = [&](int i, int j) { return std::hypot(i + 0.5 - x, (j + 0.5 - y) * 1.2); };
+    r.strew(of_concrete.rubble(), 3);
+    r.raise({1, r.depth() - 18, r.width() - 2, 16}, of_concrete.with(r), base);
+    r.raise({1, 0, r.width() - 2, r.depth()}, {concrete}, [&](int i, int j) { return out(i, j) < 6.5 ? base + 2 : 0; });
+    r.raise({1, 0, r.width() - 2, r.depth()}, {concrete, fluted},
+        [&](int i, int j) { return out(i, j) < 5 ? high - lost(r, i, 6) : 0; });
+    r.draw(c);
+}
 
 // A chimney on its hearth. The house around it has gone.
 struct chimney_stump {
@@ -354,7 +378,7 @@ struct trough {
 // Crystals break through every other piece of concrete, so the most telling ones have odd places.
 const std::vector<ruin> low_concrete = {
     leaning_slab{stone, 4, 11, 3},
-    walled_garden{of_concrete, 6, linen},
+    walled_garden{of_concrete, 6, brass},
     wall_with_an_arch{of_concrete, 13, 8},
     pillar{7},
     walled_garden{of_concrete, 6, blue},
@@ -372,14 +396,14 @@ const std::vector<ruin> upright_concrete = {
     well{of_concrete},
     gate_pier{of_concrete, 12},
     gate_pier{of_concrete, 15},
-    walled_garden{of_concrete, 7, linen},
-    trough{of_concrete, linen},
+    column,
+    well{of_concrete, &crimson},
     pedestal{of_concrete},
     chimney_stump{{concrete, &linen}, 20},
     well{of_concrete},
     pedestal{of_concrete},
     gate_pier{{concrete, &linen}, 14},
-    walled_garden{of_concrete, 7, crimson},
+    column,
 };
 
 const std::vector<ruin> tall_concrete = {
@@ -407,12 +431,12 @@ const std::vector<ruin> low_brick = {
 const std::vector<ruin> upright_brick = {
     chimney_stump{of_brick, 20},
     gate_pier{of_brick, 15},
-    walled_garden{of_brick, 7, linen},
-    well{of_brick},
-    chimney_stump{{old_brick, &linen}, 18},
-    trough{of_brick, crimson},
+    well{of_brick, &linen},
     pedestal{of_brick},
+    chimney_stump{{old_brick, &linen}, 18},
+    well{of_brick},
     gate_pier{{old_brick, &linen}, 14},
+    well{of_brick, &brass},
 };
 
 const std::vector<ruin> tall_brick = {
@@ -445,7 +469,7 @@ void draw_ruins(album& art, const std::string& name, const std::vector<ruin>& ru
         relief form(c, far);
         ruins[std::size_t(frame)](c, form);
         weather(c);
-        recede(c, 0.22);
+        recede(c, 0.27);
         if (radiates && frame % 2 == 0)  // crystals grow in it
             crystal_cluster(c, w * c.random(0.35, 0.65), h - (w > h ? 6 : 9), w > h ? 11 : w < 20 ? 12 : 18);
         sink_in(c, 6);
