@@ -54,10 +54,10 @@ bool player_ghost::is_covered(const player& who)
 {
     const point head = who.position() + to_the_head, feet = who.position() - to_the_head;
     std::vector<scenery_piece> found;
-    scenery_in({head.x, head.y, head.x + 1, feet.y + 1}, pieces_);
-    for (const int number : pieces_)
-        if (const scenery_piece& piece = *scenery(number); piece.depth < who.depth && !is_tree(piece))
+    each_scenery_in({head.x, head.y, head.x + 1, feet.y + 1}, [&](const scenery_piece& piece) {
+        if (piece.depth < who.depth && !is_tree(piece))
             found.push_back(piece);
+    });
     for (const instance& piece : each(family::decor_parent))
         if (const rectangle area = piece.sprite() ? picture_area(piece) : rectangle();
             piece.visible && piece.depth < who.depth && (area.contains(head) || area.contains(feet)))

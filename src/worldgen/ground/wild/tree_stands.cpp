@@ -67,15 +67,23 @@ double stature_in_stand(point place)
 // The forest's stands are old, and its clearings have young trees and shrubs.
 double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
-// A tree as old as its place wants it, give or take a few years. Before fire, gas and what stops people there are only saplings.
+// As old as its place wants it, give or take a few years: 0 for a seedling, and 1 for the oldest in a scene. Before fire, gas and
+// what stops people there are only saplings.
+double age_of_tree(int frame, point place)
+{
+    constexpr double spread = 0.24;
+    if (hides_a_hazard(place) || hides_an_obstacle(place))
+        return 0;
+    if (stands_in_a_scene(place))
+        return 1;
+    const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
+    return (map_is(area_id::forest) ? vigour_in_the_woods(place) : 1) * (stature_in_stand(place) + years);
+}
+
 int grown_at(int frame, point place)
 {
-    constexpr double old_from = 0.62, spread = 0.24;
-    const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
-    const double age = hides_a_hazard(place) || hides_an_obstacle(place) ? 0
-        : stands_in_a_scene(place)                                       ? 1
-                                                                         : vigour * (stature_in_stand(place) + years);
+    constexpr double old_from = 0.62;
+    const double age = age_of_tree(frame, place);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr double full_height = 80;
-
 // From 0 to 1.
 double gust_at(point foot, double time)
 {
@@ -33,6 +31,7 @@ void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, const 
                  right = std::min(std::max(one_end, other_end), double(picture.width));
     const double from = std::max((shown.top - corner.y) / tree.y_scale, double(top)),
                  to = std::min((shown.bottom - corner.y) / tree.y_scale, double(bottom));
+    drawing().depth = tree.depth;
     if (left < right && from < to)
         draw_sprite_part(tree.sprite, tree.frame, left, from, right - left, to - from, corner.x + left * tree.x_scale,
             corner.y + from * tree.y_scale, tree.x_scale, tree.y_scale, tree.tint);
