@@ -143,11 +143,14 @@ void bunker(canvas& c, relief& r)
     constexpr double deep = 5.6;
     const int w = r.width(), d = r.depth();
     r.strew(of_concrete.rubble(), 4);
-    r.raise({1, 2, w - 2, d - 4}, of_concrete.with(r, {{w / 2 - 2, high - 5, 11, 3}}), [&](int x, int y) {
+    material shell = of_concrete.with(r, {{w / 2 - 2, high - 5, 11, 3}});
+    shell.top = 4;
+    r.raise({1, 2, w - 2, d - 4}, shell, [&](int x, int y) {
         const int corner = std::min(x, w - 1 - x) + std::min(y, d - 3 - y);
         return corner < bevel ? 0 : std::min(high + 0.0, r.headroom(y));
     });
     r.draw(c);
+    foliage(c, {{5, 8, 5, 5}, {10, 5, 5, 3.5}, {w - 5.0, 26, 3.5, 4}}, leaves, 0.2, 0.8);
     const double x = w / 2.0, y = r.far() + d * 0.48 - high;
     c.disk(x + 0.7, y + 1.4, hatch + 1, deep + 1, concrete[2]);
     c.disk(x, y + 0.6, hatch, deep, steel[1]);
