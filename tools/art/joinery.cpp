@@ -103,7 +103,7 @@ int place_goods(canvas& c, int x, int foot, goods what)
 void draw_legs(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
-    c.box(3, h - 8, w - 6, 6, with_alpha(ink, 120));  // the dark under it joins the table to its shadow
+    c.box(3, h - 8, w - 6, 6, mix(colours[1], ink, 0.5));  // nobody can walk under it
     for (const int x : {2, w - 5}) {
         c.box(x, h - 8, 3, 6, colours[2]);
         c.box(x, h - 8, 1, 6, colours[4]);

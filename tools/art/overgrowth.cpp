@@ -33,36 +33,37 @@ void grow_over(canvas& c, const sides& box, int high, thicket kind)
 // Its planes catch more light than the leaves around it, what faces the sky most.
 void stand_in_the_light(canvas& c)
 {
-    constexpr double top_from = 0.43, front_from = 0.17, brighter = 1.2;
+    constexpr double top_from = 0.43, front_from = 0.17, brighter = 1.1;
     const auto lit = [](int part) { return std::uint8_t(std::min(255.0, part * brighter)); };
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = c.get(x, y); c.filled(x, y) && !is_crystal(own) && brightness(own) > front_from) {
                 c.set(x, y, {lit(own.r), lit(own.g), lit(own.b), own.a});
-                c.tint(x, y, linen[5], brightness(own) > top_from ? 0.12 : 0);
+                c.tint(x, y, linen[5], brightness(own) > top_from ? 0.08 : 0);
             }
 }
 
-// Cushions of moss lie on its upper edge and hang over it, so that this is never straight.
-void lay_moss(canvas& c, const ramp& cushion)
+// Moss lies in cushions on what is light, since that faces the sky; panes and gaps stay dark. `share` is how much of it there is.
+rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32_t seed)
 {
-    constexpr double bare_below = 0.52;
-    const canvas bare = c;
-    const auto carries = [&](int x, int y) {
-        return bare.filled(x - 2, y + 2) && bare.filled(x + 2, y + 2) && bare.filled(x, y + 3);
-    };
-    for (int x = 1; x < c.width() - 1; ++x) {
-        int top = 0;
-        while (top < c.height() && !(bare.filled(x, top) && carries(x, top)))
-            ++top;
-        const double swell = hills(x, 0, 6, c.seed() + 9) - bare_below;
-        if (top > c.height() / 2 || swell < 0)
-            continue;
-        const int thick = std::min(2 + int(8 * swell + speck(x / 2, 0, c.seed() + 10)), 2 + c.height() / 10);
-        for (int down = swell > 0.14 ? -1 : 0; down < thick; ++down)
-            if (!is_crystal(bare.get(x, top + down)))
-                c.set(x, top + down, cushion[down < 0 ? 5 : down < thick - 1 ? 4 : 2]);
-    }
+    constexpr double darkest = 0.2, cover = 0.74;
+    const double light = brightness(own), cushion = 0.85 * hills(x, y * 1.3, 9, seed) + 0.15 * speck(x / 2, y, seed + 1);
+    if (light < darkest || cushion > share)
+        return own;
+    const double leaf = speck((x + y % 2) / 2, y, seed + 2) - 0.5, edge = cushion > share - 0.07 ? -0.14 : 0;
+    return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
+}
+
+// Moss has spread from the ground up one of its ends, so that it belongs to its place.
+void lay_moss(canvas& c, const sides& box, const ramp& cushion, bool is_left)
+{
+    const double high = box[3] - box[1], wide = box[2] - box[0];
+    for (int y = 0; y < box[3]; ++y)
+        for (int x = 0; x < c.width(); ++x)
+            if (const rgba own = c.get(x, y); c.filled(x, y) && !is_crystal(own)) {
+                const double up = (box[3] - y) / high, away = (is_left ? x - box[0] : box[2] - x) / wide;
+                c.set(x, y, mossy(own, x, y, 0.74 - 0.3 * up - 0.45 * away, cushion, c.seed() + 8));
+            }
 }
 
 // Ivy has climbed over one of its ends. It is widest at the ground.
@@ -113,7 +114,7 @@ void grow_around(canvas& c, const sides& box, thicket kind)
     const bool is_left = c.random() < 0.5;
     stand_in_the_light(c);
     const canvas thing = c;
-    lay_moss(c, faded(moss, leaves, 0.4));
+    lay_moss(c, box, faded(moss, leaves, 0.4), !is_left);
     if (climbs(kind))
         climb_over(c, box, leaves, is_left);
     grow_before(c, box, leaves, 6, 0.5);
@@ -155,17 +156,6 @@ void draw_high_grass(canvas& c, double left, double right, double foot, double h
     }
 }
 
-// Moss lies in cushions on what is light, since that faces the sky; panes and gaps stay dark. `share` is how much of it there is.
-rgba mossy(rgba own, int x, int y, double share, const ramp& blades, std::uint32_t seed)
-{
-    constexpr double darkest = 0.2, cover = 0.74;
-    const double light = brightness(own), cushion = 0.85 * hills(x, y * 1.3, 9, seed) + 0.15 * speck(x / 2, y, seed + 1);
-    if (light < darkest || cushion > share)
-        return own;
-    const double leaf = speck((x + y % 2) / 2, y, seed + 2) - 0.5, edge = cushion > share - 0.07 ? -0.14 : 0;
-    return mix(own, blades.at(0.3 + 0.62 * light + 0.2 * leaf + edge), cover);
-}
-
 constexpr std::uint32_t seed_of_meadows = 4711;  // equal frames take up memory once
 
 // What stops people stands in the tall grass of a meadow, and only its foot has sunk in.
@@ -174,7 +164,7 @@ void stand_in_grass(canvas& c, const sides& box)
     const ramp& blades = blades_of_any_meadow();
     stand_in_the_light(c);
     const canvas thing = c;
-    lay_moss(c, blades);
+    lay_moss(c, box, blades, c.random() < 0.5);
     grow_before(c, box, blades, 5, 0.5);
     grow_before(c, box, blades, 4, 0.66);
     uncover_crystals(c, thing);

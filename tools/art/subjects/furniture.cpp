@@ -1,6 +1,7 @@
 // Furniture of homes, bars, offices, shops and the bunker.
 
 #include "album.h"
+#include "ironwork.h"
 #include "joinery.h"
 
 namespace {
@@ -204,11 +205,17 @@ constexpr std::string_view suitcases[] = {
 )",
 };
 
+// It lies open and empty on a trunk.
 void open_suitcase(canvas& c, int frame)
 {
-    const ramp& colours = *std::array{&leather, &paint, &wood}[std::size_t(frame)];
+    const ramp& colours = *std::array{&leather, &blue, &wood}[std::size_t(frame)];
+    const ramp& below = *std::array{&wood, &leather, &olive}[std::size_t(frame)];
+    constexpr int high = 9;
+    cuboid(c, 1, c.height() - 1, 14, 4, high, below, 4);
+    for (const int x : {3, 11})
+        c.box(x, c.height() - high - 1, 2, high, below[1]);
     const canvas suitcase = picture({{"0123456", colours}, {"d", wool[2]}, {"a", linen[4]}, {"b", crimson[3]}}, suitcases[frame]);
-    c.draw(suitcase, 1, c.height() - 1 - suitcase.height());
+    c.draw(suitcase, 1, c.height() - high - 1 - suitcase.height());
     c.outline(leather[0]);
 }
 
@@ -603,10 +610,11 @@ void household(album& art)
         c.outline();
     });
     one("scarpe", [](canvas& c) {
+        cuboid(c, 1, 23, 14, 6, 6, wood, 4);
         for (const int x : {3, 9}) {
-            c.box(x, 18, 5, 3, leather[3]);
-            c.box(x, 16, 3, 2, leather[4]);
-            c.box(x, 21, 5, 1, linen[5]);
+            c.box(x, 12, 5, 3, leather[3]);
+            c.box(x, 10, 3, 2, leather[4]);
+            c.box(x, 15, 5, 1, linen[5]);
         }
         c.outline();
     });

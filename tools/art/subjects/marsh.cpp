@@ -78,7 +78,7 @@ void cross(canvas& c, int x, int top, int foot, int arm, double lean, const ramp
 
 void grave(canvas& c, int frame)
 {
-    c.ball(8, 20, 7, 3.4, frame % 2 ? moss : earth, 0.2, 0.6);
+    c.ball(8, 18.5, 8, 5, frame % 2 ? moss : earth, 0.2, 0.6);
     if (frame < 3) {
         cross(c, 8, 3, 19, 4, (frame - 1) * 0.13, frame == 1 ? paint : bark);
     } else if (frame == 3) {

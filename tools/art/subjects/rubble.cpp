@@ -1,419 +1,470 @@
 // What is left of houses: concrete of blocks of flats, bricks of older walls. A piece stops whoever walks into it, so it covers
-// most of its box, up to the far edge.
+// its box to the edges.
 
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
 #include "masonry.h"
 #include "overgrowth.h"
+#include "relief.h"
+#include "thicket_plants.h"
 #include "weathering.h"
 
 namespace {
 
-void bars(canvas& c, spot from, spot to, double reach_x, double reach_y, int count)
+constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, khaki, 0.16), iron = faded(rust, stone, 0.25),
+               leaves = faded(moss, pine, 0.3);
+
+struct opening {
+    int x, up, width, height;
+    bool arched = false;
+
+    bool holds(int i, int above) const
+    {
+        const double aside = std::abs(i - x - (width - 1) / 2.0), head = arched ? aside * aside / width * 1.6 : 0;
+        return i >= x && i < x + width && above >= up && above < up + height - head;
+    }
+};
+
+// Plaster or paint still holds on to the front of a wall in its `coat`.
+struct fabric {
+    const ramp& colours;
+    const ramp* coat = nullptr;
+
+    material with(const relief& r, std::vector<opening> openings = {}) const
+    {
+        const auto front = [=, seed = r.seed(), wall = bricks(colours, r.seed()), &colours = colours, coat = coat](
+                               int x, int up) {
+            for (const opening& hole : openings) {
+                if (hole.holds(x, up))
+                    return colours[hole.holds(x - 2, up) ? 0 : 1];
+                if (hole.holds(x, up + 1) || hole.holds(x, up - 1) || hole.holds(x + 1, up))
+                    return colours[hole.holds(x, up + 1) ? 6 : 4];
+            }
+            if (coat && hills(x, up, 8, seed + 5) + 0.012 * up > 0.5)
+                return (*coat)[hills(x, up, 5, seed + 6) > 0.66 ? 3 : 4];
+            return &colours == &old_brick ? wall(x, 60 - up) : colours[up % 11 == 10 ? 2 : 3];
+        };
+        return {colours, front};
+    }
+    material rubble() const { return {.colours = faded(colours, moss, 0.3), .top = 3}; }
+};
+
+constexpr fabric of_concrete{concrete}, of_brick{old_brick};
+
+// How much of a wall has crumbled away at a place along it.
+double lost(const relief& r, int along, double most) { return std::floor(most * hills(along / 3 * 3, 0, 6, r.seed() + 8)); }
+
+void bars(canvas& c, double x, double y, int count, double lean)
 {
-    for (int i = 1; i <= count; ++i) {
-        const double x = from.x + (to.x - from.x) * i / (count + 1), y = from.y + (to.y - from.y) * i / (count + 1);
-        const double reach = i % 2 ? 1 : 0.6;
-        c.line(x, y, x + reach_x * reach, y + reach_y * reach, rust[4]);
-        c.line(x + reach_x * reach, y + reach_y * reach, x + reach_x * reach + 1, y + reach_y * reach - 1, rust[5]);
+    for (int i = 0; i < count; ++i) {
+        const double left = x + 3 * i, reach = i % 2 ? 3 : 5;
+        c.line(left, y, left + lean * reach, y - reach, iron[4]);
     }
 }
 
-// A slab that lies or leans. The corners of its upper side run clockwise from the upper left, the edges that face us are `thick`
-// px high. Where it tore, after corner `torn`, bars stick out.
-struct slab {
-    std::vector<spot> corners;
-    int thick = 5;
-    int torn = -1;
-    const ramp* coat = &stone;  // tiles or paint on its upper side
+using ruin = std::function<void(canvas&, relief&)>;
 
-    void operator()(canvas& c) const
+// One corner of a house: its front with a window hole, and one sees into the room behind it, where something has taken root. The
+// lintel lies before it.
+struct corner_of_a_house {
+    fabric of;
+    int high, low;
+    thicket plant = thicket::fern;
+    const ramp& paper = linen;
+
+    void operator()(canvas& c, relief& r) const
     {
-        c.layer(stone[1], [&](canvas& one) {
-            const auto corner = [&](std::size_t i) { return corners[i % corners.size()]; };
-            if (torn >= 0) {
-                const spot a = corner(std::size_t(torn)), b = corner(std::size_t(torn) + 1), back = corner(std::size_t(torn) + 2);
-                const double length = std::hypot(b.x - back.x, b.y - back.y);
-                bars(one, a, {b.x, b.y + 1}, (b.x - back.x) / length * 5, (b.y - back.y) / length * 5, 3);
-            }
-            for (std::size_t i = 0; i < corners.size(); ++i)
-                if (const spot a = corner(i), b = corner(i + 1); b.x < a.x)
-                    one.polygon({a, b, {b.x, b.y + thick}, {a.x, a.y + thick}}, stone[b.y <= a.y ? 3 : 2]);
-            canvas top(c.width(), c.height(), c.seed());
-            top.polygon(corners, (*coat)[5]);
-            one.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-                if (!top.filled(x, y))
-                    return clear;
-                const bool coated = coat != &stone && hills(x, y, 5, c.seed()) < 0.62;
-                if (!top.filled(x, y - 1) || !top.filled(x - 1, y))
-                    return stone[6];
-                if (coated)
-                    return (*coat)[x % 4 == 0 || y % 4 == 0 ? 3 : 4];
-                return stone[hills(x, y, 4, c.seed() + 1) > 0.62 ? 4 : 5];
-            });
-        });
+        const int w = r.width(), front = r.depth() - 8;
+        r.strew(of.rubble(), 3);
+        r.raise({3, 2, w - 6, front}, {.colours = faded(of.colours, wood, 0.4), .top = 3}, 4.5);
+        r.raise({1, 0, w - 3, 3}, fabric{of.colours, &paper}.with(r), [&](int x, int) { return r.far() - lost(r, x, 5); });
+        r.raise({1, 0, 4, front}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), high - 4.0) - lost(r, y, 4); });
+        r.raise({1, front, w - 2, 4}, of.with(r, {{8, low / 2 + 1, 7, high * 2 / 5}}),
+            [&](int x, int) { return x < 18 ? high - lost(r, x, 4) : low - lost(r, x, 5); });
+        r.raise({9, r.depth() - 4, w - 13, 3}, {concrete}, 4);
+        r.draw(c, 0, front);
+        draw_thicket_plant(c, plant, {w - 8.0, r.far() + front - 4.0}, {12, double(std::min(14, front / 2 + 4))});
+        r.draw(c, front, r.depth());
     }
 };
 
-// The stump of a pillar.
-struct pillar {
-    int x, foot, width, height;
+// Steps that lead nowhere: of the house behind them, only the frame of its door stands.
+struct porch {
+    fabric of;
+    int steps, door;  // door: px of its height
 
-    void operator()(canvas& c) const
+    void operator()(canvas& c, relief& r) const
     {
-        c.layer(stone[1], [&](canvas& one) {
-            const int top = foot - height;
-            bars(one, {double(x), top - 1.0}, {double(x + width), top - 1.0}, 1, -6, width > 8 ? 3 : 2);
-            for (int i = 0; i < width; ++i) {
-                const int bitten = int(4 * hills(x + i, 0, 3, one.seed()));
-                const int step = i < 2 ? 4 : i > width * 2 / 3 ? 2 : 3;
-                one.box(x + i, top + bitten, 1, height - bitten, stone[step]);
-                one.box(x + i, top + bitten - 2, 1, 3, stone[i ? 5 : 6]);
-            }
-            one.box(x + width / 3, foot - height / 2, 3, 5, stone[1]);  // a bar shows where concrete has come off
-            one.box(x + width / 3 + 1, foot - height / 2, 1, 5, rust[3]);
+        constexpr int tread = 4, rise = 3, wide = 10;
+        const int w = r.width(), wall = r.depth() - steps * tread - 6, left = (w - wide) / 2, landing = steps * rise;
+        r.strew(of.rubble(), 3);
+        r.raise({left - 3, wall, wide + 6, steps * tread + 4}, of.with(r),
+            [&](int, int y) { return rise * std::clamp(steps - (y - wall - 4) / tread, 1, steps); });
+        r.raise({1, wall, w - 2, 4}, of.with(r, {{left, landing, wide, door, true}}), [&](int x, int) {
+            const int beside = std::max(left - 3 - x, x - left - wide - 2);
+            return beside <= 0 ? landing + door + 3 : landing + door * 0.7 - beside / 2 - lost(r, x, 5);
         });
+        r.draw(c, 0, wall + 4);
+        draw_thicket_plant(c, thicket::fern, {w / 2.0 + 2, r.far() + wall + 3.0 - landing}, {7, 7});
+        r.draw(c, wall + 4, r.depth());
     }
 };
 
-// A ring of a well or a drain.
-struct standing_ring {
-    int x, foot, width, height;
-
-    void operator()(canvas& c) const
-    {
-        c.layer(stone[1], [&](canvas& one) {
-            const double middle = x + width / 2.0, top = foot - height;
-            one.tube(x, foot - height, width, height, stone, 2, 5);
-            one.box(x, foot - height / 2, width, 1, stone[1]);
-            one.disk(middle, top, width / 2.0, width / 4.0, stone[6]);
-            one.disk(middle + 0.5, top + 0.5, width / 2.0 - 1, width / 4.0 - 0.6, stone[4]);
-            one.disk(middle, top + 0.3, width / 2.0 - 2, width / 4.0 - 1.4, ink);
-        });
-    }
-};
-
-struct lying_ring {
-    int x, foot, width, height;
-
-    void operator()(canvas& c) const
-    {
-        c.layer(stone[1], [&](canvas& one) {
-            const double mouth = x + width - height / 3.6, middle = foot - height / 2.0;
-            one.tube(x, foot - height, int(mouth) - x, height, stone, 2, 5, false);
-            one.box(x + width / 3, foot - height, 1, height, stone[1]);
-            one.disk(mouth, middle, height / 3.6, height / 2.0, stone[5]);
-            one.disk(mouth + 0.3, middle, height / 3.6 - 1.4, height / 2.0 - 1.6, ink);
-            one.disk(mouth + 0.3, middle + height * 0.24, height / 3.6 - 2, height / 5.0, earth[2]);  // what has washed into it
-        });
-    }
-};
-
-// Part of a flight, seen from its side, with what is left of the handrail.
-struct stairs {
-    int x, foot, width, steps, rise;
-
-    void operator()(canvas& c) const
-    {
-        c.layer(stone[1], [&](canvas& one) {
-            constexpr int tread = 4;
-            const int run = width / steps;
-            for (int i = 0; i < steps; ++i) {
-                const int left = x + i * run, up = (i + 1) * rise;
-                one.box(left, foot - up, run, up, stone[3]);
-                one.box(left, foot - up - tread, run, tread, stone[5]);
-                one.box(left, foot - up - tread, 1, tread + 1, stone[4]);
-                one.box(left, foot - up, run, 1, stone[6]);
-                one.box(left, foot - up + 1, run, 2, stone[4]);
-            }
-            one.line(x + run, foot - rise * 2 - tread, x + run, foot - rise * 2 - tread - 5, rust[4]);
-            one.line(x + run, foot - rise * 2 - tread - 5, x + width - run, foot - rise * steps - tread - 3, rust[5]);
-        });
-    }
-};
-
-// A wall of a prefabricated flat. It broke through its window, of which the sill and one side are left.
-struct panel {
-    int x, foot, width, height;
+// A panel of a wall has fallen and leans on what is left of another. A large one has a window hole.
+struct leaning_slab {
     const ramp& coat;
+    int behind;
+    double high, low;
 
-    void operator()(canvas& c) const
+    void operator()(canvas& c, relief& r) const
     {
-        const int jamb = x + width * 2 / 5, sill = foot - height / 2;
-        const auto top_at = [&](int i) {
-            const int broken = int(5 * hills(i / 2, 0, 3, c.seed() + 3));
-            return i < jamb ? foot - height + broken : sill + (i > x + width - 7 ? -broken : 0);
+        const int w = r.width(), deep = r.depth() - behind;
+        const auto slope = [&](int x) { return high + (low - high) * (x - 3) / (w - 5); };
+        r.strew(of_concrete.rubble(), 4);
+        r.raise({1, std::max(0, behind - 3), 6, deep}, of_concrete.with(r), [&](int, int y) { return high - 3 - lost(r, y, 4); });
+        r.raise({3, behind, w - 4, deep - 5}, {faded(concrete, coat, 0.2), {}, 6}, [&](int x, int y) {
+            const bool is_window = deep > 20 && x > 11 && x < 21 && y > behind + 5 && y < behind + deep - 12;
+            return is_window || x > w - 2 - lost(r, y, 4) ? 0 : slope(x);
+        });
+        r.raise({2, r.depth() - 5, w - 4, 4}, of_concrete.rubble(), [&](int x, int y) {
+            const facet block = facet_at(x, y, 6, 5, r.seed() + 3);
+            return block.edge < 0.12 ? 2 : slope(x) * (0.3 + 0.4 * block.tone);
+        });
+        r.draw(c);
+        bars(c, 5, r.far() + behind - high + 1, 2, -0.4);
+    }
+};
+
+// A shelter under the ground: its roof with a hatch, and a slit to look out of.
+void bunker(canvas& c, relief& r)
+{
+    constexpr int high = 10, hatch = 8, bevel = 8;
+    constexpr double deep = 5.6;
+    const int w = r.width(), d = r.depth();
+    r.strew(of_concrete.rubble(), 4);
+    material shell = of_concrete.with(r, {{w / 2 - 2, high - 5, 11, 3}});
+    shell.top = 4;
+    r.raise({1, 2, w - 2, d - 4}, shell, [&](int x, int y) {
+        const int corner = std::min(x, w - 1 - x) + std::min(y, d - 3 - y);
+        return corner < bevel ? 0 : std::min(high + 0.0, r.headroom(y));
+    });
+    r.draw(c);
+    foliage(c, {{5, 8, 5, 5}, {10, 5, 5, 3.5}, {w - 5.0, 26, 3.5, 4}}, leaves, 0.2, 0.8);
+    const double x = w / 2.0, y = r.far() + d * 0.48 - high;
+    c.disk(x + 0.7, y + 1.4, hatch + 1, deep + 1, concrete[2]);
+    c.disk(x, y + 0.6, hatch, deep, steel[1]);
+    c.disk(x, y - 0.7, hatch, deep, iron[3]);
+    c.disk(x - 0.4, y - 1, hatch - 1, deep - 1, iron[4]);
+    c.disk(x, y - 0.7, hatch - 2.5, deep - 2, iron[2]);
+    c.box(int(x) - hatch / 2, int(y - 1), hatch, 1, iron[5]);
+}
+
+// A square pillar that has toppled and broken.
+struct pillar {
+    int high;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        const int w = r.width(), d = r.depth(), gap = w * 3 / 5;
+        r.strew(of_concrete.rubble(), 3);
+        const auto part = [&](int from, int to, int y) {
+            r.raise({from, y, to - from, d - y - 2}, of_concrete.with(r),
+                [&, from, to](int x, int j) { return x < from + lost(r, j, 3) || x >= to - lost(r, j + 7, 4) ? 0 : high; });
         };
-        c.layer(stone[1], [&](canvas& one) {
-            bars(one, {x + 1.0, foot - height + 1.0}, {jamb - 1.0, foot - height + 1.0}, 1, -5, 2);
-            for (int i = x; i < x + width; ++i) {
-                const int top = top_at(i);
-                one.each(i, top, 1, foot - top, [&](int, int j) {
-                    if (j < top + 3)
-                        return stone[j == top ? 6 : 5];
-                    if (i > x + width - 3 || i == jamb - 1)
-                        return stone[2];
-                    return hills(i, j, 6, c.seed()) > 0.55 ? stone[3] : coat[i % 4 == 0 || j % 4 == 0 ? 3 : 4];
-                });
-            }
-        });
+        part(1, gap, 3);
+        part(gap + 1, w - 1, 5);
+        r.draw(c);
+        for (const int y : {6, 9, 12})
+            c.line(gap - 3, r.far() + y - high, gap + 3, r.far() + y + 1 - high, iron[4]);
     }
 };
 
-// What still stands of a wall: it broke along its joints, and some plaster holds on.
-struct wall_stump {
-    int x, width, height;
-    double peak;  // where it is highest, from 0 at its left end to 1 at its right end
-    const ramp* plaster = nullptr;
-    bool window = false;  // its lintel has gone, and all that stood above
-    int raised = 0;       // its foot lies behind what lies before it
+// The lowest courses of a small room, in which flowers have sown themselves.
+struct walled_garden {
+    fabric of;
+    int high;
+    const ramp& petals;
 
-    void operator()(canvas& c) const
+    void operator()(canvas& c, relief& r) const
     {
-        const int foot = c.height() - 2 - raised;
-        const double steep = std::min(0.4, width / 60.0);  // its lowest part still hides the ground that it blocks
-        c.layer(brick[1], [&, wall = bricks(brick, c.seed())](canvas& one) {
-            for (int i = 0; i < width; ++i) {
-                const int course = i / 4 * 4;
-                const double fall = std::abs(double(course) / width - peak);
-                const double share = 1 - steep * fall, bitten = 8 * steep * hills(course, 0, 5, c.seed());
-                const bool in_window = window && std::abs(i - width / 2) < 5;
-                const int up = std::max(3, in_window ? height / 3 : int(height * share - bitten)) / 3 * 3;
-                one.each(x + i, foot - up, 1, up, [&](int x, int y) {
-                    if (plaster && hills(x, y, 7, c.seed() + 5) + 0.014 * (foot - y) > 0.62)
-                        return (*plaster)[i > width - 3 ? 2 : hills(x, y, 4, c.seed() + 6) > 0.6 ? 3 : 4];
-                    return wall(x, y - foot + 30);
-                });
-                one.box(x + i, foot - up - 3, 1, 3, brick[speck(i / 4, 0, c.seed()) < 0.3 ? 4 : 5]);
-                one.box(x + i, foot - up - 3, 1, 1, brick[6]);
+        const int w = r.width(), d = r.depth(), thick = w > 20 ? 4 : 3;
+        const auto up = [&](int along, int y, double share) { return std::min(r.headroom(y), high * share) - lost(r, along, 4); };
+        r.strew(of.rubble(), 3);
+        r.raise({thick, 2, w - 2 * thick, d - 6}, {.colours = faded(earth, moss, 0.6), .top = 2}, 2);
+        r.raise({1, 0, w - 2, 3}, of.with(r), [&](int x, int y) { return up(x, y, 1); });
+        r.raise({1, 0, thick, d - 2}, of.with(r), [&](int, int y) { return up(y, y, 1.2); });
+        r.raise({w - 1 - thick, 0, thick, d - 2}, of.with(r), [&](int, int y) { return up(y + 9, y, 0.9); });
+        r.draw(c, 0, d - 5);
+        const int rows = d / 9;
+        for (int row = 0; row < rows; ++row)
+            for (int x = thick + 2; x < w - thick - 1; x += c.random_whole(3, 5)) {
+                const int foot = r.far() + d - 6 - 7 * (rows - 1 - row) - c.random_whole(0, 2), tall = c.random_whole(4, 7);
+                c.box(x - 1, foot - tall + 2, 3, tall - 2, leaves[3]);
+                c.box(x - 1, foot - tall + 2, 2, 2, leaves[5]);
+                c.box(x, foot - tall, 2, 2, petals[c.random() < 0.5 ? 5 : 4]);
             }
+        r.raise({1, d - 5, w - 2, 4}, of.with(r), [&](int x, int y) {
+            return std::max(3.0, up(x + 5, y, d < 20 ? 0.5 : x < w / 2 ? 1 : 0.7));
         });
+        r.draw(c, d - 5, d);
     }
 };
 
-// Single bricks in a heap, the nearest last. Some still have mortar on them.
-struct heap {
-    double middle;
-    int width, height;
+// A wall from end to end of its ground with an arched hole, highest on the left. It once was a cellar, a gate or a hearth.
+struct wall_with_an_arch {
+    fabric of;
+    int high, low;
 
-    void operator()(canvas& c) const
+    void operator()(canvas& c, relief& r) const
     {
-        const int foot = c.height() - 1;
-        const double steep = width < 16 ? 0.15 : 0.36;
-        const auto reach_at = [&](int y) {
-            return width / 2.0 * std::pow(std::clamp(double(y - foot + height + 3) / height, 0.0, 1.0), steep);
+        const int w = r.width(), front = r.depth() - 8, arch = high * 3 / 5;
+        r.strew(of.rubble(), 4);
+        r.raise({w - 6, 2, 5, front}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), low - 1.0) - lost(r, y, 4); });
+        r.raise({1, front, w - 2, 6}, of.with(r, {{w / 2 - 6, 1, 11, arch, true}}), [&](int x, int) {
+            return std::max(arch + 3.0, (x < w / 3 ? high : high + (low - high) * 1.5 * (x - w / 3) / w) - lost(r, x, 4));
+        });
+        r.draw(c);
+    }
+};
+
+// A ring of a well. Water stands in it, or somebody has planted it.
+struct well {
+    fabric of;
+    const ramp* petals = nullptr;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        constexpr int high = 9;
+        const double x = r.width() / 2.0, radius = x - 0.8, y = r.depth() - radius * 0.8 - 3;
+        const auto out = [&](int i, int j) { return std::hypot((i + 0.5 - x) / radius, (j + 0.5 - y) / radius / 0.8); };
+        r.strew(of.rubble(), 4);
+        r.raise({0, 0, r.width(), r.depth()}, of.with(r), [&](int i, int j) { return out(i, j) < 1 ? high : 0; });
+        r.draw(c);
+        c.each(0, 0, r.width(), r.far() + int(y), [&](int i, int j) {
+            const int at = j - r.far() + high;
+            return out(i, at) > 0.66 ? clear : out(i, at - 3) > 0.66 ? ink : water[out(i - 1, at - 3) > 0.5 ? 3 : 5];
+        });
+        if (!petals)
+            return;
+        const double foot = r.far() + y - high;
+        foliage(c, {{x - 2, foot - 2, 4, 4}, {x + 2.5, foot - 4, 4, 4.5}, {x, foot - 7, 3, 3}}, leaves, 0.2, 0.85);
+        for (int i = 0; i < 7; ++i)
+            c.box(int(x + c.random(-5, 4)), int(foot - c.random(0, 9)), 2, 1, (*petals)[i % 2 ? 5 : 4]);
+    }
+};
+
+// The stump of a fluted column.
+void column(canvas& c, relief& r)
+{
+    constexpr int high = 16, base = 4;
+    const double x = r.width() / 2.0, y = r.depth() - 10;
+    const auto fluted = [](int i, int) { return concrete[i % 3 == 1 ? 2 : i < 7 ? 4 : 3]; };
+    const auto out = [&](int i, int j) { return std::hypot(i + 0.5 - x, (j + 0.5 - y) * 1.2); };
+    r.strew(of_concrete.rubble(), 3);
+    r.raise({1, r.depth() - 18, r.width() - 2, 16}, of_concrete.with(r), base);
+    r.raise({1, 0, r.width() - 2, r.depth()}, {concrete}, [&](int i, int j) { return out(i, j) < 6.5 ? base + 2 : 0; });
+    r.raise({1, 0, r.width() - 2, r.depth()}, {concrete, fluted},
+        [&](int i, int j) { return out(i, j) < 5 ? high - lost(r, i, 6) : 0; });
+    r.draw(c);
+}
+
+// A chimney on its hearth. The house around it has gone.
+struct chimney_stump {
+    fabric of;
+    int high;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        const int w = r.width(), d = r.depth(), hearth = high / 2;
+        r.strew(of.rubble(), 3);
+        r.raise({1, d - 15, w - 2, 12}, of.with(r, {{w / 2 - 3, 1, 7, hearth - 2, true}}), hearth);
+        r.raise({3, d - 13, w - 6, 8}, of.with(r), [&](int x, int) { return high - lost(r, x, 3); });
+        r.draw(c);
+        c.box(w / 2 - 2, r.far() + d - 10 - high, 4, 3, ink);
+    }
+};
+
+// A pier of a gate, with a ball on it and a part of the wall behind.
+struct gate_pier {
+    fabric of;
+    int high;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        const int w = r.width(), d = r.depth();
+        r.strew(of.rubble(), 3);
+        r.raise(
+            {4, 0, w - 8, d - 8}, of.with(r), [&](int, int y) { return std::min(r.headroom(y), high * 0.5) - lost(r, y, 4); });
+        r.raise({2, d - 12, w - 4, 10}, of.with(r), high);
+        r.raise({1, d - 12, w - 2, 11}, {concrete}, 3);
+        r.draw(c);
+        const double x = w / 2.0, y = r.far() + d - 8 - high;
+        c.ball(x, y - 3, 4.5, 4.5, concrete, 0.3, 0.95);
+    }
+};
+
+// A pedestal, on which the boots of some hero are left.
+struct pedestal {
+    fabric of;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        const int w = r.width(), d = r.depth();
+        constexpr ramp bronze = faded(brass, paint, 0.55);
+        r.strew(of.rubble(), 3);
+        r.raise({1, d - 20, w - 2, 18}, {concrete}, 4);
+        r.raise({3, d - 16, w - 6, 11}, of.with(r), 13);
+        r.draw(c);
+        const int foot = r.far() + d - 20;
+        for (const int x : {w / 2 - 3, w / 2 + 1}) {
+            c.box(x - 1, foot - 7, 4, 9, bronze[1]);
+            c.box(x, foot - 7 + x % 3, 2, 7, bronze[4]);
+            c.box(x - 1, foot - 1, 3, 2, bronze[5]);
+        }
+        c.box(w / 2 - 3, r.far() + d - 14, 6, 3, bronze[4]);
+        c.box(w / 2 - 3, r.far() + d - 14, 6, 1, bronze[5]);
+    }
+};
+
+// A basin of a fountain, in which rain stands under lilies.
+struct basin {
+    fabric of;
+
+    void operator()(canvas& c, relief& r) const
+    {
+        const int w = r.width(), d = r.depth(), high = 6;
+        r.strew(of.rubble(), 3);
+        const auto out = [&](int x, int y) {
+            return std::pow(std::abs(x + 0.5 - w / 2.0) / (w / 2.0 - 1), 3)
+                + std::pow(std::abs(y + 0.5 - d / 2.0) / (d / 2.0 - 0.5), 3);
         };
-        for (int y = foot - height; y <= foot - 4; ++y)  // the dark between them
-            c.box(int(middle - reach_at(y)), y, int(2 * reach_at(y)), 4, brick[1]);
-        for (int y = foot - height; y <= foot - 4; y += 3)
-            for (double x = middle - reach_at(y) - c.random(0, 2); x < middle + reach_at(y) - 3; x += c.random(5, 6)) {
-                const int left = int(x), up = y + c.random_whole(-1, 0), wide = c.random_whole(4, 5);
-                const ramp& colours = c.random() < 0.16 ? linen : brick;
-                const int tone = (c.random() < 0.35) + (&colours == &linen);
-                c.box(left, up, wide + 1, 5, brick[0]);
-                c.box(left, up, wide, 2, colours[5 - tone]);
-                c.box(left, up, wide - 1, 1, colours[6 - tone]);
-                c.box(left, up + 2, wide, 2, colours[3 - (tone > 1)]);
-            }
-    }
-};
-
-// A beam of the roof that sticks out of the heap.
-struct beam {
-    double x0, y0, x1, y1;
-
-    void operator()(canvas& c) const
-    {
-        c.layer(bark[1], [&](canvas& one) {
-            one.line(x0, y0, x1, y1, bark[3], 3);
-            one.line(x0, y0 - 1, x1, y1 - 1, bark[5]);
+        r.raise(
+            {0, 0, w, d}, of.with(r), [&](int x, int y) { return out(x, y) < 1 ? std::min(high + 0.0, r.headroom(y) + 1) : 0; });
+        r.draw(c);
+        c.each(0, 0, w, r.far() + d - high, [&](int x, int y) {
+            const int j = y - r.far() + high;
+            if (out(x, j) > 0.5)
+                return clear;
+            return out(x, j - 2) > 0.5 ? water[1] : hills(x, j * 2, 6, r.seed()) > 0.55 ? water[5] : water[4];
         });
+        for (const auto& [x, y] : {spot{10, 5}, {17, 8}, {22, 5}}) {
+            c.box(int(x), int(y) + r.far() - high, 4, 2, moss[5]);
+            c.box(int(x) + 1, int(y) + r.far() - high - 1, 2, 2, x == 17 ? linen[6] : moss[4]);
+        }
     }
 };
 
-// A piece of wall that fell on its face.
-struct fallen_wall {
-    std::vector<spot> corners;
+// A trough in which flowers have sown themselves.
+struct trough {
+    fabric of;
+    const ramp& petals;
 
-    void operator()(canvas& c) const
+    void operator()(canvas& c, relief& r) const
     {
-        c.layer(brick[1], [&](canvas& one) {
-            canvas top(c.width(), c.height());
-            top.polygon(corners, brick[5]);
-            top.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-                if (!top.filled(x, y))
-                    return clear;
-                const int row = y / 3, along = x + row % 2 * 3;
-                if (y % 3 == 0 || along % 6 == 0)
-                    return brick[3];
-                return brick[speck(along / 6, row, c.seed()) < 0.3 ? 4 : 5];
-            });
-            canvas side = top;
-            side.silhouette(brick[2]);
-            for (int down = 4; down > 0; --down)
-                one.draw(side, 0, down);
-            one.draw(top, 0, 0);
+        const int w = r.width(), d = r.depth(), high = 7;
+        r.strew(of.rubble(), 3);
+        r.raise({1, 1, w - 2, d - 3}, of.with(r), [&](int x, int y) {
+            const bool is_rim = std::min({x - 1, w - 2 - x, y - 1, d - 3 - y}) < 2;
+            return std::min(r.headroom(y), is_rim ? high : high - 2.0);
         });
+        r.draw(c);
+        std::vector<clump> bed;
+        for (int x = 6; x < w - 5; x += 5)
+            bed.push_back({double(x), r.far() + d * 0.5 - high - c.random(0, 2), 4, d * 0.2 + 1});
+        foliage(c, bed, leaves, 0.25, 0.85);
+        for (int i = 0; i < w * d / 40; ++i)
+            c.box(int(c.random(4, w - 6)), r.far() - high + int(d * c.random(0.25, 0.6)), 2, 1, petals[i % 2 ? 5 : 4]);
     }
 };
 
-// Moss grows on whatever is light, since that faces the sky.
-void overgrow(canvas& c, double share)
+// Crystals break through every other piece of concrete, so the most telling ones have odd places.
+const std::vector<ruin> low_concrete = {
+    leaning_slab{stone, 4, 11, 3},
+    walled_garden{of_concrete, 6, brass},
+    wall_with_an_arch{of_concrete, 13, 8},
+    pillar{7},
+    walled_garden{of_concrete, 6, blue},
+    wall_with_an_arch{{concrete, &linen}, 16, 6},
+    pillar{6},
+    leaning_slab{khaki, 3, 12, 3},
+    leaning_slab{stone, 3, 10, 4},
+    trough{of_concrete, crimson},
+    wall_with_an_arch{{concrete, &khaki}, 14, 6},
+    basin{of_concrete},
+};
+
+const std::vector<ruin> upright_concrete = {
+    chimney_stump{of_concrete, 18},
+    well{of_concrete},
+    gate_pier{of_concrete, 12},
+    gate_pier{of_concrete, 15},
+    column,
+    well{of_concrete, &crimson},
+    pedestal{of_concrete},
+    chimney_stump{{concrete, &linen}, 20},
+    well{of_concrete},
+    pedestal{of_concrete},
+    gate_pier{{concrete, &linen}, 14},
+    column,
+};
+
+const std::vector<ruin> tall_concrete = {
+    leaning_slab{stone, 14, 18, 5},
+    corner_of_a_house{of_concrete, 30, 12, thicket::elder},
+    porch{{concrete, &linen}, 3, 15},
+    porch{of_concrete, 3, 16},
+    corner_of_a_house{{concrete, &linen}, 28, 12},
+    bunker,
+    wall_with_an_arch{{concrete, &khaki}, 30, 16},
+    leaning_slab{khaki, 12, 19, 4},
+};
+
+const std::vector<ruin> low_brick = {
+    wall_with_an_arch{{old_brick, &linen}, 15, 7},
+    trough{of_brick, linen},
+    walled_garden{of_brick, 6, blue},
+    wall_with_an_arch{of_brick, 16, 6},
+    walled_garden{{old_brick, &linen}, 7, crimson},
+    basin{of_brick},
+    trough{of_brick, brass},
+    wall_with_an_arch{{old_brick, &khaki}, 15, 6},
+};
+
+const std::vector<ruin> upright_brick = {
+    chimney_stump{of_brick, 20},
+    gate_pier{of_brick, 15},
+    well{of_brick, &linen},
+    pedestal{of_brick},
+    chimney_stump{{old_brick, &linen}, 18},
+    well{of_brick},
+    gate_pier{{old_brick, &linen}, 14},
+    well{of_brick, &brass},
+};
+
+const std::vector<ruin> tall_brick = {
+    corner_of_a_house{{old_brick, &linen}, 24, 10, thicket::elder},
+    wall_with_an_arch{of_brick, 25, 9},
+    porch{{old_brick, &linen}, 2, 9},
+    corner_of_a_house{of_brick, 22, 9},
+    wall_with_an_arch{{old_brick, &linen}, 22, 13},
+    walled_garden{of_brick, 8, brass},
+    corner_of_a_house{{old_brick, &khaki}, 23, 11},
+    porch{of_brick, 2, 9},
+};
+
+// Moss and dirt lie on whatever is light, since that faces the sky.
+void weather(canvas& c)
 {
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            if (const rgba there = c.get(x, y); there.r + there.g + there.b > 400 && clouds(x, y, 9, c.seed()) < share)
-                c.set(x, y, moss[there.r + there.g + there.b > 540 ? 4 : 3]);
+            if (const rgba own = c.get(x, y); c.filled(x, y) && own.r + own.g + own.b > 400) {
+                const double cover = clouds(x, y * 1.3, 10, c.seed() + 50);
+                c.tint(x, y, cover < 0.33 ? moss[4] : earth[4], cover < 0.33 ? 0.7 : cover < 0.4 ? 0.25 : 0);
+            }
 }
 
-// Broken pieces lie around its foot, over the whole width of the ground that it blocks.
-void lay_debris(canvas& c, const ramp& colours)
-{
-    const int foot = c.height() - 1, rows = c.height() > 24 ? 3 : 2;
-    for (int behind = rows - 1; behind >= 0; --behind)
-        for (double x = c.random(0, 2) + behind; x < c.width() - 4 - behind; x += c.random(4, 6)) {
-            const int wide = c.random_whole(3, 5), high = c.random_whole(3, 4), y = foot - high - 3 * behind;
-            c.box(int(x), y, wide + 1, high + 1, colours[1]);
-            c.box(int(x), y, wide, high - 1, colours[3]);
-            c.box(int(x), y, wide - 1, 1, colours[5]);
-        }
-}
-
-// A slab of a floor, with the hollows that make it light.
-void hollow_slab(canvas& c)
-{
-    slab{{{3, 5}, {27, 3}, {29, 9}, {2, 11}}, 7, 1}(c);
-    for (int x = 6; x < 28; x += 5)
-        c.disk(x, 14.5 - x / 14.0, 1.7, 1.9, ink);
-}
-
-void three_blocks(canvas& c)
-{
-    for (const double x : {2, 11, 21})
-        slab{{{x, 5}, {x + 8, 4}, {x + 8, 9}, {x - 1, 10}}, 7}(c);
-}
-
-// It once held flowers.
-void trough(canvas& c)
-{
-    slab{{{3, 5}, {28, 5}, {29, 11}, {2, 11}}, 7}(c);
-    c.box(5, 7, 22, 3, earth[2]);
-    foliage(c, {{9, 6, 5, 3.4}, {17, 5, 5, 3.8}, {23, 7, 4, 2.6}}, moss, 0.2, 0.9);
-}
-
-void breeze_blocks(canvas& c)
-{
-    for (int i = 0; i < 4; ++i) {
-        const double x = 1 + i % 2 * 2, y = 21 - i * 6;
-        slab{{{x, y}, {x + 10, y}, {x + 11, y + 3}, {x + 1, y + 3}}, 6}(c);
-        for (const int hole : {3, 7})
-            c.box(int(x) + hole, int(y) + 5, 2, 2, ink);
-    }
-}
-
-void foot_of_a_lamp_post(canvas& c)
-{
-    slab{{{1, 15}, {14, 15}, {15, 23}, {0, 23}}, 7}(c);
-    c.tube(4, 4, 8, 17, stone, 2, 5);
-    c.disk(8, 4, 4, 1.6, stone[6]);
-    c.box(7, 3, 2, 1, ink);
-}
-
-// Floors of a house that fell onto each other.
-void fallen_floors(canvas& c)
-{
-    for (int i = 0; i < 4; ++i)
-        slab{{{2.0 + i % 2 * 2, 31.0 - i * 8}, {24.0 + i % 2 * 3, 27.0 - i * 8}, {29.0 - i % 3, 34.0 - i * 8},
-                 {6.0 + i % 3, 39.0 - i * 8}},
-            5, i % 2}(c);
-}
-
-// Each heap is a list of pieces, the nearest last.
-using heaps = std::vector<std::vector<std::function<void(canvas&)>>>;
-
-// Crystals break through every other piece, so the most telling ones have odd places.
-const heaps low_concrete = {
-    {slab{{{2, 8}, {20, 2}, {29, 7}, {11, 13}}, 5, 0}},
-    {lying_ring{2, 18, 27, 15}},
-    {slab{{{14, 3}, {20, 2}, {29, 12}, {23, 14}}, 4}, slab{{{2, 12}, {13, 2}, {18, 4}, {9, 14}}, 4, 1}},
-    {stairs{2, 18, 28, 4, 3}},
-    {slab{{{2, 6}, {26, 4}, {28, 10}, {4, 12}}, 6, 1, &paint}},
-    {hollow_slab},
-    {slab{{{9, 2}, {29, 5}, {27, 11}, {7, 7}}, 5}, slab{{{2, 10}, {12, 9}, {17, 13}, {4, 14}}, 4}},
-    {pillar{20, 18, 10, 15}, slab{{{1, 8}, {17, 3}, {23, 8}, {5, 13}}, 6, -1, &brick}},
-    {three_blocks},
-    {trough},
-    {slab{{{12, 3}, {29, 3}, {29, 10}, {14, 10}}, 8, 0, &khaki}, slab{{{2, 7}, {9, 4}, {17, 12}, {9, 15}}, 4, 0}},
-    {lying_ring{2, 18, 15, 14}, lying_ring{15, 18, 14, 14}},
-};
-
-const heaps upright_concrete = {
-    {slab{{{3, 5}, {11, 3}, {13, 21}, {4, 24}}, 6, 0}},
-    {standing_ring{1, 30, 14, 22}},
-    {pillar{2, 30, 11, 21}},
-    {slab{{{3, 5}, {12, 3}, {14, 11}, {4, 13}}, 6, 0}, slab{{{1, 16}, {10, 14}, {14, 22}, {3, 25}}, 5, -1, &paint}},
-    {slab{{{4, 4}, {13, 6}, {13, 16}, {3, 14}}, 5, 0}, slab{{{1, 17}, {10, 15}, {14, 22}, {4, 26}}, 4}},
-    {breeze_blocks},
-    {pillar{4, 24, 10, 17}, slab{{{1, 20}, {9, 18}, {14, 23}, {4, 26}}, 4}},
-    {slab{{{4, 4}, {13, 4}, {12, 24}, {2, 22}}, 7, 0, &khaki}},
-    {slab{{{2, 5}, {12, 3}, {14, 10}, {4, 12}}, 5}, slab{{{1, 13}, {11, 12}, {13, 18}, {2, 20}}, 5},
-        slab{{{3, 21}, {13, 20}, {14, 24}, {2, 26}}, 4}},
-    {foot_of_a_lamp_post},
-    {slab{{{2, 6}, {8, 3}, {14, 7}, {13, 24}, {7, 26}, {3, 22}}, 4, 1, &paint}},
-    {standing_ring{2, 21, 12, 12}, standing_ring{1, 30, 14, 9}},
-};
-
-const heaps tall_concrete = {
-    {pillar{19, 27, 10, 17}, slab{{{2, 20}, {17, 10}, {29, 22}, {13, 32}}, 5, 0},
-        slab{{{2, 34}, {15, 31}, {20, 39}, {6, 42}}, 4}},
-    {slab{{{3, 9}, {26, 6}, {29, 18}, {6, 22}}, 5, 0, &paint}, lying_ring{2, 46, 28, 20}},
-    {slab{{{15, 12}, {25, 6}, {29, 25}, {20, 32}}, 6, 0}, slab{{{2, 17}, {12, 11}, {20, 27}, {9, 34}}, 6, 0, &khaki},
-        slab{{{2, 32}, {21, 28}, {29, 37}, {10, 42}}, 4, 1}},
-    {slab{{{11, 14}, {25, 9}, {29, 20}, {15, 27}}, 5, 0}, panel{2, 37, 28, 28, paint},
-        slab{{{6, 35}, {25, 32}, {29, 38}, {11, 42}}, 4, 1}},
-    {slab{{{4, 9}, {13, 6}, {28, 26}, {19, 31}}, 5, 0}, slab{{{20, 9}, {28, 12}, {12, 37}, {3, 33}}, 5, 0},
-        slab{{{12, 36}, {25, 33}, {29, 39}, {16, 42}}, 4}},
-    {standing_ring{12, 31, 18, 21}, slab{{{2, 22}, {12, 19}, {27, 33}, {14, 41}}, 5, 0}},
-    {fallen_floors},
-    {slab{{{8, 15}, {18, 12}, {21, 22}, {10, 25}}, 4, 0}, panel{2, 34, 20, 25, khaki}, pillar{20, 37, 9, 22},
-        slab{{{2, 34}, {22, 31}, {29, 38}, {8, 42}}, 4, 1}},
-};
-
-const heaps low_brick = {
-    {wall_stump{2, 28, 15, 0, &linen}},
-    {wall_stump{2, 28, 14, 1}},
-    {heap{16, 29, 15}},
-    {wall_stump{12, 18, 13, 1, &paint, false, 2}, heap{11, 20, 10}},
-    {wall_stump{2, 16, 13, 0, nullptr, false, 2}, heap{20, 22, 9}},
-    {fallen_wall{{{3, 6}, {20, 2}, {29, 7}, {25, 14}, {6, 14}}}},
-    {beam{6, 12, 25, 3}, heap{15, 28, 11}},
-    {wall_stump{2, 28, 14, 0.5}},
-};
-
-const heaps upright_brick = {
-    {wall_stump{2, 12, 27, 0, &linen}},
-    {wall_stump{2, 12, 26, 1}},
-    {heap{8, 13, 28}},
-    {wall_stump{3, 11, 23, 1, &paint, false, 3}, heap{7, 13, 13}},
-    {wall_stump{2, 10, 24, 0, nullptr, false, 3}, heap{9, 13, 12}},
-    {fallen_wall{{{3, 5}, {10, 3}, {13, 13}, {12, 25}, {2, 25}}}},
-    {beam{4, 24, 10, 3}, heap{8, 13, 20}},
-    {wall_stump{2, 12, 25, 0.5, &khaki}},
-};
-
-const heaps tall_brick = {
-    {heap{17, 24, 20}, wall_stump{2, 28, 27, 0, &linen, true}},
-    {heap{14, 24, 20}, wall_stump{2, 28, 27, 1, &paint, true}},
-    {heap{16, 29, 27}},
-    {wall_stump{10, 20, 25, 1, &khaki, false, 3}, heap{12, 22, 17}},
-    {wall_stump{2, 18, 26, 0, nullptr, false, 3}, heap{19, 23, 16}},
-    {fallen_wall{{{3, 6}, {25, 3}, {29, 16}, {27, 25}, {2, 25}}}},
-    {beam{8, 20, 14, 3}, beam{12, 22, 28, 7}, heap{16, 29, 20}},
-    {wall_stump{2, 28, 24, 0.5, nullptr, true}},
-};
-
-// It radiates, as crystals grow in it. The young ones at its foot mark both ends of its box.
+// Young crystals at its foot mark both ends of its box.
 void grow_crystals(canvas& c)
 {
     const int w = c.width(), h = c.height();
@@ -426,32 +477,30 @@ void grow_crystals(canvas& c)
                 c.random());
 }
 
+void draw_ruins(album& art, const std::string& name, const std::vector<ruin>& ruins, bool radiates)
+{
+    sheet& ruined = art.draw(name, frame_drawing{});
+    ruined.drawing = [=, &ruins, far = ruined.mask.value()[1]](canvas& c, int frame) {
+        relief form(c, far);
+        ruins[std::size_t(frame)](c, form);
+        weather(c);
+        const bool has_crystals = radiates && frame % 2 == 0;
+        recede(c, has_crystals ? 0.1 : 0.27);
+        if (has_crystals)
+            grow_crystals(c);
+        sink_in(c, 6);
+    };
+    let_overgrow(ruined.count(int(ruins.size())));
+}
+
 }
 
 void rubble(album& art)
 {
-    for (const auto& [size, pieces] :
-        {std::pair{"32x16", &low_concrete}, {"16x32", &upright_concrete}, {"32x48", &tall_concrete}})
-        let_overgrow(art.draw(std::string("s_concrete_") + size,
-                            [pieces](canvas& c, int frame) {
-                                lay_debris(c, stone);
-                                for (const auto& piece : (*pieces)[std::size_t(frame)])
-                                    piece(c);
-                                overgrow(c, 0.34);
-                                const bool radiates = frame % 2 == 0;
-                                recede(c, radiates ? 0.04 : 0.18);
-                                if (radiates)
-                                    grow_crystals(c);
-                                sink_in(c, 6);
-                            })
-                         .count(int(pieces->size())));
-    for (const auto& [size, pieces] : {std::pair{"2x1", &low_brick}, {"1x2", &upright_brick}, {"2x2", &tall_brick}})
-        let_overgrow(art.draw_each(std::string("s_brick_") + size, *pieces, [](canvas& c, const auto& brick_heap) {
-            lay_debris(c, brick);
-            for (const auto& piece : brick_heap)
-                piece(c);
-            overgrow(c, 0.28);
-            recede(c, 0.26);
-            sink_in(c, 6);
-        }));
+    draw_ruins(art, "s_concrete_32x16", low_concrete, true);
+    draw_ruins(art, "s_concrete_16x32", upright_concrete, true);
+    draw_ruins(art, "s_concrete_32x48", tall_concrete, true);
+    draw_ruins(art, "s_brick_2x1", low_brick, false);
+    draw_ruins(art, "s_brick_1x2", upright_brick, false);
+    draw_ruins(art, "s_brick_2x2", tall_brick, false);
 }

@@ -21,6 +21,8 @@ constexpr forklift forklifts[] = {
 void draw_forklift(canvas& c, const forklift& o)
 {
     const ramp& p = o.colours;
+    cuboid(c, 30, 31, 9, 7, 8, wood, 4);  // what it has set down
+    c.box(34, 17, 1, 14, wood[2]);
     for (const int y : {19, 27})
         cuboid(c, 28, y + 2 - o.forks, 11, 2, 1, steel, 4);
     if (o.forks > 10) {  // what it was lifting has long gone

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "growth.h"
+#include "ironwork.h"
 #include "masonry.h"
 
 namespace {
@@ -52,17 +53,25 @@ void reeds(canvas& c, int frame, bool tall)
     }
 }
 
-void wheelbarrow(canvas& c, int)
+// A handcart full of hay.
+void handcart(canvas& c, int)
 {
-    c.polygon({{6, 6}, {24, 5}, {20, 13}, {10, 13}}, paint[3]);
-    c.line(6, 6, 24, 5, paint[5]);
-    c.line(10, 12, 20, 12, paint[2]);
-    c.line(0, 8, 12, 13, wood[4]);
-    c.line(8, 13, 6, 18, steel[3]);
-    c.disk(21, 15, 3.4, 3.4, ink);
-    c.disk(21, 15, 1.6, 1.6, steel[4]);
-    c.disk(15, 5, 6, 2.4, earth[4]);
-    c.outline();
+    c.ball(14, 6, 11, 5, khaki, 0.35, 0.95, 0.2);
+    c.box(2, 15, 24, 4, bark[0]);
+    for (int y = 7; y < 15; y += 4) {
+        c.box(1, y, 26, 4, wood[3]);
+        c.box(1, y, 26, 1, wood[5]);
+    }
+    for (const int x : {1, 13, 25})
+        c.box(x, 5, 2, 11, wood[x > 20 ? 2 : 4]);
+    for (const int x : {7, 21}) {
+        c.disk(x, 14.5, 5, 5, bark[0]);
+        c.disk(x, 14.5, 4.2, 4.2, wood[4]);
+        c.disk(x, 14.5, 2.8, 2.8, bark[1]);
+        c.box(x - 1, 11, 1, 7, wood[4]);
+        c.box(x - 4, 14, 7, 1, wood[4]);
+    }
+    c.outline(bark[0]);
 }
 
 void mesh(canvas& c, bool gate, bool open)
@@ -125,38 +134,50 @@ void wilds(album& art)
             c.tube(x, 10, 5, 124, steel, 2, 5);
         c.outline();
     });
-    art.draw("s_carriola_h", wheelbarrow);
-    art.draw("s_carriola_v", [](canvas& c, int) {
-        side_box(c, 2, 8, 12, 9, paint);
-        c.box(2, 6, 12, 3, earth[4]);
-        c.line(3, 16, 2, 23, wood[4]);
-        c.line(12, 16, 13, 23, wood[3]);
-        c.outline();
+    art.draw("s_carriola_h", handcart);
+    art.draw("s_carriola_v", [](canvas& c, int) {  // seen from its front
+        c.ball(8, 7, 6.5, 4, khaki, 0.35, 0.95, 0.2);
+        side_box(c, 1, 8, 14, 11, wood);
+        c.box(1, 13, 14, 1, wood[1]);
+        c.box(2, 19, 12, 4, bark[0]);
+        for (const int x : {1, 12}) {
+            c.box(x, 15, 3, 8, bark[1]);
+            c.box(x, 15, 1, 8, wood[4]);
+        }
+        c.outline(bark[0]);
     });
-    art.draw("s_forcone", [](canvas& c, int) {
-        c.line(8, 22, 8, 7, wood[4]);
-        c.box(5, 7, 7, 1, steel[4]);
+    art.draw("s_forcone", [](canvas& c, int) {  // stuck in a bale of straw
+        cuboid(c, 1, 23, 14, 6, 8, khaki, 5);
+        for (const int x : {4, 11})
+            c.box(x, 9, 1, 14, wood[2]);
+        c.line(8, 12, 8, 1, wood[5]);
+        c.box(5, 11, 7, 1, steel[2]);
         for (const int x : {5, 8, 11})
-            c.box(x, 2, 1, 5, steel[5]);
-        c.outline();
+            c.box(x, 12, 1, 2, steel[5]);
+        c.outline(bark[0]);
     });
     art.draw("s_zocco", [](canvas& c, int) {
-        c.tube(2, 14, 12, 9, bark, 1, 4);
-        c.disk(8, 14, 6, 2.6, wood[5]);
-        c.disk(8, 14, 3.6, 1.5, wood[3]);
-        c.line(9, 13, 14, 5, wood[4]);
-        c.polygon({{5, 9}, {11, 10}, {10, 14}, {6, 13}}, steel[5]);
+        c.tube(1, 11, 14, 12, bark, 1, 4);
+        c.disk(8, 11, 7, 3, wood[5]);
+        c.disk(8, 11, 4.4, 1.8, wood[3]);
+        c.line(9, 10, 14, 2, wood[4]);
+        c.polygon({{5, 6}, {11, 7}, {10, 11}, {6, 10}}, steel[5]);
         c.outline();
     });
-    art.draw("s_innaffiatore", [](canvas& c, int) {
-        side_box(c, 4, 13, 8, 9, paint);
-        c.line(12, 18, 15, 12, paint[4]);
-        c.line(4, 12, 12, 12, paint[5]);
-        c.line(2, 15, 4, 20, paint[3]);
+    art.draw("s_innaffiatore", [](canvas& c, int) {  // on a water butt
+        c.tube(1, 12, 14, 11, bark, 1, 5);
+        c.box(1, 15, 14, 1, steel[4]);
+        c.box(1, 20, 14, 1, steel[4]);
+        c.disk(8, 12, 7, 2.6, wood[4]);
+        side_box(c, 4, 5, 7, 7, blue);
+        c.line(11, 9, 14, 5, blue[4]);
+        c.line(4, 4, 10, 4, blue[5]);
         c.outline();
     });
     art.draw("s_cartelli", [](canvas& c, int) {
-        c.box(7, 6, 2, 17, wood[3]);
+        c.ball(5, 20, 4.5, 3.4, stone, 0.3, 0.8);  // stones hold its post
+        c.ball(11, 20, 4.5, 3.4, stone, 0.2, 0.7);
+        c.box(7, 6, 2, 13, wood[3]);
         c.polygon({{1, 4}, {13, 4}, {15, 6.5}, {13, 9}, {1, 9}}, wood[5]);
         c.polygon({{3, 11}, {15, 11}, {15, 15}, {3, 15}, {1, 13}}, wood[4]);
         c.outline();
@@ -199,6 +220,9 @@ void wilds(album& art)
         c.outline();
     });
     art.draw("s_barrier_outpost", [](canvas& c, int) {
+        for (int x = 13; x < 72; x += 3)  // a skirt of rods, so that nobody slips through below it
+            c.box(x, 16, 2, 12, steel[x % 2 ? 4 : 3]);
+        c.box(13, 27, 60, 3, steel[2]);
         c.each(2, 12, 74, 4, [](int x, int) { return x / 8 % 2 ? crimson[4] : linen[5]; });
         c.each(2, 16, 74, 1, [](int x, int) { return x / 8 % 2 ? crimson[2] : linen[3]; });
         side_box(c, 4, 10, 9, 20, stone);

@@ -81,7 +81,7 @@ void open_door(canvas& c, const ramp& colours)
 void skip(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
-    draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true, w / 8});
+    draw(c, colours, {1, w - 1, h * 0.28, h * 0.28, true, w / 20});
     for (const int x : {w / 4, w * 3 / 4})
         c.box(x, h / 2 + 5, 2, h / 3, colours[4]);
 }
@@ -123,13 +123,21 @@ void full(canvas& c, const ramp& colours)
     c.box(3, rim, w - 6, 1, colours[5]);
 }
 
-// Something heavy has broken its back, and brambles grow in the fold.
-void folded(canvas& c, const ramp& colours)
+// Its doors stand open, the sun falls in through a hole in its roof, and a thicket has swallowed the other end.
+void half_swallowed(canvas& c, const ramp& colours)
 {
-    const int w = c.width(), h = c.height(), fold = w * 5 / 9;
-    draw(c, colours, {1, fold, 2, h * 0.38});
-    draw(c, colours, {fold, w - 1, h * 0.38, 4});
-    foliage(c, {{fold - w * 0.08, h * 0.5, w * 0.1, h * 0.12}, {fold + w * 0.07, h * 0.44, w * 0.12, h * 0.14}}, moss, 0.2, 0.7);
+    const int w = c.width(), h = c.height(), lid = lid_of(c), foot = h - 2, door = w / 2;
+    draw(c, colours, {1, w - 1, 2, h * 0.16});
+    const int top = lid + 4;
+    c.each(5, top, door - 5, foot - top, [&](int x, int y) {
+        const double in_the_sun = 1 - std::abs(x - 5 - (door - 5) * (0.35 + 0.3 * (y - top) / (foot - top))) / (w * 0.12);
+        return y == top || x == 5 ? colours[0] : mix(colours[1], brass[4], std::clamp(in_the_sun, 0.0, 0.8));
+    });
+    foliage(c, {{w * 0.3, foot - h * 0.06, w * 0.06, h * 0.07}}, moss, 0.4, 0.9);
+    c.each(door, lid + 2, w / 8, foot - lid - 1, [&](int x, int y) {
+        return y < lid + 2 + (x - door) / 2 ? clear : sheet(c, colours, x, y, x == door ? 5 : x % 3 ? 3 : 2);
+    });
+    foliage(c, {{w * 0.78, h * 0.3, w * 0.14, h * 0.15}, {w * 0.9, h * 0.55, w * 0.09, h * 0.3}}, moss, 0.15, 0.75);
 }
 
 void open_lid(canvas& c, const ramp& colours)
@@ -154,7 +162,7 @@ void cut_open(canvas& c, const ramp& colours)
 void overgrown(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
-    draw(c, colours, {1, w - 1, h * 0.28, h * 0.22, true, w / 12});
+    draw(c, colours, {1, w - 1, h * 0.28, h * 0.22, true, w / 20});
     foliage(c, {{w * 0.36, h * 0.32, w * 0.11, h * 0.12}, {w * 0.52, h * 0.22, w * 0.13, h * 0.17}}, moss, 0.2, 0.8);
 }
 
@@ -164,8 +172,8 @@ void sunken_left(canvas& c, const ramp& colours) { keel_over(c, colours, -0.16);
 void struck(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height(), dent = w * 2 / 5;
-    draw(c, colours, {1, dent, 3, h * 0.26});
-    draw(c, colours, {dent, w - 1, h * 0.26, 5});
+    draw(c, colours, {1, dent, 2, h * 0.14});
+    draw(c, colours, {dent, w - 1, h * 0.14, 3});
     c.layer(bark[0], [&](canvas& log) {
         const int thick = h / 8 + 1;
         log.line(dent + w * 0.2, 3, dent - w * 0.12, h - 3, bark[3], thick);
@@ -187,8 +195,10 @@ struct wreck {
     const ramp& colours;
     void (*draw)(canvas&, const ramp& colours);
 };
-constexpr wreck wrecks[] = {{olive, open_door}, {paint, skip}, {brick, sunken}, {steel, full}, {khaki, folded},
-    {leather, open_lid}, {wool, cut_open}, {rust, overgrown}, {steel, sunken_left}, {stone, struck}, {blue, banded}};
+constexpr ramp dull_red = faded(brick, rust, 0.4), dull_blue = faded(blue, wool, 0.4), ochre = faded(khaki, brass, 0.25),
+               grey = faded(stone, khaki, 0.3);
+constexpr wreck wrecks[] = {{dull_red, open_door}, {dull_blue, skip}, {brick, sunken}, {wool, full}, {ochre, half_swallowed},
+    {leather, open_lid}, {dull_blue, cut_open}, {rust, overgrown}, {grey, sunken_left}, {leather, struck}, {blue, banded}};
 
 }
 

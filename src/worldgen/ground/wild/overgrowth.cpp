@@ -131,19 +131,22 @@ bool is_ruin(sprite_id sprite)
 bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
 
 // Things next to each other don't look alike: each takes the next of the pictures that there are in wild land.
-int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures)
+int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more = 0)
 {
     const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height);
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height) + more;
     return (turn % pictures + pictures) % pictures;
 }
 
-// The same for ruins. Where these grow crystals, or don't, they still do so.
+// The same for ruins, which also differ along a road, where they stand in rows with equal gaps. Where these grow crystals, or
+// don't, they still do so.
 int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
 {
     const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
-    return states * turn_in_wild_land(left_foot, sprite, pictures / states) + variant % states;
+    const sprite_facts& picture = sprite_info(sprite);
+    const int along = cell_of(left_foot.x, 4 * picture.width) + cell_of(left_foot.y, 2 * picture.height);
+    return states * turn_in_wild_land(left_foot, sprite, pictures / states, along) + variant % states;
 }
 
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
@@ -324,7 +327,7 @@ colour light_on_thicket(point foot)
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_lichen = rgb(168, 196, 180);
+                     among_dry_leaves = rgb(206, 194, 174);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
         return unchanged;
@@ -343,7 +346,7 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
     if (draws_the_eye(middle))
         return unchanged;
     if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
-        return among_lichen;
+        return among_dry_leaves;
     if (shown != living_green)
         return in_the_background;
     // Only what one can walk through sinks into the shade.
@@ -365,7 +368,7 @@ bool hides_an_obstacle(point foot)
 bool grows_crystals(point place)
 {
     constexpr int wide = 560, high = 340;  // a little more than a view
-    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + 2 * cell_of(place.y, high)) % 5 == 0;
+    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + 2 * cell_of(place.y, high)) % 3 == 0;
 }
 
 int looks_of_scenery(sprite_id sprite)

@@ -27,7 +27,7 @@ bool hides_a_hazard(point foot);
 // The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
 bool hides_an_obstacle(point foot);
 
-// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in five.
+// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in three.
 bool grows_crystals(point place);
 
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
