@@ -146,8 +146,9 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
         if (depth(x, y - 2) < 0)
             return with_alpha(blue[1], 215);
         const double sky = clouds(x, y * 2.4, 18, seed + 5) + 0.18 * y / high;
-        const rgba mirrored = sky > 0.7 ? blue[4] : sky > 0.6 ? blue[3] : sky > 0.44 ? blue[2] : blue[1];
-        return with_alpha(mirrored, here < 1 ? 130 : 185);
+        const int step = 1 + (sky > 0.44) + (sky > 0.58) + (sky > 0.68) + (sky > 0.76);
+        const rgba mirrored = mix(blue[step], steel[step], 0.4);
+        return with_alpha(mirrored, here < 1 ? 130 : here < 2.5 ? 170 : 200);
     });
     return c;
 }
