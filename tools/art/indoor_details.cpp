@@ -146,7 +146,7 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
         if (depth(x, y - 2) < 0)
             return with_alpha(blue[1], 215);
         const double sky = clouds(x, y * 2.4, 18, seed + 5) + 0.18 * y / high;
-        const int step = 1 + (sky > 0.44) + (sky > 0.58) + (sky > 0.68) + (sky > 0.76);
+        const int step = 1 + (sky > 0.44) + (sky > 0.6) + (sky > 0.74);
         const rgba mirrored = mix(blue[step], steel[step], 0.4);
         return with_alpha(mirrored, here < 1 ? 130 : here < 2.5 ? 170 : 200);
     });
