@@ -126,13 +126,14 @@ const litter moss_in_joints{{{"0123456", moss}}, {"..44...\n.45554.\n3445443\n.3
 canvas puddle(int columns, int rows, std::uint32_t seed)
 {
     constexpr double soaked = 2.6;  // pixels
-    const int wide = columns * cell, high = rows * cell, pools = columns + rows;
+    const int wide = columns * cell, high = rows * cell, pools = 2 * columns + 1;
+    const double flat = std::min(1.0 * high, 0.62 * wide), top = (high - flat) / 2;
     const auto depth = [=](int x, int y) {
         double deepest = -9;
         for (int i = 0; i < pools; ++i) {
-            const double along = (i + 0.5) / pools, rx = wide * (0.17 + 0.13 * speck(i, 0, seed)),
-                         ry = high * (0.15 + 0.13 * speck(i, 1, seed));
-            const double u = rx + 2 + along * (wide - 2 * rx - 4), v = ry + 2 + speck(i, 2, seed) * (high - 2 * ry - 4);
+            const double along = (i + 0.5) / pools, rx = wide * (0.13 + 0.12 * speck(i, 0, seed)),
+                         ry = flat * (0.17 + 0.15 * speck(i, 1, seed));
+            const double u = rx + 2 + along * (wide - 2 * rx - 4), v = top + ry + 2 + speck(i, 2, seed) * (flat - 2 * ry - 4);
             deepest = std::max(deepest, (1 - std::hypot((x + 0.5 - u) / rx, (y + 0.5 - v) / ry)) * ry);
         }
         const double to_the_edge = std::min({x, y, wide - 1 - x, high - 1 - y});
@@ -145,8 +146,8 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
             return here > -soaked / 2 ? with_alpha(blue[0], 90) : here > -soaked ? with_alpha(blue[0], 45) : clear;
         if (depth(x, y - 2) < 0)
             return with_alpha(blue[1], 215);
-        const double sky = clouds(x, y * 2.4, 18, seed + 5) + 0.18 * y / high;
-        const int step = 1 + (sky > 0.44) + (sky > 0.6) + (sky > 0.74);
+        const double sky = 0.6 * clouds(x, y * 2.4, 18, seed + 5) + 0.5 * (y - top) / flat;
+        const int step = 1 + (sky > 0.4) + (sky > 0.56) + (sky > 0.72);
         const rgba mirrored = mix(blue[step], steel[step], 0.4);
         return with_alpha(mirrored, here < 1 ? 130 : here < 2.5 ? 170 : 200);
     });
