@@ -13,22 +13,7 @@ constexpr int roof_left = 3, roof_top = 3, roof_width = 26, roof_depth = 56;
 
 constexpr ramp sea_green = faded(paint, lamp, 0.3), sky_blue = faded(blue, lamp, 0.15), old_red = faded(crimson, leather, 0.2),
                terracotta = faded(faded(rust, leather, 0.4), stone, 0.15), straw = faded(brass, linen, 0.5),
-               ivory = faded(linen, snow, 0.6), mint = faded(snow, lamp, 0.45);
-
-// The calm ones are duller than those with a story. Moss has come in along one side, and a few leaves lie there.
-void rest(canvas& c)
-{
-    const bool is_left = c.seed() % 2;
-    for (int y = roof_top - 1; y < roof_top + roof_depth; ++y)
-        for (int x = roof_left - 1; x < roof_left + roof_width + 1; ++x) {
-            c.tint(x, y, blue[3], 0.1 + 0.12 * (x + y) / 90);
-            const double in = is_left ? x - 2 : 29 - x, reach = 9 * hills(0, y, 9, c.seed() + 6) - 2.5 + 0.08 * (y - 20);
-            if (in < reach)
-                c.tint(x, y, moss[in > reach - 1.5 ? 5 : 3 + (hills(x, y, 3, c.seed()) > 0.5)], 0.85);
-        }
-    for (int leaf = 0; leaf < 5; ++leaf)
-        c.box(int(c.random(8, 24)), int(c.random(8, 56)), 2, 1, leaf % 2 ? rust[4] : brass[4]);
-}
+               ivory = faded(linen, snow, 0.6), petrol = faded(blue, paint, 0.5);
 
 // Whatever stands on the roof throws a shadow to the lower right.
 void shade(canvas& c, double x, double y, double rx, double ry)
@@ -48,8 +33,15 @@ template <typename Shape> void old_paint(canvas& c, rgba colour, Shape shape)
                 c.tint(x, y, colour, hills(x, y, 5, c.seed() + 3) > 0.7 ? 0.3 : 0.82);
 }
 
+// A ship's line has painted both ends of its roofs in its own colour.
+void bands(canvas& c, rgba colour)
+{
+    old_paint(c, colour, [](double, double y) { return std::abs(std::abs(y) - 23) < 2.5 || std::abs(std::abs(y) - 18.5) < 0.6; });
+}
+
 void anchor(canvas& c)
 {
+    bands(c, linen[6]);
     old_paint(c, linen[6], [](double x, double y) {
         const double far = std::hypot(x, y + 14), bow = std::hypot(x, y - 4);
         return (far < 4.5 && far > 2) || (std::abs(x) < 1.6 && y > -10 && y < 15) || (std::abs(x) < 6 && std::abs(y + 6) < 1.6)
@@ -59,8 +51,9 @@ void anchor(canvas& c)
 
 void sun_over_the_sea(canvas& c)
 {
-    old_paint(c, brass[5], [](double x, double y) { return std::hypot(x, y) < 10 && y < 0; });
-    old_paint(c, blue[3], [](double x, double y) { return y > 1 && y < 13 && int(y) % 4 != 0 && std::abs(x) < 12 - y / 2; });
+    bands(c, linen[6]);
+    old_paint(c, brass[6], [](double x, double y) { return std::hypot(x, y) < 10 && y < 0; });
+    old_paint(c, linen[6], [](double x, double y) { return y > 1 && y < 13 && int(y) % 4 != 0 && std::abs(x) < 12 - y / 2; });
 }
 
 void name_of_its_line(canvas& c, std::string_view name, rgba colour)
@@ -73,11 +66,21 @@ void name_of_its_line(canvas& c, std::string_view name, rgba colour)
     });
 }
 
-void line_onega(canvas& c) { name_of_its_line(c, "ONEGA", rust[2]); }
-void line_volna(canvas& c) { name_of_its_line(c, "VOLNA", blue[3]); }
+void line_onega(canvas& c)
+{
+    bands(c, crimson[3]);
+    name_of_its_line(c, "ONEGA", crimson[3]);
+}
+
+void line_volna(canvas& c)
+{
+    bands(c, brass[5]);
+    name_of_its_line(c, "VOLNA", linen[6]);
+}
 
 void two_waves(canvas& c)
 {
+    bands(c, brass[5]);
     old_paint(c, linen[6], [](double x, double y) {
         const double wave = y - 3 * std::sin(x / 4);
         return std::abs(wave + 7) < 3 || std::abs(wave - 4) < 3;
@@ -86,6 +89,7 @@ void two_waves(canvas& c)
 
 void diamond(canvas& c)
 {
+    bands(c, brass[5]);
     old_paint(c, linen[6], [](double x, double y) {
         const double out = std::abs(x) * 1.35 + std::abs(y);
         return out < 15 && (out > 10 || out < 5);
@@ -353,13 +357,160 @@ void washing(canvas& c)
     }
 }
 
+// Two kites dry there, with their tails.
+void kites(canvas& c)
+{
+    const auto kite = [&](double x, double y, const ramp& one, const ramp& other) {
+        const spot top{x, y - 11}, left{x - 8, y - 3}, right{x + 8, y - 3}, foot{x, y + 10};
+        c.polygon({{x + 3, y - 8}, {x + 11, y}, {x + 3, y + 13}, {x - 5, y}}, with_alpha(blue[0], 120));
+        c.polygon({top, left, {x, y - 3}}, one[5]);
+        c.polygon({top, {x, y - 3}, right}, other[5]);
+        c.polygon({left, {x, y - 3}, foot}, other[4]);
+        c.polygon({{x, y - 3}, right, foot}, one[4]);
+        c.line(x, y - 10, x, y + 9, linen[6]);
+        c.line(x - 7, y - 3, x + 7, y - 3, linen[6]);
+        for (int bow = 0; bow < 3; ++bow) {
+            const int aside = int(x) + (bow % 2 ? -3 : 1), down = int(y) + 11 + bow * 3;
+            c.box(aside, down, 4, 2, bow % 2 ? one[5] : other[5]);
+        }
+    };
+    kite(12, 15, crimson, brass);
+    kite(19, 41, blue, linen);
 }
 
-const std::array<container_life, 24> container_lives{{{sky_blue, rest}, {ivory, rest}, {old_red, rest}, {straw, rest},
-    {sea_green, rest}, {mint, rest}, {sky_blue, anchor}, {ivory, sun_over_the_sea}, {old_red, diamond}, {straw, line_onega},
-    {sea_green, two_waves}, {mint, line_volna}, {ivory, whale}, {terracotta, burst_open}, {sky_blue, roof_garden},
-    {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside}, {sky_blue, boat_on_top},
-    {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies}}};
+// Two have left in the middle of their game.
+void game_of_chess(canvas& c)
+{
+    constexpr int left = 4, top = 19, square = 3;
+    for (const int y : {11, 51}) {
+        shade(c, 18, y + 2, 6, 4.5);
+        c.ball(16, y, 6, 4.5, y < 30 ? crimson : blue, 0.45, 0.95);
+    }
+    c.box(left + 1, top + 25, 25, 2, with_alpha(blue[0], 130));
+    c.box(left - 1, top - 1, 26, 26, wood[2]);
+    c.each(left, top, 8 * square, 8 * square,
+        [&](int x, int y) { return ((x - left) / square + (y - top) / square) % 2 ? wood[3] : khaki[5]; });
+    constexpr std::pair<int, int> whites[] = {{0, 7}, {3, 7}, {4, 7}, {6, 5}, {2, 4}, {5, 6}},
+                                  blacks[] = {{1, 0}, {4, 0}, {7, 0}, {3, 2}, {5, 3}};
+    const auto stand = [&](auto& pieces, rgba light, rgba dark) {
+        for (const auto& [column, row] : pieces) {
+            const int x = left + column * square, y = top + row * square;
+            c.box(x, y - 1, 3, 4, dark);
+            c.box(x, y - 1, 2, 3, light);
+        }
+    };
+    stand(whites, snow[6], wood[2]);
+    stand(blacks, steel[2], ink);
+}
+
+// Rain has filled it, and a ring and a duck are still in it.
+void paddling_pool(canvas& c)
+{
+    constexpr double x = 15.5, y = 34;
+    shade(c, x + 2, y + 3, 12.5, 13.5);
+    c.each(2, 18, 28, 32, [&](int i, int j) {
+        const double u = (i + 0.5 - x) / 12.5, v = (j + 0.5 - y) / 13.5, out = std::hypot(u, v);
+        if (out > 1)
+            return clear;
+        if (out > 0.76)
+            return int((std::atan2(v, u) + 3.1416) / 6.2832 * 12) % 2 ? crimson[u + v < 0 ? 5 : 4] : linen[u + v < 0 ? 6 : 5];
+        return u + v < -0.55 ? blue[3] : std::abs(u - v * 0.6 - 0.2) < 0.09 ? snow[6] : lamp[u + v > 0.3 ? 5 : 4];
+    });
+    c.disk(19, 38, 4.5, 4, brass[5]);
+    c.disk(19, 38, 2, 1.6, lamp[3]);
+    c.ball(12, 30, 3, 2.2, brass, 0.7, 1);
+    c.ball(10.5, 27.5, 1.8, 1.8, brass, 0.8, 1);
+    c.box(8, 27, 1, 1, crimson[5]);
+    c.box(5, 7, 8, 7, lamp[5]);  // a towel
+    c.box(5, 9, 8, 1, linen[6]);
+    c.box(5, 11, 8, 1, linen[6]);
+}
+
+// A child's train still waits on its way round the hill.
+void toy_railway(canvas& c)
+{
+    const auto out = [](int x, int y) { return std::hypot((x - 15.5) / 10.5, std::max(std::abs(y - 31.0) - 14, 0.0) / 10.5); };
+    c.each(roof_left, roof_top + 1, roof_width, roof_depth - 2, [&](int x, int y) {
+        const double far = out(x, y);
+        if (far > 1.2)
+            return clear;
+        if (far > 0.78)
+            return std::abs(far - 0.88) < 0.05 || std::abs(far - 1.08) < 0.05 ? steel[5]
+                : (x / 2 + y / 2) % 2                                         ? wood[2]
+                                                                              : khaki[4];
+        return birch[hills(x, y, 5, c.seed()) > 0.55 ? 4 : 3];
+    });
+    c.ball(15, 25, 5.5, 6, moss, 0.35, 1);
+    c.box(12, 35, 7, 4, linen[6]);
+    c.polygon({{11, 35}, {15.5, 31}, {20, 35}}, crimson[4]);
+    c.box(14, 37, 2, 2, ink);
+    c.layer(ink, [](canvas& train) {
+        const ramp* const wagons[] = {&crimson, &brass, &blue};
+        for (int wagon = 0; wagon < 3; ++wagon) {
+            train.box(3, 17 + wagon * 9, 5, 7, (*wagons[wagon])[4]);
+            train.box(3, 17 + wagon * 9, 5, 2, (*wagons[wagon])[6]);
+        }
+    });
+    c.box(5, 18, 2, 2, ink);
+}
+
+// Somebody has painted the sky as it was before the lights came back.
+void night_sky(canvas& c)
+{
+    for (int y = roof_top; y < roof_top + roof_depth; ++y)
+        for (int x = roof_left; x < roof_left + roof_width; ++x)
+            c.tint(
+                x, y, mix(blue[1], violet[3], std::max(0.0, (y - 26) / 46.0)), hills(x, y, 4, c.seed() + 3) > 0.85 ? 0.5 : 0.93);
+    c.disk(11, 14, 6, 6, brass[6]);
+    c.disk(13.5, 12.5, 5, 5, blue[1]);
+    constexpr spot plough[] = {{22, 23}, {19, 29}, {16, 33}, {13, 38}, {8, 41}, {12, 48}, {18, 45}, {13, 38}};
+    for (std::size_t star = 1; star < std::size(plough); ++star)
+        c.line(plough[star - 1].x, plough[star - 1].y, plough[star].x, plough[star].y, blue[4]);
+    for (const spot star : plough)
+        c.box(int(star.x), int(star.y), 2, 2, snow[6]);
+    for (int star = 0; star < 16; ++star)
+        c.set(int(c.random(4, 28)), int(c.random(4, 58)), star % 3 ? blue[6] : brass[6]);
+}
+
+// The warmest place in the yard, with a saucer and somebody's geraniums.
+void cat_in_the_sun(canvas& c)
+{
+    c.box(6, 22, 21, 24, with_alpha(blue[0], 120));
+    c.each(5, 20, 21, 24, [](int x, int y) { return y == 20 || y == 43 ? linen[6] : (x - 5) / 3 % 2 ? lamp[3] : linen[5]; });
+    const canvas cat = picture({{"o", rust[5]}, {"O", rust[6]}, {"d", rust[3]}, {"w", linen[6]}, {"p", crimson[5]}}, R"(
+.o....o.......
+.oo..oo.......
+.ooddoo.oooo..
+ooooooooodooo.
+o#oo#oooodoooo
+owwpwwoodooooo
+.wwwwoooodoooo
+..ooooooodoooO
+.oooooooodoooO
+oOooooooooooOO
+doo.ooooooooO.
+oodooodoooo...
+.oOOdOOOdo....
+)");
+    c.draw(with_edge(cat, rust[1]), 7, 25);
+    c.disk(21, 50, 3.5, 2.8, blue[5]);
+    c.disk(21, 50, 2.2, 1.6, snow[6]);
+    for (const int x : {6, 14, 22}) {
+        c.box(x, 11, 6, 5, rust[4]);
+        c.ball(x + 3, 9, 4, 3.5, moss, 0.4, 1);
+        c.box(x + 1, 7, 2, 2, crimson[5]);
+        c.box(x + 4, 8, 2, 2, crimson[6]);
+    }
+}
+
+}
+
+const std::array<container_life, 24> container_lives{{{sky_blue, anchor}, {terracotta, sun_over_the_sea}, {old_red, diamond},
+    {straw, line_onega}, {petrol, two_waves}, {sea_green, line_volna}, {ivory, whale}, {terracotta, burst_open},
+    {sky_blue, roof_garden}, {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside},
+    {sky_blue, boat_on_top}, {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies},
+    {terracotta, kites}, {sea_green, game_of_chess}, {sky_blue, paddling_pool}, {ivory, toy_railway}, {sky_blue, night_sky},
+    {straw, cat_in_the_sun}}};
 
 void sunshade(canvas& c, double x, double y, double radius)
 {

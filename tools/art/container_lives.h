@@ -12,8 +12,8 @@ struct container_life {
     bool is_open = false;  // one of its doors
 };
 
-// The first twelve are bare or show a ship's line, in pairs of related paints; each of the others has a story of its
-// own. `container_at` in the game knows these numbers.
+// The first six show the sign of a ship's line; each of the others has a story of its own. `container_at` in the game knows
+// their number.
 extern const std::array<container_life, 24> container_lives;
 
 // Seen from above, with its shadow on what lies below.

@@ -1,4 +1,5 @@
 #include "indoor_tiles.h"
+#include "weathering.h"
 
 #include <algorithm>
 #include <string_view>
@@ -120,34 +121,35 @@ const litter casings{
     {{"0123456", brass}, {"r", crimson[4]}, {"R", crimson[3]}}, {}, {"356", "6\n5\n3", "35.\n.56", "356", ".6\n3."}, 5};
 const litter moss_in_joints{{{"0123456", moss}}, {"..44...\n.45554.\n3445443\n.33433."}, {"444\n.3.", "44", "34", ".44\n33."}, 6};
 
-// Water on a floor: it darkens what it covers, has a shaded far shore and a bright near one, and ripples catch the light. It runs
-// together from some low places, so that no shore is straight.
+// Rain on a floor. It has run together from some low places, so that no shore is straight, and has soaked the floor around. Its
+// far shore mirrors what stands behind it, the middle the clouds.
 canvas puddle(int columns, int rows, std::uint32_t seed)
 {
-    const int wide = columns * cell, high = rows * cell, pools = columns + rows;
+    constexpr double soaked = 2.6;  // pixels
+    const int wide = columns * cell, high = rows * cell, pools = 2 * columns + 1;
+    const double flat = std::min(1.0 * high, 0.62 * wide), top = (high - flat) / 2;
     const auto depth = [=](int x, int y) {
         double deepest = -9;
         for (int i = 0; i < pools; ++i) {
-            const double along = (i + 0.5) / pools, rx = wide * (0.2 + 0.1 * speck(i, 0, seed)),
-                         ry = high * (0.24 + 0.1 * speck(i, 1, seed));
-            const double u = rx + 1 + along * (wide - 2 * rx - 2), v = ry + 1 + speck(i, 2, seed) * (high - 2 * ry - 2);
+            const double along = (i + 0.5) / pools, rx = wide * (0.13 + 0.12 * speck(i, 0, seed)),
+                         ry = flat * (0.17 + 0.15 * speck(i, 1, seed));
+            const double u = rx + 2 + along * (wide - 2 * rx - 4), v = top + ry + 2 + speck(i, 2, seed) * (flat - 2 * ry - 4);
             deepest = std::max(deepest, (1 - std::hypot((x + 0.5 - u) / rx, (y + 0.5 - v) / ry)) * ry);
         }
-        return deepest + 2.4 * (hills(x, y, 4, seed) - 0.45);
+        const double to_the_edge = std::min({x, y, wide - 1 - x, high - 1 - y});
+        return std::min(deepest + 2.6 * (hills(x, y * 1.6, 5, seed) - 0.4), to_the_edge - soaked);
     };
     canvas c(wide, high);
     c.each(0, 0, wide, high, [&](int x, int y) {
         const double here = depth(x, y);
         if (here < 0)
-            return here > -1 ? with_alpha(ink, 60) : clear;  // damp
-        if (depth(x, y + 1) < 0)
-            return with_alpha(lamp[5], 75);
-        if (depth(x, y - 1) < 0)
-            return with_alpha(ink, 150);
-        const int ripple = (x + 13 * (y / 4)) % 23;
-        if (here > 1.5 && y % 4 == 2 && ripple < 4 + y % 3)
-            return with_alpha(mix(lamp[5], blue[5], 0.5), 110);
-        return with_alpha(mix(blue[1], paint[2], 0.5), here < 2 ? 130 : 165);
+            return here > -soaked / 2 ? with_alpha(blue[0], 90) : here > -soaked ? with_alpha(blue[0], 45) : clear;
+        if (depth(x, y - 2) < 0)
+            return with_alpha(blue[1], 215);
+        const double sky = 0.6 * clouds(x, y * 2.4, 18, seed + 5) + 0.5 * (y - top) / flat;
+        const int step = 1 + (sky > 0.4) + (sky > 0.56) + (sky > 0.72);
+        const rgba mirrored = mix(blue[step], steel[step], 0.4);
+        return with_alpha(mirrored, here < 1 ? 130 : here < 2.5 ? 170 : 200);
     });
     return c;
 }

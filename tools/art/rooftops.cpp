@@ -234,10 +234,16 @@ void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba co
 {
     constexpr int scale = 4, pitch = 4 * scale;
     const int width = int(text.size()) * pitch, left = middle - width / 2, top = std::max(1, far - 21);
-    for (int x = left; x <= left + width; x += pitch)
-        c.box(x - 2, top + 3, 1, far + 8 - top, steel[2]);
-    for (const int y : {top + 6, top + 15, top + 21})
-        c.box(left - 2, y, width + 1, 1, steel[3]);
+    const int foot = far + 12, rail = top + 22;
+    c.layer(ink, [&](canvas& frame) {
+        for (int x = left; x <= left + width; x += pitch) {
+            frame.line(x - 2, rail, x + 4, foot, steel[1]);  // a strut
+            frame.box(x - 3, top - 1, 2, foot - top, steel[3]);
+            frame.box(x - 4, foot - 1, 4, 2, stone[4]);
+        }
+        for (const int y : {top - 1, top + 9, rail})
+            frame.box(left - 3, y, width + 2, 2, steel[y == top + 9 ? 2 : 3]);
+    });
     for (std::size_t i = 0; i < text.size(); ++i) {
         const double fate = speck(int(i), 9, c.seed());
         if (fate < 0.12)
@@ -247,7 +253,8 @@ void roof_letters(canvas& c, int middle, int far, std::string_view text, rgba co
         canvas large = letter.scaled(scale), edge = large;
         edge.silhouette(ink);
         const int x = left + int(i) * pitch, y = top + (fate > 0.9 ? 4 : 0);
-        c.draw(edge, x + 1, y + 1);
+        for (const auto& [aside, down] : {std::pair{1, 1}, {-1, 0}, {0, -1}})
+            c.draw(edge, x + aside, y + down);
         c.draw(large, x, y);
     }
 }

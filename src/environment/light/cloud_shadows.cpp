@@ -50,15 +50,23 @@ void sky::lay_over_view(frame_of_clouds what, blending how, colour tint, double 
 
 void draw_cloud_shadows(double sunshine, double darkness)
 {
+    // The city's paving and lawns are so bright that more light would outshine people. There the sun warms them instead, and the
+    // shade is cool.
+    struct noon {
+        double light, shade;
+        colour sun, cloud;
+    };
+    constexpr noon usual{0.38, 0.26, rgb(255, 226, 164), rgb(14, 20, 48)},
+        in_the_city{0.31, 0.3, rgb(255, 138, 0), rgb(14, 26, 70)};
     constexpr sky clouds{.size = smallest, .drift = 0.05};
-    constexpr double light_of_low_sun = 1.8, shade = 0.26;
-    const double light = map_is(area_id::city) ? 0.14 : 0.38;  // its paving and lawns are bright enough to outshine people
-    constexpr colour high_sun = rgb(255, 226, 164), low_sun = rgb(255, 132, 48);
+    constexpr double light_of_low_sun = 1.8;
+    constexpr colour low_sun = rgb(255, 132, 48);
+    const noon& now = map_is(area_id::city) ? in_the_city : usual;
     const double on_snow = 1 - 0.8 * snow_in_view();  // it is as bright as the sun can make it
     const double lowness = 4 * darkness * (1 - darkness);
-    clouds.lay_over_view(gap, blending::brighten, mix_colours(high_sun, low_sun, lowness),
-        sunshine * on_snow * mix(light, light_of_low_sun, lowness));
-    clouds.lay_over_view(cloud, blending::normal, rgb(14, 20, 48), shade * sunshine);
+    clouds.lay_over_view(gap, blending::brighten, mix_colours(now.sun, low_sun, lowness),
+        sunshine * on_snow * mix(now.light, light_of_low_sun, lowness));
+    clouds.lay_over_view(cloud, blending::normal, now.cloud, now.shade * sunshine);
 }
 
 void draw_breaks_in_clouds(double daylight)

@@ -41,8 +41,12 @@ void police(canvas& c, std::string_view bays, int door = -1)
     const int eaves = panel_eaves(c);
     draw_panels(c, eaves, {old_blue, linen, linen, pattern::bands, bays}, door);
     cluttered_roof(c, far, eaves, tar_paper(wool, 4), linen);
-    crumble(c, 0, c.width(), far, linen);
-    roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
+    if (door < 0) {
+        crumble(c, 0, c.width(), far, linen);
+        roof_letters(c, c.width() / 2, far, "POLICE", linen[6]);
+    } else {  // it stands beside the other, and has its sign above the door
+        skyline(c, 0, c.width(), far, linen);
+    }
     dull(c);
     grass_at_the_wall(c);
     if (door < 0)

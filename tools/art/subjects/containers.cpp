@@ -57,8 +57,12 @@ void tool_box(canvas& c, int)
 void medicine_box(canvas& c, int)
 {
     crate(c, 4, linen);
-    c.box(8, 6, 2, 8, crimson[4]);
-    c.box(5, 9, 8, 2, crimson[4]);
+    c.box(1, 2, 16, 1, crimson[4]);
+    c.box(6, 2, 6, 1, steel[2]);  // its handle
+    c.box(8, 6, 2, 6, crimson[4]);
+    c.box(6, 8, 6, 2, crimson[4]);
+    c.box(1, 12, 16, 2, linen[3]);  // its foot stands in the shade
+    clasps(c, 4, {2, 14}, steel[5]);
     c.outline();
 }
 

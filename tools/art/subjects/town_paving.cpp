@@ -10,7 +10,7 @@ namespace {
 
 constexpr rgba slate = mix(mix(stone[3], blue[4], 0.14), stone[4], 0.4), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.6),
                clay = mix(mix(khaki[3], khaki[4], 0.5), brick[4], 0.55),
-               sunny = mix(mix(mix(clay, stone[4], 0.25), mix(violet[3], blue[4], 0.6), 0.11), stone[2], 0.13),
+               sunny = mix(mix(mix(clay, stone[4], 0.25), mix(violet[3], blue[4], 0.6), 0.11), mix(brick[3], khaki[3], 0.5), 0.2),
                mossy = mix(slate, paint[3], 0.25), soil = mix(mix(earth[2], earth[3], 0.6), stone[3], 0.3);
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }

@@ -183,14 +183,43 @@ void overgrown_roof(canvas& c, const container_roof& at)
     foliage(c, {{middle.x - 5, middle.y - 1, 6, 5}, {middle.x + 3, middle.y - 3, 6, 5}}, moss, 0.2, 0.9);
 }
 
-// Something fell through it.
-void pierced_roof(canvas& c, const container_roof& at)
+// A birch has pushed its way out, and leans over the edge.
+void tree_on_roof(canvas& c, const container_roof& at)
 {
     const auto [x, y] = at.middle();
-    c.disk(x, y, 9, 6, steel[1]);
-    c.disk(x + 0.5, y + 1, 7.5, 4.5, ink);
-    for (const spot lip : {spot{x - 8, y - 3}, {x - 3, y - 6}, {x + 6, y - 5}})
+    c.disk(x + 20, y + 3, 10, 6, steel[1]);
+    c.disk(x + 20.5, y + 4, 8.5, 4.5, ink);
+    for (const spot lip : {spot{x + 11, y + 1}, {x + 17, y - 3}, {x + 26, y - 2}})
         c.polygon({lip, {lip.x + 4, lip.y - 1}, {lip.x + 3, lip.y + 4}}, rust[5]);
+    c.disk(x - 2, y + 5, 24, 8, with_alpha(blue[0], 120));
+    c.line(x + 20, y + 5, x - 2, y + 1, linen[6], 3);
+    for (const int mark : {8, 12, 16})
+        c.box(int(x) + mark, int(y) + 2 + mark / 8, 2, 2, ink);
+    c.layer(bark[1], [&](canvas& crown) {
+        foliage(crown,
+            {{x - 22, y + 2, 9, 7}, {x - 12, y - 3, 10, 7}, {x - 1, y - 2, 9, 7}, {x - 16, y + 6, 9, 7}, {x - 5, y + 6, 9, 7},
+                {x - 11, y + 2, 10, 7}},
+            birch, 0.3, 1);
+    });
+}
+
+// It dries up there, as the wind is best above the yard.
+void washing_on_roof(canvas& c, const container_roof& at)
+{
+    const ramp* const cloth[] = {&linen, &crimson, &blue, &brass, &linen, &lamp};
+    const int y = at.y + 3;
+    for (int piece = 0; piece < 6; ++piece) {
+        const bool is_shirt = piece % 2 == 0;  // the others are towels
+        const int x = at.x + 6 + piece * 13, width = is_shirt ? 9 : 8, length = is_shirt ? 9 : 12;
+        c.box(x + 3, y + 4, width, length, with_alpha(blue[0], 130));
+        c.box(x, y + 1, width, length, (*cloth[piece])[5]);
+        c.box(x + width - 2, y + 1, 2, length, (*cloth[piece])[4]);
+        if (is_shirt)
+            c.box(x - 1, y + 1, width + 2, 3, (*cloth[piece])[5]);
+    }
+    c.box(at.x + 2, y, at.width - 5, 1, linen[6]);
+    for (const int post : {at.x + 1, at.x + at.width - 3})
+        c.box(post, y - 2, 2, 7, wood[5]);
 }
 
 // Lettuce in boxes, a deck chair and a sunshade.
@@ -275,10 +304,33 @@ void nest_on_roof(canvas& c, const container_roof& at)
     });
 }
 
+// Somebody has left in a hurry, without the guitar.
+void picnic_on_roof(canvas& c, const container_roof& at)
+{
+    const int x = at.x + 12, y = at.y + 2;
+    c.box(x + 2, y + 2, 32, 16, with_alpha(blue[0], 110));
+    c.each(x, y, 32, 15, [&](int i, int j) {
+        const int reds = (i - x) / 4 % 2 + (j - y) / 4 % 2;
+        return reds == 2 ? crimson[4] : reds ? mix(crimson[5], linen[6], 0.5) : linen[6];
+    });
+    for (const spot plate : {spot{x + 7.0, y + 5.0}, {x + 13.0, y + 11.0}}) {
+        c.disk(plate.x, plate.y, 3.5, 2.6, snow[6]);
+        c.disk(plate.x, plate.y, 2.2, 1.4, plate.y > y + 8 ? moss[4] : crimson[4]);
+    }
+    cuboid(c, x + 20, y + 12, 9, 5, 4, wood);
+    c.layer(wood[0], [&](canvas& guitar) {
+        const double i = x + 48, j = y + 9;
+        guitar.disk(i, j, 6, 5, rust[5]);
+        guitar.disk(i + 7, j - 1.5, 4.5, 4, rust[5]);
+        guitar.line(i + 10, j - 3, i + 23, j - 6, wood[3], 2);
+        guitar.disk(i + 4, j - 1, 2, 1.8, ink);
+    });
+}
+
 // Each colour has a mark of its own.
 void mark_roof(canvas& c, int frame, const container_roof& at)
 {
-    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, roof_terrace, boat_on_roof};
+    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, washing_on_roof, picnic_on_roof};
     marks[frame](c, at);
 }
 
@@ -327,15 +379,6 @@ void container_end(canvas& c, const container_life& life)
     stand_for_years(c);
 }
 
-// A long container, and a short one left on top of it. One of the two is red or orange.
-struct stack {
-    int lower, upper, shift;
-    void (*mark)(canvas&, const container_roof&);
-    bool has_whale = false;  // painted on the lower one
-};
-constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, true},
-    {4, 5, 56, panels_on_roof}, {3, 4, 22, pierced_roof}, {1, 2, 4, nest_on_roof}};
-
 // Children have painted it there, as large as the wall allows.
 void painted_whale(canvas& c, double x, double y)
 {
@@ -356,6 +399,31 @@ void painted_whale(canvas& c, double x, double y)
         c.box(int(x) - 5 + drop, int(y) - 11 - (drop == 0), 2, 2, linen[6]);
 }
 
+// Fish on their way along the wall, and one that has turned round.
+void painted_shoal(canvas& c, double x, double y)
+{
+    const legend chalks{{"o", rust[5]}, {"O", rust[6]}, {"w", linen[6]}, {"k", ink}};
+    const canvas fish = picture(chalks, R"(
+...OOOO...o
+.OOwOOOOooo
+OkOOwOOOoo.
+.OOOwOoo.oo
+...oooo...o
+)");
+    constexpr std::pair<int, int> places[] = {{-24, -5}, {-11, 2}, {-5, -8}, {8, -3}, {17, 4}, {21, -9}};
+    for (const auto& [aside, down] : places)
+        c.draw(fish, int(x) + aside, int(y) + down, down == 4);
+}
+
+// A long container, and a short one left on top of it. One of the two is red or orange.
+struct stack {
+    int lower, upper, shift;
+    void (*mark)(canvas&, const container_roof&);
+    void (*painting)(canvas&, double, double) = nullptr;  // on the lower one
+};
+constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, painted_whale},
+    {4, 5, 56, panels_on_roof}, {2, 4, 22, tree_on_roof, painted_shoal}, {1, 2, 4, nest_on_roof}};
+
 void container_stack(canvas& c, const stack& s)
 {
     constexpr int width = 94;
@@ -366,8 +434,8 @@ void container_stack(canvas& c, const stack& s)
     freight_box(c, 1 + s.shift, 52, width, 25, 26, shipping_colour(s.upper));
     if (s.mark)
         s.mark(c, {4 + s.shift, 5, 88, 18});
-    if (s.has_whale)
-        painted_whale(c, s.shift > 30 ? 34 : 118, 65);
+    if (s.painting)
+        s.painting(c, s.shift > 30 ? 34 : 118, 65);
     stand_for_years(c);
 }
 

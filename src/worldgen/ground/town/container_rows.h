@@ -3,11 +3,11 @@
 
 #include "core/geometry.h"
 
-// The frame of a container whose doors face us. Every third has a story of its own, and no two in a view have the same. Those
-// between them are calm, in two related paints for a whole view, or show the sign of a ship's line.
+// The frame of a container whose doors face us. In each row, every second or third has a story of its own, which no other in a
+// view has. Those between them show the sign of a ship's line. The containers that have their frame already decide.
 int container_at(point foot, int frames);
 
-// The frame of stacked containers, which differ from those around them.
+// The frame of stacked containers, the one least seen around them.
 int container_stack_at(point foot, int frames);
 
 // The frame of a heap of scrap. Two often lie side by side.

@@ -14,15 +14,21 @@ using namespace worldgen;
 
 namespace {
 
-// Paths end well before a fence, so that none seems to lead through it. Another one stands where the map ends.
+// Paths end well before a fence, so that none seems to lead through it, and pass where it has a gap. Another one stands where the
+// map ends.
 bool lies_at_a_fence(const map_generator& map, cell c)
 {
     constexpr int far = 4;
+    const auto has_fence = [&](cell there) { return bool(map.grid_fence.get(there.column, there.row)); };
+    if (has_fence(c))
+        return true;
     for (int away = 0; away <= far; ++away)
-        for (const cell way : headings)
-            if (const cell there = c + way * away;
-                map.grid_fence.get(there.column, there.row) || !map.is_inside_the_ring(there.column, there.row))
+        for (const cell way : headings) {
+            const cell there = c + way * away, aside{way.row, way.column};
+            const bool runs_across = has_fence(there) && (has_fence(there + aside) || has_fence(there + aside * -1));
+            if (runs_across || !map.is_inside_the_ring(there.column, there.row))
                 return true;
+        }
     return false;
 }
 
