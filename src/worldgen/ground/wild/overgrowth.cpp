@@ -158,21 +158,27 @@ int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
     return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
 }
 
-// The mall has so many cars that only those around what draws the eye keep their paint and carry a garden.
-bool has_faded_into_the_land(point left_foot)
+// The mall has so many cars that away from what draws the eye, only one in a box of a few carries a garden. Boxes have a rim, so
+// that those of two never stand side by side.
+bool leads_its_neighbours(point left_foot)
 {
     constexpr double reach = 96;
-    return map_is(area_id::mall) && distance_to_eye_catcher(left_foot) > reach;
+    constexpr int wide = 168, high = 104;
+    constexpr point inner{84, 44};
+    if (!map_is(area_id::mall) || distance_to_eye_catcher(left_foot) < reach)
+        return true;
+    const point inside{left_foot.x - cell_of(left_foot.x, wide) * wide, left_foot.y - cell_of(left_foot.y, high) * high};
+    return inside.x < inner.x && inside.y < inner.y;
 }
 
-// In glades, the first half of the cars stands in green grass, the others in straw. Every other one has faded: the odd ones in
+// In glades, the first half of the cars stands in green grass, the others in straw. Every other one has no garden: the odd ones in
 // the first half, the even ones in the second.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
     constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
     const bool stands_in_straw = shown == in_a_meadow && is_withered;
-    if (pictures == 2 * distinct && has_faded_into_the_land(left_foot))
+    if (pictures == 2 * distinct && !leads_its_neighbours(left_foot))
         return (stands_in_straw ? green : 1) + 2 * car_in_its_company(left_foot, sprite, distinct / 2);
     if (pictures == 2 * distinct)
         return (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
