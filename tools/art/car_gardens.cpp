@@ -292,13 +292,12 @@ void small_nest(canvas& c)
 
 void at_rest(canvas& c, const season& now)
 {
-    const int charm = int(c.random_whole(0, 2));
+    const bool has_a_nest = c.random() < 0.4;
     warm_rust(c);
     velvet(c, now);
-    if (charm == 2)
+    ivy_at_one_end(c, now, has_a_nest || c.random() < 0.5);
+    if (has_a_nest)
         small_nest(c);
-    else
-        ivy_at_one_end(c, now, charm == 0);
 }
 
 void grass_before_it(canvas& c, const season& now)

@@ -112,7 +112,7 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
         }
     canvas crown(c.width(), c.height(), c.seed());
     foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
-    if (size == 0)
+    if (size == 0 || size == low_in_blossom)
         adorn(crown, kind.leaves, kind.best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);

@@ -6,8 +6,9 @@
 
 constexpr int shrub_sizes = 6;
 
-// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px, and in full
-// blossom or red with berries.
+// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px. It is in full
+// blossom or red with berries, and so is a low one, for places where a high one would hide something.
+constexpr int low_in_blossom = 4;
 void draw_shrub(canvas& c, thicket where, spot foot, int size);
 
 // The last kind is for withered land.

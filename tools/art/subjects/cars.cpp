@@ -572,7 +572,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }
-    (is_at_rest ? at_rest : w.grown)(c, now);
+    (is_at_rest && w.body.how != wear::burnt ? at_rest : w.grown)(c, now);
     (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
 }
 

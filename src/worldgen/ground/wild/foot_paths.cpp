@@ -55,16 +55,18 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
         layers, steps, laid, shows, [&](const step_of_track& step) { return ground_shown_on(map, cell_at(step.place)).tint; });
 }
 
-// Some stretches are wide, and over others grass has closed again.
+// Some stretches are wide, and over others grass has closed again. A path gets lost where it has led to its place.
 void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     constexpr colour calm = rgb(216, 216, 210), clay = rgb(255, 234, 196);
+    constexpr double fades_over = 26, ragged = 0.12;  // steps, and how unevenly it gets narrower
     const colour tint = has_wide_meadows() ? clay : calm;
     constexpr layer layers[] = {{edge, 2, 100, 0, -0.3, 1}, {edge, 3, 70, 2, -0.55, -0.3}, {edge, 3, 100, 5, 0.25, 1},
         {middle, 2, 100, 1, -0.1, 1}, {middle, 3, 90, 5, 0.25, 1}, {grass, 5, 45, 12, -0.3, 1}, {grass, 3, 60, 5, -0.7, -0.1}};
     const auto shows = [&](const layer& one, const step_of_track& step) {
         const cell c = cell_at(step.place);
-        const double worn = meander(step.place * 0.45);
+        const double lost = 1 - std::min(1.0, step.number / fades_over);
+        const double worn = meander(step.place * 0.45) - lost + looks_of({step.number, int(parts)}).real(-ragged, ragged);
         return worn >= one.from && worn <= one.to && !is_paved(ground_shown_on(map, c).floor) && map.is_walkable(c.column, c.row)
             && !map.is_water(c.column, c.row);
     };

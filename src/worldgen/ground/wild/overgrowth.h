@@ -26,6 +26,8 @@ bool hides_a_hazard(point foot);
 
 // The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
 bool hides_an_obstacle(point foot);
+// Would even the crown of an old pine, which begins above a bare trunk?
+bool high_crown_hides_an_obstacle(point foot);
 
 // Would a clump of high grass hide any of these?
 bool high_grass_hides(point foot);

@@ -67,19 +67,30 @@ double stature_in_stand(point place)
 // The forest's stands are old, and its clearings have young trees and shrubs.
 double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
-// A tree as old as its place wants it, give or take a few years. Before fire, gas and what stops people there are only saplings.
-int grown_at(int frame, point place)
+// How old its place wants a tree, give or take a few years. Before fire and gas there are only saplings.
+constexpr double old_from = 0.62;
+double age_at(int frame, point place)
 {
-    constexpr double old_from = 0.62, spread = 0.24;
+    constexpr double spread = 0.24;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
     const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
-    const double age = hides_a_hazard(place) || hides_an_obstacle(place) ? 0
-        : stands_in_a_scene(place)                                       ? 1
-                                                                         : vigour * (stature_in_stand(place) + years);
+    return hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
+}
+
+// Before what stops people, there are saplings too.
+int grown_at(int frame, point place)
+{
+    const double age = hides_an_obstacle(place) ? 0 : age_at(frame, place);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
+}
+
+// An old pine may stand there after all: one sees what lies behind its bare trunk.
+bool is_pine_before_an_obstacle(int frame, point place)
+{
+    return hides_an_obstacle(place) && age_at(frame, place) > old_from && !high_crown_hides_an_obstacle(place);
 }
 
 // In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
@@ -139,6 +150,8 @@ int tree_of_stand(int frame, int living, point place)
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const int drawn = frame;
+    if ((is_wild || is_wood) && is_pine_before_an_obstacle(frame, place))
+        return first + pines.old[std::size_t(frame) % pines.old.size()];
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
