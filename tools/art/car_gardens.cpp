@@ -244,7 +244,12 @@ void velvet(canvas& c, const season& now)
         const double swell = hills(x, 0, 9, c.seed() + 5);
         const int thick = top < lowest ? int(1.7 * thickest * (swell - 0.42)) : 0;
         for (int down = 0; down < thick; ++down)
-            c.set(x, top + down, leaves[down == 0 ? 6 : down == 1 ? 5 : down == thick - 1 ? 2 : hills(x, down, 2, c.seed()) > 0.6 ? 4 : 3]);
+            c.set(x, top + down,
+                leaves[down == 0                            ? 6
+                        : down == 1                         ? 5
+                        : down == thick - 1                 ? 2
+                        : hills(x, down, 2, c.seed()) > 0.6 ? 4
+                                                            : 3]);
         if (thick > 2 && x % 5 == 1)
             c.set(x, top + 1, (now.meadow ? now.blossoms : linen)[6]);
     }
