@@ -150,17 +150,15 @@ void draw_tussock(canvas& c, spot foot, double width, double height, const ramp&
     }
 }
 
-void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps)
+void draw_grass_before(canvas& c, const ramp& blades)
 {
-    constexpr int reach_of_gap = 4;
     const int foot = c.height() - 1;
     const double middle = c.width() / 2.0;
     const bool is_left_high = c.random() < 0.5;
     c.erase(0, foot - 1, c.width(), 2);  // no line of shade between the blades
     for (double x = 3; x < c.width() - 2; x += c.random(3, 5)) {
         const double end = std::abs(x - middle) / middle, aside = (x < middle) == is_left_high ? end : 0.6 * end;
-        const bool is_gap = std::ranges::any_of(gaps, [&](int gap) { return std::abs(x - gap) < reach_of_gap; });
-        const double high = is_gap ? 0.5 : c.random(2, 5) + 7 * std::pow(aside, 5);
+        const double high = c.random(2, 5) + 7 * std::pow(aside, 5);
         draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(5, 8), high + 1, blades, 0.62);
     }
 }

@@ -20,6 +20,5 @@ const ramp& blades_of_any_meadow();  // between grass and straw, for what stands
 // no edge on the ground.
 void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light);
 
-// The grass before what stands in a glade: low, with a taller tuft at one end, and lowest in the columns `gaps`, where one is to
-// see a wheel.
-void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps = {});
+// The grass before what stands in a glade: low, with a taller tuft at one end.
+void draw_grass_before(canvas& c, const ramp& blades);

@@ -337,7 +337,7 @@ bool hides_an_obstacle(point foot)
 
 bool high_crown_hides_an_obstacle(point foot)
 {
-    constexpr rectangle crown{-20, -76, 20, -45};
+    constexpr rectangle crown{-16, -76, 16, -57};
     return small_obstacle_lies_in(crown, foot);
 }
 
