@@ -54,10 +54,10 @@ bool player_ghost::is_covered(const player& who)
 {
     const point head = who.position() + to_the_head, feet = who.position() - to_the_head;
     std::vector<scenery_piece> found;
-    scenery_in({head.x, head.y, head.x + 1, feet.y + 1}, pieces_);
-    for (const int number : pieces_)
-        if (const scenery_piece& piece = *scenery(number); piece.depth < who.depth && !is_tree(piece))
+    each_scenery_in({head.x, head.y, head.x + 1, feet.y + 1}, [&](const scenery_piece& piece) {
+        if (piece.depth < who.depth && !is_tree(piece))
             found.push_back(piece);
+    });
     for (const instance& piece : each(family::decor_parent))
         if (const rectangle area = piece.sprite() ? picture_area(piece) : rectangle();
             piece.visible && piece.depth < who.depth && (area.contains(head) || area.contains(feet)))
@@ -95,6 +95,11 @@ void player_ghost::paint(const player& who, const rectangle& area) const
     draw_surface(figure_, area.left, area.top, 1, 1, 0, in_the_dark);
     drawing().blending = blending::subtract;
     draw_surface(bare_, area.left, area.top);
+    // Around a dome or a crane, a picture is clear. Whose head or feet are seen there needs no ghost of the rest.
+    constexpr point seen_parts[] = {{-2, -6}, {2, -6}, {-2, 6}, {2, 6}};
+    constexpr double middle = side / 2.0, share = 0.7;
+    for (const point part : seen_parts)
+        draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, area.left, area.top, side, side, white, share);
 }
 
 void player_ghost::on_draw() const

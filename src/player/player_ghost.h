@@ -20,7 +20,6 @@ private:
     bool is_covered(const player& who);
     void paint(const player& who, const rectangle& area) const;
 
-    std::vector<int> pieces_;
-    std::vector<scenery_piece> covers_;            // whose pictures reach over the player's head, or did so last
+    std::vector<scenery_piece> covers_;            // what hides the player, or did so last
     mutable owned_surface figure_, bare_, ghost_;  // the player, where nothing covers him, and what is shown
 };

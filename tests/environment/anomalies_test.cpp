@@ -1,7 +1,10 @@
 #include "engine/audio/audio.h"
+#include "engine/graphics/recording.h"
+#include "engine/graphics/surfaces.h"
 #include "engine/space/paths.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/dead_ground.h"
 #include "environment/hazards/radiation.h"
 #include "environment/weather/emission.h"
 #include "foundation/settings.h"
@@ -164,4 +167,26 @@ TEST_CASE_FIXTURE(zone, "hazards that reach the body don't change the cause of d
     SUBCASE("a shock wave") { create_as<emission_hitbox>(kind_by_name("emission_hitbox"), body.x - 60, body.y - 60).hspd = 8; }
     step(30);
     CHECK(raid_tally_now().last_damage_source == "grenade");
+}
+
+TEST_CASE("scorched soil goes with its patch, also when another one comes at once")
+{
+    scene room(yard);
+    owned_surface view;
+    view.ensure(480, 270);
+    const target_scope target(view);
+    const auto is_painted = [] {
+        record_drawing(true);
+        draw_dead_soil();
+        const bool painted = was_drawn("s_scorched_soil");
+        record_drawing(false);
+        return painted;
+    };
+    const instance_id patch = create_anomaly_emitter(kind_by_name("anomaly_electric"), room.place('P'));
+    CHECK(is_painted());
+    CHECK_FALSE(is_painted());
+
+    destroy(patch);
+    create_anomaly_emitter(kind_by_name("anomaly_electric"), room.place('a'));
+    CHECK(is_painted());
 }

@@ -6,7 +6,6 @@
 #include "weathering.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace {
 
@@ -201,10 +200,7 @@ void mall_land(canvas& c, const mood& m)
 void plant_land(canvas& c, const mood& m)
 {
     far_hills(c, m, 160);
-    c.each(0, 0, wide, 196, [](int x, int y) {
-        const double beam = std::abs(x - 412) - 5 - (196 - y) * 0.03;
-        return beam < 0 ? with_alpha(violet[5], 110) : veil(violet[5], 95, 0.9 - beam / 14, x, y);
-    });
+    crystal_beam(c, 412, 196);
     const rgba wall = mix(m.haze, m.dark, 0.55), edge = mix(m.haze, m.rim, 0.4);
     cooling_tower(c, 456, 206, 92, wall, edge);
     lit_block(c, 344, 208, 96, 40, wall, edge, violet[6], 41);

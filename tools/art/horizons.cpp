@@ -103,6 +103,14 @@ void lighthouse(canvas& c, const mood& m, int x)
     });
 }
 
+void crystal_beam(canvas& c, int middle, int foot)
+{
+    c.each(0, 0, wide, foot, [=](int x, int y) {
+        const double beam = std::abs(x - middle) - 5 - (foot - y) * 0.03;
+        return beam < 0 ? with_alpha(violet[5], 110) : veil(violet[5], 95, 0.9 - beam / 14, x, y);
+    });
+}
+
 void lattice_mast(canvas& c, double x, double foot, double height, rgba colour)
 {
     for (const int side : {-1, 1})

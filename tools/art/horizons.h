@@ -39,6 +39,7 @@ void lit_block(canvas& c, int x, int foot, int width, int height, rgba colour, r
 void skyline(canvas& c, const mood& m, double tallest);
 void smoke(canvas& c, double x, double y, double size, rgba colour, std::uint32_t seed);
 void lighthouse(canvas& c, const mood& m, int x);  // its beam goes to the left
+void crystal_beam(canvas& c, int x, int foot);     // the light that rises over the power plant
 void lattice_mast(canvas& c, double x, double foot, double height, rgba colour);
 
 // --- the foreground

@@ -91,10 +91,7 @@ void paint_power_plant(canvas& c)
 {
     sky(c, violet_night, 240, 96, 0.1, violet[6]);
     far_hills(c, violet_night, 160);
-    c.each(0, 0, wide, 190, [](int x, int y) {
-        const double beam = std::abs(x - 262) - 5 - (190 - y) * 0.03;
-        return beam < 0 ? with_alpha(violet[5], 110) : veil(violet[5], 95, 0.9 - beam / 14, x, y);
-    });
+    crystal_beam(c, 262, 190);
     const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55), edge = mix(violet_night.haze, violet_night.rim, 0.4);
     cooling_tower(c, 110, 204, 100, wall, edge);
     cooling_tower(c, 176, 206, 84, wall, edge);

@@ -5,7 +5,6 @@
 #include "worldgen/templates/template_format.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace worldgen;
 

@@ -83,13 +83,18 @@ rectangle bounds_of(const sprite_mask& mask)
     return right ? rectangle{double(left), double(top), double(right), double(bottom)} : rectangle{};
 }
 
+bool lies_on(const image& page, int left, int top, const sprite_facts& frame)
+{
+    return left >= 0 && top >= 0 && left + frame.width <= page.width && top + frame.height <= page.height;
+}
+
 void read_mask(sprite_record& sprite, const image& picture)
 {
     const int width = sprite.facts.width, height = sprite.facts.height;
     sprite.mask = {width, height, {}};
     sprite.mask.bits.resize(std::size_t(sprite.mask.words_per_row()) * height);
     for (const auto& [left, top] : sprite.frames) {
-        if (left < 0 || top < 0 || left + width > picture.width || top + height > picture.height)
+        if (!lies_on(picture, left, top, sprite.facts))
             continue;
         for (int y = 0; y < height; ++y) {
             const std::uint8_t* pixel = picture.at(left, top + y);
@@ -127,14 +132,14 @@ rectangle filled_part(const image& picture, int left, int top, int width, int he
 void find_filled_parts(int number, const image& picture)
 {
     for (sprite_record& sprite : state().sprites) {
-        const auto [width, height] = std::pair(sprite.facts.width, sprite.facts.height);
         if (sprite.page != number)
             continue;
+        const sprite_facts& facts = sprite.facts;
         sprite.filled.clear();
-        for (const auto& [left, top] : sprite.frames) {
-            const bool lies_on_page = left >= 0 && top >= 0 && left + width <= picture.width && top + height <= picture.height;
-            sprite.filled.push_back(lies_on_page ? filled_part(picture, left, top, width, height) : whole_frame(sprite.facts));
-        }
+        for (const auto& [left, top] : sprite.frames)
+            sprite.filled.push_back(lies_on(picture, left, top, facts)
+                    ? filled_part(picture, left, top, facts.width, facts.height)
+                    : whole_frame(facts));
     }
 }
 

@@ -70,17 +70,12 @@ template <typename Draw> void each_arm(point place, Draw draw)
             draw(frame_at(end), end);
 }
 
-// A burnt strip joins each fire with the nearest one below it. Fires stay where they are, so the strips are kept while no fire is
-// added or ends.
+// A burnt strip joins each fire with the nearest one below it.
 constexpr double shortest_strip = 34, longest_strip = 150;
 struct strip {
     point from, to;
 };
-struct burnt_land {
-    int fires = 0;
-    std::vector<strip> strips;
-};
-room_state<burnt_land> burnt;
+room_state<std::vector<strip>> burnt_strips;
 
 std::vector<strip> strips_between_fires()
 {
@@ -117,10 +112,8 @@ void draw_burnt_strips()
 {
     constexpr double stride = 22;
     static const sprite_id charred("s_charred_ground");
-    if (const int fires = count(anomaly_fire_kind, who::asleep_too); fires != burnt->fires)
-        *burnt = {fires, strips_between_fires()};
     const rectangle around = around_view(charred, longest_strip);
-    for (const auto& [from, to] : burnt->strips) {
+    for (const auto& [from, to] : *burnt_strips) {
         if (!around.contains(from))
             continue;
         const double length = distance(from, to);
@@ -149,7 +142,7 @@ void paint_dead_soil()
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
 struct painted_soil {
     view_picture picture{0, paint_dead_soil};
-    std::uint64_t hazards = 0;  // the sum of their ids, which are never used again
+    std::uint64_t hazards = 0;
 };
 room_state<painted_soil> painted;
 
@@ -163,16 +156,17 @@ void draw_dead_soil()
     std::uint64_t hazards = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
-        for (const instance& patch : each(kind, who::asleep_too)) {
-            hazards += patch.id().id;
+        hazards += lasting_hazards(kind);
+        for (const instance& patch : each(kind, who::asleep_too))
             is_near = is_near || around.contains(patch.position());
-        }
     };
     look_for(anomaly_gas_kind);
     for (const dead_ground& ground : grounds->all)
         look_for(ground.patches);
-    if (std::exchange(painted->hazards, hazards) != hazards)
+    if (std::exchange(painted->hazards, hazards) != hazards) {
+        *burnt_strips = strips_between_fires();
         painted->picture.repaint();
+    }
     if (is_near)
         painted->picture.draw();
 }

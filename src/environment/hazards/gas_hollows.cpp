@@ -21,7 +21,7 @@ struct piece {
 
 // Vents stay where they are, so the land is kept while none is added or ends.
 struct sunken_land {
-    int patches = 0;  // of gas, those of grenades too
+    std::uint64_t vents = 0;
     std::vector<piece> around_vents, between_vents, sulphur, tufts;
 };
 room_state<sunken_land> land;
@@ -130,12 +130,8 @@ void sink_around_vents(sunken_land& sunken)
 // The gas of grenades comes and goes without any change to the land.
 const sunken_land& land_now()
 {
-    const int patches = count(anomaly_gas_kind, who::asleep_too);
-    if (patches == land->patches)
-        return *land;
-    land->patches = patches;
-    if (std::vector<piece> vents = lasting_vents(); vents.size() != land->around_vents.size()) {
-        *land = {patches, std::move(vents), {}, {}, {}};
+    if (const std::uint64_t vents = lasting_hazards(anomaly_gas_kind); vents != land->vents) {
+        *land = {vents, lasting_vents(), {}, {}, {}};
         sink_around_vents(*land);
     }
     return *land;

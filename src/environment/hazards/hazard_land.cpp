@@ -27,6 +27,15 @@ point middle_of_hazard(const instance& patch)
 
 bool hazard_lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
 
+std::uint64_t lasting_hazards(kind_id kind)
+{
+    std::uint64_t all = 0;
+    for (const instance& patch : each(kind, who::asleep_too))
+        if (hazard_lasts(patch))
+            all += patch.id().id;
+    return all;
+}
+
 rectangle around_view(sprite_id picture, double beyond)
 {
     const point reach = sprite_info(picture).origin + point{beyond, beyond};

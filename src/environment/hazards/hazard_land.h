@@ -4,6 +4,8 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/instance.h"
 
+#include <cstdint>
+
 // False where the land would cover water or rock.
 bool hazard_land_has_room(point place);
 
@@ -11,6 +13,9 @@ point middle_of_hazard(const instance& patch);
 
 // Fire and gas that end by themselves leave the soil as it is.
 bool hazard_lasts(const instance& patch);
+
+// A number that changes when a lasting hazard of that kind is added or ends.
+std::uint64_t lasting_hazards(kind_id kind);
 
 // The view, and beside it what can reach into it from `beyond` px away.
 rectangle around_view(sprite_id picture, double beyond);

@@ -23,15 +23,12 @@ constexpr double on_water = 0.8;
 std::vector<scenery_piece> tall_things_in(const rectangle& view)
 {
     constexpr double size_of_people = 20;
-    static std::vector<int> batched;
     std::vector<scenery_piece> found;
     const auto add = [&](const scenery_piece& piece) {
         if (piece.area.overlaps(view) && -piece.depth - piece.area.top > size_of_people)
             found.push_back(piece);
     };
-    scenery_in(view, batched);
-    for (const int number : batched)
-        add(*scenery(number));
+    each_scenery_in(view, add);
     for (const instance& house : each(family::decor_parent))
         if (house.visible && house.sprite())
             add(scenery_like(house));

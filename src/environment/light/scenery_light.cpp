@@ -30,13 +30,10 @@ void add_lights(std::vector<scenery_light>& found, spots which, sprite_id sprite
 
 std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
 {
-    static std::vector<int> near;
-    scenery_in({area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest}, near);
+    const rectangle near{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
     std::vector<scenery_light> found;
-    for (const int number : near) {
-        const scenery_piece& piece = *scenery(number);
-        add_lights(found, which, piece.sprite, piece.frame, piece.place, piece.x_scale);
-    }
+    each_scenery_in(near,
+        [&](const scenery_piece& piece) { add_lights(found, which, piece.sprite, piece.frame, piece.place, piece.x_scale); });
     return found;
 }
 

@@ -13,8 +13,6 @@
 #include "world/seeds.h"
 #include "worldgen/map_generator.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr double fade = 0.005;  // 200 frames

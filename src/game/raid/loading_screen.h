@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/graphics/draw.h"
 #include "engine/world/instance.h"
-#include "world/location.h"
 
 // Covers a raid until its map is built and the player goes on.
 class loading_map : public instance {

@@ -8,7 +8,6 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/map_layers.h"
@@ -52,7 +51,6 @@ using namespace worldgen;
 namespace {
 
 using laid_pictures = std::vector<laid_picture>;
-room_state<kept_for_view<laid_pictures>> poisoned, soil;
 
 // The patches of what cells show, one kind after the other; `pictures` has a row for each kind. A cell by itself shows nothing.
 // Corners are drawn in, so that they are round.
@@ -203,19 +201,15 @@ void draw_blight(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
     draw_all(lay_healthy_soil(map, view));
-    draw_all(poisoned->in(view, [&] {
-        const ground_look& look = pictures_on(map).look;
-        const std::array by_blight{no_sprite, look.fringe, look.withered, look.mire};
-        return lay_patches<blight>(map, view, by_blight, true, [&](cell c) { return ground_shown_on(map, c).surface; });
-    }));
+    const ground_look& look = pictures_on(map).look;
+    const std::array by_blight{no_sprite, look.fringe, look.withered, look.mire};
+    draw_all(lay_patches<blight>(map, view, by_blight, true, [&](cell c) { return ground_shown_on(map, c).surface; }));
 }
 
 void draw_soil(const map_generator& map, const cell_area& view)
 {
-    draw_all(soil->in(view, [&] {
-        const auto floor_of = [&](cell c) { return ground_shown_on(map, c).floor; };
-        return lay_patches<floor_kind>(map, view, pictures_on(map).soils, false, floor_of);
-    }));
+    const auto floor_of = [&](cell c) { return ground_shown_on(map, c).floor; };
+    draw_all(lay_patches<floor_kind>(map, view, pictures_on(map).soils, false, floor_of));
 }
 
 // Branches, stones and bones lie on all soil but in the pools of the power plant.

@@ -62,18 +62,22 @@ struct batching {
 };
 run_state<batching> batches;
 
+void draw_prop(const scenery_piece& piece)
+{
+    drawing().depth = piece.depth;
+    draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
+}
+
 }
 
 bool is_tree(const scenery_piece& piece) { return batches->of(piece.kind) == batch::trees; }
 
 void draw_piece(const scenery_piece& piece, const crowns_in_wind& wind)
 {
-    drawing().depth = piece.depth;
     if (is_tree(piece))
         wind.draw(piece);
     else
-        draw_sprite(
-            piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
+        draw_prop(piece);
 }
 
 void vertex_props::on_step()
@@ -145,10 +149,9 @@ void vertex_props::draw_props() const
         set_uniform("wet", {wet_edge * wet});
     set_uniform("snow", {snow_in_view()});
     set_uniform("high_light", {1});
-    const crowns_in_wind wind;
     for (const int number : seen_)
         if (const scenery_piece& piece = *scenery(number); !is_tree(piece))
-            draw_piece(piece, wind);
+            draw_prop(piece);
     if (const map_generator* map = raid_map())
         draw_rim_fence(*map);
 }
@@ -161,7 +164,6 @@ void vertex_props::draw_trees() const
     gaps.draw_trees(radius, true, [&](const crown_gaps* only) {
         for (const int number : seen_) {
             const scenery_piece& tree = *scenery(number);
-            drawing().depth = tree.depth;
             wind.draw(tree, only ? only->around(tree.area, tree.depth) : everywhere);
         }
     });

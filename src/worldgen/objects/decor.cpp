@@ -6,6 +6,7 @@
 #include "engine/space/masks.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/swamp/reeds.h"
 #include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/tree_stands.h"

@@ -4,7 +4,6 @@
 #include "album.h"
 #include "weathering.h"
 
-#include <array>
 #include <string_view>
 
 namespace {

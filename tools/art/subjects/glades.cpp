@@ -173,7 +173,7 @@ legend poppy(rgba lit, rgba petal, rgba shade)
 {
     return {{"R", lit}, {"r", petal}, {"d", shade}, {"k", mix(crimson[0], ink, 0.4)}};
 }
-const std::array<bloom, 7> blooms{{
+const std::vector<bloom> blooms{
     {".WWW.\nWWyyW\nwWoow\n.vwv.", "WWw\nWyw\n.v.",
         {{{"W", mix(snow[4], linen[5], 0.25)}, {"w", mix(snow[3], moss[4], 0.15)}, {"v", mix(snow[2], moss[3], 0.4)},
             {"y", brass[5]}, {"o", brass[4]}}},
@@ -202,7 +202,7 @@ const std::array<bloom, 7> blooms{{
         {{{"B", mix(blue[5], lamp[4], 0.15)}, {"b", blue[4]}, {"v", mix(blue[2], violet[2], 0.3)}},
             {{"B", blue[4]}, {"b", mix(blue[3], violet[3], 0.15)}, {"v", blue[1]}}},
         faded(moss, paint, 0.3), 4, 0.85},
-}};
+};
 
 // A field has hearts of large flowers that hide each other's feet, small ones around them, and gaps where the grass shows.
 void flower_field(canvas& c, int frame)
@@ -338,7 +338,7 @@ void ring_of_fungi(canvas& c, int frame)
 
 void glades(album& art)
 {
-    art.draw("s_floor_flower_field", flower_field);
+    art.draw("s_floor_flower_field", flower_field).count(3 * int(blooms.size()));
     art.draw("s_floor_sun_flecks", flecks_of_sun);
     art.draw("s_floor_thicket_find", [](canvas& c, int frame) {
         constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};

@@ -5,9 +5,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
-#include <iterator>
 #include <optional>
-#include <vector>
 
 // Whatever lies in view is put together anew only when other cells come into view.
 template <typename T> class kept_for_view {
@@ -24,29 +22,6 @@ public:
 private:
     std::optional<worldgen::cell_area> view_;
     T content_{};
-};
-
-// Places that shine. They become known when the ground around them is painted, piece by piece.
-class shining_places {
-public:
-    void add(point place)
-    {
-        if (std::ranges::find(known_, place) == known_.end())
-            known_.push_back(place);
-    }
-
-    // Those whose light may reach into the area.
-    std::vector<point> around(const rectangle& area) const
-    {
-        constexpr double reach = 64;
-        const rectangle lit{area.left - reach, area.top - reach, area.right + reach, area.bottom + reach};
-        std::vector<point> found;
-        std::ranges::copy_if(known_, std::back_inserter(found), [&](point place) { return lit.contains(place); });
-        return found;
-    }
-
-private:
-    std::vector<point> known_;
 };
 
 // What a cell is like is found out when it is first seen.

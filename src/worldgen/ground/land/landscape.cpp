@@ -4,7 +4,6 @@
 #include "worldgen/ground/land/hills.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace worldgen {
 

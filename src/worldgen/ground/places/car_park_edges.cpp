@@ -29,7 +29,7 @@ bool is_park(const map_generator& map, cell c)
 
 constexpr cell sides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
-bool ends_at(const map_generator& map, cell c) { return !is_park(map, c) && !map.is_road(c.column, c.row) && !is_rock(map, c); }
+bool ends_at(const map_generator& map, cell c) { return !is_park(map, c) && !is_rock(map, c); }
 
 // What a stretch of some cells looks like: stones with a drain now and then, lowered ones, or none any more.
 int state_of_kerb(cell c, int side)
@@ -49,7 +49,7 @@ int state_of_kerb(cell c, int side)
     return own.chance(20) ? crumbling : whole + int(own.whole(0, 2));
 }
 
-// The kerb is open towards roads, and joins around corners.
+// The kerb joins around corners.
 void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
 {
     static const sprite_id kerb("s_floor_park_kerb");
@@ -61,7 +61,7 @@ void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
             const cell way = sides[side];
             if (!ends_at(map, c + way))
                 continue;
-            const point edge = c.middle() + point{double(way.column), double(way.row)} * (tile_size / 2.0);
+            const point edge = c.middle() + way.as_point() * (tile_size / 2.0);
             parts.push_back(whole_picture(kerb, side * states + state_of_kerb(c, side), edge));
             for (const int aside : {-1, 1})  // the corner between two sides
                 if (way.row && ends_at(map, c + cell{aside, 0}) && ends_at(map, c + cell{aside, way.row})) {
@@ -90,12 +90,12 @@ void lay_beds(const map_generator& map, std::vector<laid_part>& parts)
                 continue;
             bool is_straight = true;
             for (int i = -half; i <= half; ++i) {
-                const cell beside = c + cell{on.column * i, on.row * i};
-                const bool is_bare = !is_bed_in_a_car_park(beside) && !is_bed_in_a_car_park(beside + cell{-way.column, -way.row});
+                const cell beside = c + on * i;
+                const bool is_bare = !is_bed_in_a_car_park(beside) && !is_bed_in_a_car_park(beside + way * -1);
                 is_straight = is_straight && is_bare && is_park(map, beside) && ends_at(map, beside + way);
             }
             if (is_straight) {
-                const point edge = c.middle() + point{double(way.column), double(way.row)} * (tile_size / 2.0 - inwards);
+                const point edge = c.middle() + way.as_point() * (tile_size / 2.0 - inwards);
                 parts.push_back(whole_picture(way.row ? level : upright, double(looks_of(c).whole(0, kinds - 1)), edge));
             }
         }
@@ -115,7 +115,7 @@ void lay_grass(const map_generator& map, std::vector<laid_part>& parts)
             return;
         for (const cell way : headings)
             if (const cell beside = c + way; !is_park(map, beside) && map.is_walkable(beside.column, beside.row)) {
-                const point in{-double(way.column), -double(way.row)}, edge = c.middle() - in * (tile_size / 2.0);
+                const point in = way.as_point() * -1, edge = c.middle() - in * (tile_size / 2.0);
                 const double wave = meander(edge * slow);
                 if (wave > thin_from)
                     thin.push_back(edge + in * (farthest * wave + 3));

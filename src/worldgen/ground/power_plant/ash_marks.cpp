@@ -4,9 +4,10 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/shining_places.h"
 #include "worldgen/ground/power_plant/wastelands.h"
 
 #include <algorithm>
@@ -30,7 +31,6 @@ struct mark {
     point at;
     kind_of_mark kind;
 };
-room_state<kept_for_view<std::vector<mark>>> kept;
 room_state<shining_places> shining;
 
 // The share of a mark around `middle` that would lie on dry land.
@@ -90,9 +90,8 @@ std::vector<mark> marks_in(const map_generator& map, const cell_area& view, cons
 
 void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
 {
-    const cell_area view = cells_in_view(map, 0);
     const sprite_id picture("s_floor_ash_marks");
-    const std::vector<mark>& marks = kept->in(view, [&] { return marks_in(map, view, is_soaked); });
+    const std::vector<mark> marks = marks_in(map, cells_in_view(map, 0), is_soaked);
     for (const mark& one : marks)
         draw_sprite(picture, one.kind, one.at.x, one.at.y);
     for (const mark& one : marks)

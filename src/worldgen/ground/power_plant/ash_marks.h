@@ -2,7 +2,7 @@
 // What draws the eye on the power plant's open land: a crater, a star of glowing cracks, a ring of petrified grass and others.
 // There is one at most in a view.
 
-#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 
 #include <vector>
 

@@ -3,11 +3,11 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/power_plant/ashland.h"
 #include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/shining_places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +30,6 @@ struct sweeps_in_view {
     std::vector<strip> strips;
     std::vector<point> shines;
 };
-room_state<kept_for_view<sweeps_in_view>> kept;
 room_state<shining_places> shining;
 
 struct section {
@@ -149,8 +148,7 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
 
 void draw_ash_sweeps(const map_generator& map)
 {
-    const cell_area view = cells_in_view(map, 0);
-    const auto& [strips, shines] = kept->in(view, [&] { return sweeps_in(map, view); });
+    const auto [strips, shines] = sweeps_in(map, cells_in_view(map, 0));
     for (const strip& one : strips)
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, sprite_info(one.picture).height, one.at.x, one.at.y, 1,
             1, white, one.share);

@@ -4,10 +4,10 @@
 #include "engine/graphics/draw.h"
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
-#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/shining_places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -114,7 +114,6 @@ struct pools_in_view {
     std::vector<laid_plate> plates;
     std::vector<laid_picture> hearts;
 };
-room_state<kept_for_view<pools_in_view>> kept;
 room_state<shining_places> glowing_hearts;
 
 void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_spring, std::vector<laid_picture>& pictures)
@@ -286,7 +285,7 @@ void draw_plates(const std::vector<laid_plate>& plates)
 void draw_crystal_pools(const map_generator& map, const cell_area& view, const pool_test& is_soaked)
 {
     prepare(map);
-    const pools_in_view& pools = kept->in(view, [&] { return pools_in(view, is_soaked); });
+    const pools_in_view pools = pools_in(view, is_soaked);
     draw_all(pools.water);
     draw_plates(pools.plates);
     draw_hearts(pools.hearts);

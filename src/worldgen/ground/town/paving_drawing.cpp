@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 #include <vector>
 
 using namespace worldgen;
@@ -170,10 +169,6 @@ void draw_broken(const paved_view& seen)
 
 void draw_paving(const map_generator& map)
 {
-    bool is_any_paved = false;
-    each_cell(cells_in_view(map).grown(1), [&](cell c) { is_any_paved = is_any_paved || has_slabs(map, c.column, c.row); });
-    if (!is_any_paved)
-        return;
     const paved_view seen(map);
     if (map.area == area_id::city || map.area == area_id::mall)
         draw_with_kerbs(seen);

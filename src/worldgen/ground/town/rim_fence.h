@@ -15,5 +15,5 @@ struct piece_of_rim_fence {
 sprite_id picture_of_rim_fence();
 std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area);
 
-// Over roads, and covered by whatever stands before it.
+// It lies over roads, and whatever stands before it covers it.
 void draw_rim_fence(const map_generator& map);

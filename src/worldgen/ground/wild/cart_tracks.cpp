@@ -7,7 +7,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/places_of_tracks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -26,8 +26,6 @@ using namespace worldgen;
 namespace {
 
 room_state<std::optional<std::vector<step_of_track>>> kept;
-
-bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
 
 grid<bool> dry_land(const map_generator& map)
 {
@@ -73,78 +71,6 @@ void step_aside(std::vector<cell>& places, const grid<bool>& open)
     std::erase_if(places, [&](cell c) { return !open.get(c.column, c.row); });
 }
 
-// The most open land in each part of a map, away from its roads.
-std::vector<cell> clearings_on(const map_generator& map)
-{
-    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
-    const auto is_far_off = [&](cell c) {
-        return std::ranges::none_of(headings, [&](cell way) { return is_on_a_road(map, c + way * from_a_road); });
-    };
-    std::vector<cell> middles;
-    for (int top = 0; top < map.grid_tile_h; top += height)
-        for (int left = 0; left < map.grid_tile_w; left += width) {
-            double best = 0;
-            cell middle{-1, -1};
-            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
-                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
-                    if (const cell c{column, row};
-                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
-                        best = openness_at(c.middle());
-                        middle = c;
-                    }
-            if (middle.column >= 0)
-                middles.push_back(middle);
-        }
-    return middles;
-}
-
-// Where the tracks begin and end. Each takes the cheapest way to the nearest beginning, or joins another track before.
-struct places {
-    std::vector<cell> beginnings, ends;
-};
-
-// The swamp's walks join its huts and places on dry land between them, so that one comes upon a walk almost everywhere.
-places landings_on(const map_generator& map)
-{
-    constexpr int columns_apart = 40, rows_apart = 27;
-    constexpr double before_the_door = 70;
-    places found;
-    for (const building_marker& house : map.marker_array)
-        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
-    for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
-        for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
-            found.ends.push_back({column, row});
-    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
-    if (!found.ends.empty())
-        found.beginnings.push_back(found.ends.front());
-    return found;
-}
-
-places places_on(const map_generator& map)
-{
-    if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
-        return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
-    places found;
-    if (map.area == area_id::swamp)
-        return landings_on(map);
-    if (map.area != area_id::forest && !has_glades())
-        return found;
-    // Paths leave a road in a few places only, so that they lead far through the wild.
-    const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
-    each_cell(whole(map.grid_tile), [&](cell c) {
-        if (is_on_a_road(map, c) && (!has_glades() || is_a_fork(c)))
-            found.beginnings.push_back(c);
-    });
-    constexpr double before_the_door = 70;
-    for (const building_marker& house : map.marker_array)
-        found.ends.push_back(cell_at({house.x, house.y + before_the_door}));
-    if (has_wide_meadows())
-        std::ranges::transform(middles_of_scenes(), std::back_inserter(found.ends), [](point middle) { return cell_at(middle); });
-    else if (has_glades())
-        std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
-    return found;
-}
-
 // A track turns off to another one that it would run beside, up to `apart` cells away. All in cells.
 struct habit {
     int apart, shortest;
@@ -154,7 +80,7 @@ constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work th
 // The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, const grid<bool>& open, const places& where)
+    ways_from(const map_generator& map, const grid<bool>& open, const places_of_tracks& where)
         : open_(open), costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0),
           toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
           has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
@@ -265,7 +191,7 @@ private:
         if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
-        toil += 3 * (has_glades() && is_on_a_road(map, c));
+        toil += 3 * (has_glades() && map.is_road(c.column / tiles_a_way, c.row / tiles_a_way));
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
@@ -352,7 +278,7 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>& open)
 {
     std::vector<step_of_track> steps;
-    places where = places_on(map);
+    places_of_tracks where = places_of_tracks_on(map);
     if (where.beginnings.empty())
         return steps;
     step_aside(where.beginnings, open);

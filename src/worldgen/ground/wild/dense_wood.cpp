@@ -1,7 +1,6 @@
 #include "worldgen/ground/wild/dense_wood.h"
 
 #include "engine/graphics/draw.h"
-#include "engine/graphics/shaders.h"
 #include "engine/world/scenery.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
@@ -342,7 +341,6 @@ void dense_wood::draw_trees(const crown_gaps* only) const
                 .area = {p->foot.x - half_width, p->foot.y - size.height, p->foot.x + half_width, p->foot.y}};
             if (!plant.area.overlaps(view))
                 continue;
-            drawing().depth = plant.depth;
             const rectangle shown = only ? only->around(plant.area, plant.depth) : everywhere;
             if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
                 wind.draw(plant, shown);

@@ -11,7 +11,6 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 using namespace worldgen;

@@ -9,7 +9,6 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/meadow_scenes.h"
-#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -249,9 +248,15 @@ bool small_obstacle_lies_in(const rectangle& part, point foot)
         [](const hit& one) { return one.object->kind() != family::solid && one.object->bounding_box().width() <= small; });
 }
 
-// Shrubs get lower towards the edge of their thicket.
 constexpr int lowest_rank = 2;
 int rank_at(point place) { return int(std::clamp((openness_at(place) - 0.3) / 0.08, 0.0, double(lowest_rank))); }
+
+// Would a clump of high grass hide fire, gas, rocks or rubble?
+bool high_grass_hides(point foot)
+{
+    constexpr rectangle clump{-18, -16, 18, 0};
+    return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
+}
 
 // From 0, the highest. Two of the six sizes are in blossom, and only stand where something draws the eye.
 int size_of_shrub(point foot, bool is_in_blossom, bool is_odd)
@@ -263,6 +268,40 @@ int size_of_shrub(point foot, bool is_in_blossom, bool is_odd)
         return high_in_blossom;
     const int size = 2 * rank_at(foot) + is_odd;
     return size == high_in_blossom ? high : size == low_in_blossom ? low_in_blossom - 1 : size;
+}
+
+// Which frame of its look a plant shows, or a thing that has vanished among plants.
+int plants_at(point left_foot, sprite_id sprite, look shown, bool is_withered, int variant, int variants)
+{
+    constexpr int pairs = 2 * kinds_of_thicket, withered_meadow = kinds_of_thicket - 1;  // each kind has two frames in turn
+    const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    const bool is_in_blossom = is_shrub && blossoms(middle);
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+              flowers = is_withered ? withered_meadow : plants % withered_meadow;
+    const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
+    const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
+    const int size = is_shrub ? size_of_shrub(middle, is_in_blossom, own % 2) : own;
+    const int wanted = pairs * (size / 2) + 2 * (shown == in_a_meadow ? flowers : plants) + size % 2;
+    return wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1;
+}
+
+// Which frame of its look anything shows.
+int variant_at(point left_foot, sprite_id sprite, look shown, int variant, int variants)
+{
+    if (shown == look::whole && is_car(sprite))
+        return turn_in_wild_land(left_foot, sprite, variants);
+    if (is_ruin(sprite))
+        return ruin_in_wild_land(left_foot, sprite, variant, variants);
+    if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
+        return variant;
+    const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
+    const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
+    if (is_car(sprite))
+        return car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
+    if (shown == in_a_meadow && sprite != dead_tree())
+        return turn_in_wild_land(left_foot, sprite, variants);
+    return plants_at(left_foot, sprite, shown, is_withered, variant, variants);
 }
 
 }
@@ -341,12 +380,6 @@ bool high_crown_hides_an_obstacle(point foot)
     return small_obstacle_lies_in(crown, foot);
 }
 
-bool high_grass_hides(point foot)
-{
-    constexpr rectangle clump{-18, -16, 18, 0};
-    return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
-}
-
 bool grows_crystals(point place)
 {
     constexpr int wide = 560, high = 340;  // a little more than a view
@@ -372,30 +405,7 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
     if (has_a_crystal(sprite, variant) && !grows_crystals(left_foot))
         ++variant;
     const look shown = look_at(left_foot, sprite);
-    if (shown == look::whole && is_car(sprite))
-        return turn_in_wild_land(left_foot, sprite, variants);
-    if (is_ruin(sprite))
-        return shown * variants + ruin_in_wild_land(left_foot, sprite, variant, variants);
-    if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
-        return shown * variants + variant;
-    constexpr int pairs = 2 * kinds_of_thicket;  // of a piece with a crystal and one without
-    constexpr int withered_meadow = kinds_of_thicket - 1;
-    const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
-    const bool is_withered = stands_in_hay || poison_around(left_foot) >= blight::withered;
-    if (is_car(sprite))
-        return shown * variants + car_in_wild_land(left_foot, sprite, shown, variants, is_withered);
-    if (shown == in_a_meadow && sprite != dead_tree())
-        return shown * variants + turn_in_wild_land(left_foot, sprite, variants);
-    const bool is_shrub = shown != in_a_meadow && sprite == dead_tree();
-    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    const bool is_in_blossom = is_shrub && blossoms(middle);
-    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
-              flowers = is_withered ? withered_meadow : plants % withered_meadow;
-    const bool is_stump = shown == in_a_meadow && sprite == dead_tree() && high_grass_hides(middle);  // none is left there
-    const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
-    const int size = is_shrub ? size_of_shrub(middle, is_in_blossom, own % 2) : own;
-    const int wanted = pairs * (size / 2) + 2 * (shown == in_a_meadow ? flowers : plants) + size % 2;
-    return shown * variants + (wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1);
+    return shown * variants + variant_at(left_foot, sprite, shown, variant, variants);
 }
 
 int frame_of_high_grass(point foot, int frame, int variants)
@@ -403,11 +413,12 @@ int frame_of_high_grass(point foot, int frame, int variants)
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
     if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
         return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
-    if (map_is(area_id::forest) && !high_grass_hides(foot))
+    const bool is_stump = high_grass_hides(foot);
+    if (map_is(area_id::forest) && !is_stump)
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);
     const bool is_green = map_is(area_id::mall) && poison_around(foot) < blight::withered;
     const int rank = frame / 2 % ranks, stump = in_a_meadow * variants + (is_green ? 0 : 2 * withered_meadow);
-    return high_grass_hides(foot) ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
+    return is_stump ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
 colour light_on_high_grass(point foot)
@@ -424,24 +435,4 @@ colour light_on_high_grass(point foot)
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
     return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,
         std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
-}
-
-int reeds_at(point foot, int frames)
-{
-    constexpr double dry_from = 42, uneven = 0.3;
-    constexpr int directions = 8;
-    double away = std::clamp(-depth_of_pool(foot), 0.0, dry_from);
-    const map_generator* map = raid_map();
-    for (int i = 0; map && i < directions; ++i)
-        for (const double far : {14.0, 28.0})
-            if (const cell c = cell_at(foot + step_towards(i * 360.0 / directions, far)); map->is_water(c.column, c.row))
-                away = std::min(away, far);
-    const auto is_wet = [&](double up) {
-        const cell c = cell_at(foot - point{0, up});
-        return map && map->is_water(c.column, c.row);
-    };
-    // Behind tall ones one wouldn't see where the water begins, which stops people.
-    const bool hides_a_shore = !is_wet(0) && (is_wet(14) || is_wet(28));
-    const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
-    return std::clamp(int(tall * frames), 0, hides_a_shore ? (frames - 1) / 3 : frames - 1);
 }

@@ -29,9 +29,6 @@ bool hides_an_obstacle(point foot);
 // Would even the crown of an old pine, which begins high above a bare trunk, hide more than their tops?
 bool high_crown_hides_an_obstacle(point foot);
 
-// Would a clump of high grass hide any of these?
-bool high_grass_hides(point foot);
-
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in five.
 bool grows_crystals(point place);
 
@@ -51,6 +48,3 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 // gas and rocks, it is a stump.
 int frame_of_high_grass(point foot, int frame, int variants);
 colour light_on_high_grass(point foot);
-
-// The frame of the swamp's reeds, which go from a few blades to a tall clump at the water.
-int reeds_at(point foot, int frames);

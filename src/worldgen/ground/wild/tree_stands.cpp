@@ -67,20 +67,24 @@ double stature_in_stand(point place)
 // The forest's stands are old, and its clearings have young trees and shrubs.
 double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
-// How old its place wants a tree, give or take a few years. Before fire and gas there are only saplings.
-constexpr double old_from = 0.62;
-double age_at(int frame, point place)
+// As old as its place wants it, give or take a few years: 0 for a seedling, and 1 for the oldest in a scene. Before fire and
+// gas there are only saplings.
+double age_of_tree(int frame, point place)
 {
     constexpr double spread = 0.24;
+    if (hides_a_hazard(place))
+        return 0;
+    if (stands_in_a_scene(place))
+        return 1;
     const double years = spread * (frame * 5 % all_living / double(all_living) - 0.5);
-    const double vigour = map_is(area_id::forest) ? vigour_in_the_woods(place) : 1;
-    return hides_a_hazard(place) ? 0 : stands_in_a_scene(place) ? 1 : vigour * (stature_in_stand(place) + years);
+    return (map_is(area_id::forest) ? vigour_in_the_woods(place) : 1) * (stature_in_stand(place) + years);
 }
 
 // Before what stops people, there are saplings too.
+constexpr double old_from = 0.62;
 int grown_at(int frame, point place)
 {
-    const double age = hides_an_obstacle(place) ? 0 : age_at(frame, place);
+    const double age = hides_an_obstacle(place) ? 0 : age_of_tree(frame, place);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
@@ -90,7 +94,7 @@ int grown_at(int frame, point place)
 // An old pine may stand there after all: one sees what lies behind its bare trunk.
 bool is_pine_before_an_obstacle(int frame, point place)
 {
-    return hides_an_obstacle(place) && age_at(frame, place) > old_from && !high_crown_hides_an_obstacle(place);
+    return hides_an_obstacle(place) && age_of_tree(frame, place) > old_from && !high_crown_hides_an_obstacle(place);
 }
 
 // In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.

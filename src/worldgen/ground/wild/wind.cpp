@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr double full_height = 80;
-
 // From 0 to 1.
 double gust_at(point foot, double time)
 {
@@ -33,6 +31,7 @@ void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, const 
                  right = std::min(std::max(one_end, other_end), double(picture.width));
     const double from = std::max((shown.top - corner.y) / tree.y_scale, double(top)),
                  to = std::min((shown.bottom - corner.y) / tree.y_scale, double(bottom));
+    drawing().depth = tree.depth;
     if (left < right && from < to)
         draw_sprite_part(tree.sprite, tree.frame, left, from, right - left, to - from, corner.x + left * tree.x_scale,
             corner.y + from * tree.y_scale, tree.x_scale, tree.y_scale, tree.tint);
@@ -57,6 +56,11 @@ crowns_in_wind::crowns_in_wind() : time_(milliseconds())
 void crowns_in_wind::draw(const scenery_piece& tree, const rectangle& shown) const
 {
     constexpr int most = 2;
+    if (tree.angle != 0 || tree.y_scale < 0) {  // a mod has felled it
+        if (tree.area.overlaps(shown))
+            draw_sprite(tree.sprite, tree.frame, tree.place.x, tree.place.y, tree.x_scale, tree.y_scale, tree.angle, tree.tint);
+        return;
+    }
     const sprite_facts& picture = sprite_info(tree.sprite);
     const double lean = farthest_ > 0 ? farthest_ * gust_at(tree.place, time_) / full_height : 0;
     // Each part of the picture is moved by one pixel more than the one below it.

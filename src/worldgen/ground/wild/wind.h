@@ -23,8 +23,10 @@ public:
     void draw(const scenery_piece& tree, const rectangle& shown = everywhere) const;  // only what lies in that part of the room
 
 private:
+    static constexpr double full_height = 80;  // px above the foot
+
     double time_;
-    double farthest_ = 0;  // in pixels, at `full_height`
+    double farthest_ = 0;  // how many px a picture leans at its full height
 };
 
 void draw_still(const scenery_piece& plant, const rectangle& shown = everywhere);  // for what no wind moves

@@ -1,0 +1,87 @@
+#include "worldgen/ground/wild/places_of_tracks.h"
+
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+#include <iterator>
+
+using namespace worldgen;
+
+namespace {
+
+bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
+
+// The most open land in each part of a map, away from its roads.
+std::vector<cell> clearings_on(const map_generator& map)
+{
+    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
+    const auto is_far_off = [&](cell c) {
+        return std::ranges::none_of(headings, [&](cell way) { return is_on_a_road(map, c + way * from_a_road); });
+    };
+    std::vector<cell> middles;
+    for (int top = 0; top < map.grid_tile_h; top += height)
+        for (int left = 0; left < map.grid_tile_w; left += width) {
+            double best = 0;
+            cell middle{-1, -1};
+            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
+                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
+                    if (const cell c{column, row};
+                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
+                        best = openness_at(c.middle());
+                        middle = c;
+                    }
+            if (middle.column >= 0)
+                middles.push_back(middle);
+        }
+    return middles;
+}
+
+std::vector<cell> places_before_doors(const map_generator& map)
+{
+    constexpr double away = 70;
+    std::vector<cell> found;
+    for (const building_marker& house : map.marker_array)
+        found.push_back(cell_at({house.x, house.y + away}));
+    return found;
+}
+
+// The swamp's walks join its huts and places on dry land between them, so that one comes upon a walk almost everywhere.
+places_of_tracks landings_on(const map_generator& map)
+{
+    constexpr int columns_apart = 40, rows_apart = 27;
+    places_of_tracks found{{}, places_before_doors(map)};
+    for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
+        for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
+            found.ends.push_back({column, row});
+    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
+    if (!found.ends.empty())
+        found.beginnings.push_back(found.ends.front());
+    return found;
+}
+
+}
+
+places_of_tracks places_of_tracks_on(const map_generator& map)
+{
+    if (map.area == area_id::prologue)  // from Viktor's door to the medicine, the letter and the way out
+        return {{{53, 107}}, {{36, 190}, {121, 68}, {55, 69}}};
+    places_of_tracks found;
+    if (map.area == area_id::swamp)
+        return landings_on(map);
+    if (map.area != area_id::forest && !has_glades())
+        return found;
+    // Paths leave a road in a few places only, so that they lead far through the wild.
+    const auto is_a_fork = [&](cell c) { return (c.column / tiles_a_way * 3 + c.row / tiles_a_way) % 10 == 0; };
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (is_on_a_road(map, c) && (!has_glades() || is_a_fork(c)))
+            found.beginnings.push_back(c);
+    });
+    found.ends = places_before_doors(map);
+    if (has_wide_meadows())
+        std::ranges::transform(middles_of_scenes(), std::back_inserter(found.ends), [](point middle) { return cell_at(middle); });
+    else if (has_glades())
+        std::ranges::copy(clearings_on(map), std::back_inserter(found.ends));
+    return found;
+}
