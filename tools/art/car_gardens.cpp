@@ -5,6 +5,7 @@
 #include "thicket_plants.h"
 #include "weathering.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -80,6 +81,68 @@ void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
         c.box(x - 2, base - up, 2, 1, leaves[5]);
         c.box(x + 1, base - up - 1, 2, 1, leaves[3]);
     }
+}
+
+// Moss like velvet: it follows the outline of what faces the sky, lit along its rim, and stonecrop blossoms on it.
+void velvet(canvas& c, const season& now)
+{
+    constexpr ramp deep = faded(moss, birch, 0.3), dry = faded(olive, brass, 0.25);
+    constexpr int thickest = 7, lowest = 22;
+    const ramp& leaves = now.meadow ? dry : deep;
+    const canvas bare = c;
+    for (int x = 2; x < 54; ++x) {
+        int top = 0;
+        while (top < lowest && !bare.filled(x, top))
+            ++top;
+        const double swell = hills(x, 0, 9, c.seed() + 5);
+        const int thick = top < lowest ? int(1.7 * thickest * (swell - 0.42)) : 0;
+        for (int down = 0; down < thick; ++down)
+            c.set(x, top + down, leaves[std::max(3, 6 - down)]);
+        if (thick > 2)
+            c.set(x, top + thick - 1, leaves[2]);
+        if (thick > 2 && x % 5 == 1)
+            c.set(x, top + 1, (now.meadow ? now.blossoms : linen)[6]);
+    }
+}
+
+// Rust has come up from the sills, in the tones of an evening sky. Tyres and panes stay dark.
+void warm_rust(canvas& c)
+{
+    constexpr ramp warm = faded(rust, brass, 0.2);
+    constexpr int painted = 200;  // the sum of red, green and blue
+    for (int x = 2; x < 54; ++x) {
+        const int high = int(9 * hills(x, 9, 6, c.seed() + 6)) - 1;
+        for (int up = 0; up < high; ++up)
+            if (const rgba there = c.get(x, foot - 4 - up); there.r + there.g + there.b > painted)
+                c.tint(x, foot - 4 - up, warm[up == high - 1 ? 5 : 4], 0.6 - 0.05 * up);
+    }
+}
+
+void ivy_at_one_end(canvas& c, const season& now, bool is_at_the_tail)
+{
+    const auto across = [&](double x) { return is_at_the_tail ? x : 55 - x; };
+    const double top = is_at_the_tail ? 12 : 16;
+    lay_leaves(c,
+        {{across(5), top + 9, 2.6, 3}, {across(5), top + 4, 3.4, 3.4}, {across(9), top, 4, 3}, {across(15), top - 1, 3, 2}},
+        now.leaves, 0.28, 0.74);
+    for (const auto& [x, y] : {spot{4, 8}, {7, 2}, {11, -1}, {5, 4}})
+        c.box(int(across(x)), int(top + y), 2, 1, now.blossoms[5]);
+}
+
+// A thrush has built on it.
+void small_nest(canvas& c)
+{
+    constexpr int x = 44;
+    int y = 1;
+    while (y < 20 && !c.filled(x, y + 1))
+        ++y;
+    c.layer(bark[0], [&](canvas& nest) {
+        nest.disk(x, y + 1, 5.4, 2.6, twigs[3]);
+        nest.disk(x, y, 4.4, 1.6, twigs[5]);
+        nest.disk(x, y + 0.2, 3.2, 1, bark[1]);
+        for (const int aside : {-6, -3, 2, 5})
+            nest.line(x + aside, y + 2, x + aside + 2, y + 1, twigs[aside % 2 ? 5 : 4]);
+    });
 }
 
 }
@@ -230,18 +293,22 @@ void high_grass(canvas& c, const season& now)
     }
 }
 
-void swallowed(canvas& c, const season& now)
+void at_rest(canvas& c, const season& now)
 {
-    const ramp& blades = blades_of_meadow(now.meadow);
-    const bool at_the_tail = c.random() < 0.5;
-    lay_leaves(c,
-        at_the_tail ? std::vector<clump>{{4, 26, 5, 5}, {9, 28, 5, 4}} : std::vector<clump>{{52, 26, 4, 5}, {47, 28, 5, 4}},
-        now.leaves, 0.2, 0.56);
-    for (double x = c.random(12, 16); x < 46; x += c.random(6, 12))
-        draw_tussock(c, {x, foot - 1.0}, 6, c.random(5, 11), blades, 0.5);
+    const bool has_a_nest = c.random() < 0.4;
+    warm_rust(c);
+    velvet(c, now);
+    ivy_at_one_end(c, now, has_a_nest || c.random() < 0.5);
+    if (has_a_nest)
+        small_nest(c);
 }
 
-void grass_before_it(canvas& c, const season& now) { draw_grass_before(c, blades_of_meadow(now.meadow), {12, 44}); }
+void grass_before_it(canvas& c, const season& now)
+{
+    const ramp& blades = blades_of_meadow(now.meadow);
+    for (double x = c.random(1, 4); x < c.width(); x += c.random(5, 13))
+        draw_tussock(c, {x, foot - 1.0}, 5, c.random(2, 5), blades, 0.6);
+}
 
 void thicket_around_it(canvas& c, const season& now)
 {

@@ -29,10 +29,10 @@ void pond_in_the_cabin(canvas& c, const season& now);
 void meadow_on_the_belly(canvas& c, const season& now);
 void leaves_on_the_roof(canvas& c, const season& now);
 void high_grass(canvas& c, const season& now);
-// No garden: grass has grown up its side, and a bush leans against one end.
-void swallowed(canvas& c, const season& now);
+// For those that accompany the others: moss, warm rust, and some ivy or a small nest.
+void at_rest(canvas& c, const season& now);
 
-// The grass before it: low along the sill, with a taller tuft at each end.
+// Single tufts before it, so that one sees its sheet metal down to the ground.
 void grass_before_it(canvas& c, const season& now);
 // The same in the shade of a thicket, where ferns and brambles lean against both ends.
 void thicket_around_it(canvas& c, const season& now);

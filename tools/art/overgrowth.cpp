@@ -269,8 +269,8 @@ void let_shrubs_grow(sheet& trees)
             return draw(c, frame);
         if (frame >= 3 * whole)
             return draw_remains_of_tree(c, box, variant);
-        // There are fewer sizes than ranks, since equal frames take up memory once.
-        constexpr int green[shrub_sizes] = {0, 1, 2, 3, 3, 5}, withered[shrub_sizes] = {0, 2, 2, 4, 4, 4};
+        // Withered ones have fewer sizes than ranks, since equal frames take up memory once.
+        constexpr int green[shrub_sizes] = {0, 1, 2, 3, 4, 5}, withered[shrub_sizes] = {0, 2, 2, 5, 4, 5};
         const bool is_green = frame < 2 * whole;
         const int rank = variant / (2 * thicket_kinds) * 2 + variant % 2, size = (is_green ? green : withered)[rank];
         c.seed(std::uint32_t(10 * kind + size));

@@ -43,7 +43,7 @@ const species all_species[] = {
     {sloe, bark, {0.76, 0.14}, {blue, 0.35}},
 };
 
-constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 25, 19};
+constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 28, 19};
 
 // Masses of leaves, from the dark ones at the back and below to the lit one on top.
 std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& shape)
@@ -100,8 +100,15 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
 {
     const species& kind = all_species[int(where)];
     const double height = heights[std::size_t(size)];
+    const bool is_low_in_blossom = size == low_in_blossom;  // broad and bright, as it has to stand in for a high one
+    habit shape = kind.shape;
+    adornment best = kind.best;
+    if (is_low_in_blossom) {
+        shape.width *= 1.45;
+        best.share *= 1.2;
+    }
     canvas shrub(c.width(), c.height(), c.seed());
-    const double spread = height * kind.shape.width * 0.26;
+    const double spread = height * shape.width * 0.26;
     for (const double way : {0.2, -1.0, 1.0})
         for (int up = 0; up < int(height * 0.6); ++up) {
             const double t = up / (height * 0.6);
@@ -111,9 +118,10 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
-    foliage(crown, crown_of(shrub, foot, height, kind.shape), kind.leaves, 0.1, 0.8);
-    if (size == 0)
-        adorn(crown, kind.leaves, kind.best);
+    foliage(
+        crown, crown_of(shrub, foot, height, shape), kind.leaves, is_low_in_blossom ? 0.3 : 0.1, is_low_in_blossom ? 0.95 : 0.8);
+    if (size == 0 || is_low_in_blossom)
+        adorn(crown, kind.leaves, best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);
     c.draw(shrub, 0, 0);
@@ -142,17 +150,15 @@ void draw_tussock(canvas& c, spot foot, double width, double height, const ramp&
     }
 }
 
-void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps)
+void draw_grass_before(canvas& c, const ramp& blades)
 {
-    constexpr int reach_of_gap = 4;
     const int foot = c.height() - 1;
     const double middle = c.width() / 2.0;
     const bool is_left_high = c.random() < 0.5;
     c.erase(0, foot - 1, c.width(), 2);  // no line of shade between the blades
     for (double x = 3; x < c.width() - 2; x += c.random(3, 5)) {
         const double end = std::abs(x - middle) / middle, aside = (x < middle) == is_left_high ? end : 0.6 * end;
-        const bool is_gap = std::ranges::any_of(gaps, [&](int gap) { return std::abs(x - gap) < reach_of_gap; });
-        const double high = is_gap ? 0.5 : c.random(2, 5) + 7 * std::pow(aside, 5);
+        const double high = c.random(2, 5) + 7 * std::pow(aside, 5);
         draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(5, 8), high + 1, blades, 0.62);
     }
 }

@@ -6,8 +6,9 @@
 
 constexpr int shrub_sizes = 6;
 
-// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px, and in full
-// blossom or red with berries.
+// A shrub that stands on `foot`, of the kind that grows where that thicket does. Size 0 is the highest, some 55 px. It is in full
+// blossom or red with berries, and so is a low one, for places where a high one would hide something.
+constexpr int low_in_blossom = 4;
 void draw_shrub(canvas& c, thicket where, spot foot, int size);
 
 // The last kind is for withered land.
@@ -19,6 +20,5 @@ const ramp& blades_of_any_meadow();  // between grass and straw, for what stands
 // no edge on the ground.
 void draw_tussock(canvas& c, spot foot, double width, double height, const ramp& blades, double light);
 
-// The grass before what stands in a glade: low, with a taller tuft at one end, and lowest in the columns `gaps`, where one is to
-// see a wheel.
-void draw_grass_before(canvas& c, const ramp& blades, std::initializer_list<int> gaps = {});
+// The grass before what stands in a glade: low, with a taller tuft at one end.
+void draw_grass_before(canvas& c, const ramp& blades);

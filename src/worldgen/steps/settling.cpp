@@ -124,8 +124,7 @@ void place_quest_items(map_generator& map)
 {
     place_quest_objectives(map);
     mark_known_sites(map);
-    if (map.area == area_id::swamp)
-        tracks_on(map);  // which the grass asks for: to find both in one frame would take too long
+    tracks_on(map);  // which the grass or the first picture asks for: to find all of it in one frame would take too long
 }
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }

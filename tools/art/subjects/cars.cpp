@@ -538,9 +538,20 @@ void draw_car(canvas& c, const car& o)
     finish(c, o, 0.26);
 }
 
-// The sun catches a headlight and the edge of the roof. Every other car is `forgotten`: the land has taken it in, so that those
-// with a garden lead.
-void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_forgotten)
+// It has sunk in so far that its sheet metal reaches the ground.
+void close_the_sill(canvas& c, const car& o)
+{
+    constexpr int from = sill - 1 + sunk_to_the_hubs;
+    const ramp& metal = o.how == wear::burnt ? rust : o.colours;
+    for (int x = 0; x < c.width(); ++x)
+        for (int y = from; c.filled(x, from - 2) && y < c.height(); ++y) {
+            const int step = y == from ? 4 : y == c.height() - 1 ? 1 : 3;
+            c.set(x, y, mix(metal[step], rust[step], 0.3 + 0.6 * hills(x, y, 5, c.seed() + 33)));
+        }
+}
+
+// The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
+void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_at_rest)
 {
     canvas body(c.width(), c.height(), c.seed());
     w.body.body(body, w.body);
@@ -549,21 +560,19 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    if (is_forgotten)
-        forgotten(body, w.body);
-    recede(body, is_forgotten ? 0.32 : 0.14);
-    if (!is_forgotten)
-        light_roof_edge(body);
+    recede(body, is_at_rest ? 0.22 : 0.14);
+    light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
+    close_the_sill(c, w.body);
     soft_edge(c);
-    if (!is_forgotten && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
+    if (!is_at_rest && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }
-    (is_forgotten ? swallowed : w.grown)(c, now);
+    (is_at_rest && w.body.how != wear::burnt ? at_rest : w.grown)(c, now);
     (is_in_a_thicket ? thicket_around_it : grass_before_it)(c, now);
 }
 
@@ -579,8 +588,8 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         const int look = frame / whole, variant = frame % whole, number = variant % int(wild.size());
         const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
         c.seed(same + std::uint32_t(variant % (2 * int(wild.size()))));
-        const bool is_forgotten = (number + variant / int(wild.size())) % 2;  // each look comes in both states
-        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket, is_forgotten);
+        const bool is_at_rest = (number + variant / int(wild.size())) % 2;  // each look comes in both states
+        draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket, is_at_rest);
     };
     cars.count(4 * whole);
 }

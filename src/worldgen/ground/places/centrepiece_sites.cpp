@@ -70,10 +70,17 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
         }
     constexpr double half_a_track = 14;
-    for (const step_of_track& step : tracks_on(map))
-        if (step.number % 4 == 0)
-            add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
-                step.place.y + half_a_track});
+    const auto add_track = [&](const std::vector<step_of_track>& steps) {
+        for (const step_of_track& step : steps)
+            if (step.number % 4 == 0)
+                add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
+                    step.place.y + half_a_track});
+    };
+    // Gardens were laid out beside the tracks of their time. Only a bog's places keep clear of its walks.
+    if (map.area == area_id::swamp)
+        add_track(tracks_on(map));
+    else
+        add_track(former_tracks_on(map));
     if (map.area == area_id::prologue) {
         constexpr point around{150, 120};
         const point fire = first_fire.corner();

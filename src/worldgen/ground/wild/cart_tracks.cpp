@@ -27,13 +27,21 @@ namespace {
 
 room_state<std::optional<std::vector<step_of_track>>> kept;
 
+grid<bool> dry_land(const map_generator& map)
+{
+    grid<bool> dry(map.grid_tile_w, map.grid_tile_h, false, false);
+    each_cell(whole(dry),
+        [&](cell c) { dry.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
+    return dry;
+}
+
 // Where one can walk. Fences and scenery stand on ground that the map counts as walkable.
 grid<bool> open_ground(const map_generator& map)
 {
-    grid<bool> open(map.grid_tile_w, map.grid_tile_h, false, false);
+    grid<bool> open = dry_land(map);
     each_cell(whole(open), [&](cell c) {
-        open.set(c.column, c.row,
-            map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row) && !map.grid_fence.get(c.column, c.row));
+        if (map.grid_fence.get(c.column, c.row))
+            open.set(c.column, c.row, false);
     });
     if (map.area == area_id::prologue)  // whose gates open as the story goes on; nothing else stands on its track
         return open;
@@ -267,13 +275,12 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
         steps[at].to_an_end = int(std::min(at - first, steps.size() - 1 - at));
 }
 
-std::vector<step_of_track> lay_tracks(const map_generator& map)
+std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>& open)
 {
     std::vector<step_of_track> steps;
     places_of_tracks where = places_of_tracks_on(map);
     if (where.beginnings.empty())
         return steps;
-    const grid<bool> open = open_ground(map);
     step_aside(where.beginnings, open);
     step_aside(where.ends, open);
     const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
@@ -295,6 +302,8 @@ std::vector<step_of_track> lay_tracks(const map_generator& map)
 const std::vector<step_of_track>& tracks_on(const map_generator& map)
 {
     if (!*kept)
-        *kept = lay_tracks(map);
+        *kept = lay_tracks(map, open_ground(map));
     return **kept;
 }
+
+std::vector<step_of_track> former_tracks_on(const map_generator& map) { return lay_tracks(map, dry_land(map)); }

@@ -22,21 +22,24 @@ struct layer {
     double from = -1, to = 1;  // how worn the path is there
 };
 
-// `shows(layer, step)` says where a layer lies, `tint_at(step)` in which colour.
-template <typename Shows, typename Tint>
-void add_path(std::span<const layer> layers, std::span<const step_of_track> steps, std::vector<laid_picture>& laid, Shows shows,
-    Tint tint_at)
+// `strength(layer, step)` says how much one sees of a layer, from 0 to 1, `tint_at(step)` in which colour.
+template <typename Strength, typename Tint>
+void add_path(std::span<const layer> layers, std::span<const step_of_track> steps, std::vector<laid_picture>& laid,
+    Strength strength, Tint tint_at)
 {
     static const sprite_id path("s_floor_park_path");
     const int variants = std::max(1, sprite_info(path).frames / parts);
     for (const layer& one : layers)
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(one.what) + cell_at(step.place).row});
-            if (step.number % one.every || !looks.chance(one.chance) || !shows(one, step))
+            if (step.number % one.every || !looks.chance(one.chance))
+                continue;
+            const double shown = strength(one, step);
+            if (shown <= 0)
                 continue;
             const point at = step.beside(looks.chance(50) ? one.to_a_side : -one.to_a_side);
             const double frame = double(one.what * variants + looks.whole(0, variants - 1));
-            laid.push_back({path, frame, {std::round(at.x), std::round(at.y)}, 1, tint_at(step)});
+            laid.push_back({path, frame, {std::round(at.x), std::round(at.y)}, 1, tint_at(step), shown});
         }
 }
 
@@ -48,25 +51,29 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
     constexpr int stretch = 40;         // steps
     constexpr double with_stones = 45;  // percent
     constexpr layer layers[] = {{edge, 1, 100, 0}, {middle, 1, 92, 0}, {stone, 4, 88, 0}, {grass, 2, 45, 11}};
-    const auto shows = [&](const layer& one, const step_of_track& step) {
-        return one.what != stone || looks_of({cell_of(step.number, stretch), int(parts)}).chance(with_stones);
+    const auto strength = [&](const layer& one, const step_of_track& step) {
+        return one.what != stone || looks_of({cell_of(step.number, stretch), int(parts)}).chance(with_stones) ? 1.0 : 0.0;
     };
     add_path(
-        layers, steps, laid, shows, [&](const step_of_track& step) { return ground_shown_on(map, cell_at(step.place)).tint; });
+        layers, steps, laid, strength, [&](const step_of_track& step) { return ground_shown_on(map, cell_at(step.place)).tint; });
 }
 
-// Some stretches are wide, and over others grass has closed again.
+// Some stretches are wide, and over others grass has closed again. A path gets lost where it has led to its place.
 void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     constexpr colour calm = rgb(216, 216, 210), clay = rgb(255, 234, 196);
+    constexpr double fades_over = 26, soft = 0.4;  // steps, and how slowly a layer begins
     const colour tint = has_wide_meadows() ? clay : calm;
-    constexpr layer layers[] = {{edge, 2, 100, 0, -0.3, 1}, {edge, 3, 70, 2, -0.55, -0.3}, {edge, 3, 100, 5, 0.25, 1},
+    constexpr layer layers[] = {{edge, 3, 70, 2, -0.55, 1}, {edge, 2, 100, 0, -0.3, 1}, {edge, 3, 100, 5, 0.25, 1},
         {middle, 2, 100, 1, -0.1, 1}, {middle, 3, 90, 5, 0.25, 1}, {grass, 5, 45, 12, -0.3, 1}, {grass, 3, 60, 5, -0.7, -0.1}};
-    const auto shows = [&](const layer& one, const step_of_track& step) {
+    const auto strength = [&](const layer& one, const step_of_track& step) {
         const cell c = cell_at(step.place);
-        const double worn = meander(step.place * 0.45);
-        return worn >= one.from && worn <= one.to && !is_paved(ground_shown_on(map, c).floor) && map.is_walkable(c.column, c.row)
-            && !map.is_water(c.column, c.row);
+        const double lost = 1 - std::min(1.0, step.number / fades_over), worn = meander(step.place * 0.45) - lost;
+        if (worn > one.to || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
+            || map.is_water(c.column, c.row))
+            return 0.0;
+        const double shown = std::clamp((worn - one.from) / soft, 0.0, 1.0);
+        return shown * shown;  // as the pictures of some steps lie upon each other
     };
-    add_path(layers, steps, laid, shows, [&](const step_of_track&) { return tint; });
+    add_path(layers, steps, laid, strength, [&](const step_of_track&) { return tint; });
 }

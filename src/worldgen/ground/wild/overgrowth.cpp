@@ -160,24 +160,33 @@ int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
     return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
 }
 
-// The mall has so many cars that only those around what draws the eye keep their paint and carry a garden.
-bool has_faded_into_the_land(point left_foot)
+// Wild cars by their pictures: every other one has a garden, first the even ones, and in the second half the odd ones.
+constexpr int distinct_cars = 16;
+bool has_a_garden(int picture) { return (picture % distinct_cars + picture / distinct_cars) % 2 == 0; }
+
+// One leads and the others accompany it, so a garden keeps away from those that cars around it have already.
+bool stands_beside_a_garden(point left_foot, sprite_id sprite)
 {
-    constexpr double reach = 96;
-    return map_is(area_id::mall) && distance_to_eye_catcher(left_foot) > reach;
+    constexpr double around = 44;
+    const double right = left_foot.x + sprite_info(sprite).width;
+    static hit_list solids;
+    hits_in_rectangle({left_foot.x - around, left_foot.y - around, right + around, left_foot.y + around}, family::solid, solids,
+        {.seen = who::asleep_too});
+    return std::ranges::any_of(solids, [&](const hit& one) {
+        const int frame = int(one.object->frame), pictures = 2 * distinct_cars;
+        return one.object->sprite() == sprite && frame >= pictures && has_a_garden(frame % pictures);
+    });
 }
 
-// In glades, the first half of the cars stands in green grass, the others in straw. Every other one has faded: the odd ones in
-// the first half, the even ones in the second.
+// In glades, the first half of the cars stands in green grass, the others in straw.
 int car_in_wild_land(point left_foot, sprite_id sprite, look shown, int pictures, bool is_withered)
 {
-    constexpr int distinct = 16;  // among leaves
     const int green = (pictures + 1) / 2;
     const bool stands_in_straw = shown == in_a_meadow && is_withered;
-    if (pictures == 2 * distinct && has_faded_into_the_land(left_foot))
-        return (stands_in_straw ? green : 1) + 2 * car_in_its_company(left_foot, sprite, distinct / 2);
-    if (pictures == 2 * distinct)
-        return (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct);
+    if (pictures == 2 * distinct_cars) {
+        const int own = (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct_cars);
+        return has_a_garden(own) && stands_beside_a_garden(left_foot, sprite) ? own ^ 1 : own;
+    }
     if (shown != in_a_meadow)
         return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
@@ -252,12 +261,16 @@ bool high_grass_hides(point foot)
     return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
 }
 
-// Shrubs get lower towards the edge of their thicket, unless they are in blossom. Before what stops people they are lowest.
-int rank_of_shrub(point left_foot, point middle, bool is_in_blossom)
+// From 0, the highest. Two of the six sizes are in blossom, and only stand where something draws the eye.
+int size_of_shrub(point foot, bool is_in_blossom, bool is_odd)
 {
-    if (hides_an_obstacle(middle))
-        return lowest_rank;
-    return is_in_blossom ? 0 : rank_at(left_foot);
+    enum { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lowest };
+    if (hides_an_obstacle(foot))
+        return is_in_blossom ? low_in_blossom : lowest;
+    if (is_in_blossom)
+        return high_in_blossom;
+    const int size = 2 * rank_at(foot) + is_odd;
+    return size == high_in_blossom ? high : size == low_in_blossom ? low_in_blossom - 1 : size;
 }
 
 // Which frame of its look a plant shows, or a thing that has vanished among plants.
@@ -271,9 +284,8 @@ int plants_at(point left_foot, sprite_id sprite, look shown, bool is_withered, i
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
-    const int rank = is_shrub ? rank_of_shrub(left_foot, middle, is_in_blossom) : own / 2;
-    const int state = is_shrub && rank == 0 ? !is_in_blossom : own % 2;  // nothing else blossoms
-    const int wanted = pairs * rank + 2 * (shown == in_a_meadow ? flowers : plants) + state;
+    const int size = is_shrub ? size_of_shrub(middle, is_in_blossom, own % 2) : own;
+    const int wanted = pairs * (size / 2) + 2 * (shown == in_a_meadow ? flowers : plants) + size % 2;
     return wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1;
 }
 
@@ -362,6 +374,12 @@ bool hides_a_hazard(point foot)
 bool hides_an_obstacle(point foot)
 {
     constexpr rectangle crown{-12, -54, 12, -24};
+    return small_obstacle_lies_in(crown, foot);
+}
+
+bool high_crown_hides_an_obstacle(point foot)
+{
+    constexpr rectangle crown{-16, -76, 16, -57};
     return small_obstacle_lies_in(crown, foot);
 }
 

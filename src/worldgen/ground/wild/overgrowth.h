@@ -26,6 +26,8 @@ bool hides_a_hazard(point foot);
 
 // The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
 bool hides_an_obstacle(point foot);
+// The same for an old pine, whose crown begins high above a bare trunk. It may hide their tops.
+bool high_crown_hides_an_obstacle(point foot);
 
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in three.
 bool grows_crystals(point place);

@@ -67,12 +67,12 @@ double stature_in_stand(point place)
 // The forest's stands are old, and its clearings have young trees and shrubs.
 double vigour_in_the_woods(point place) { return 1.9 - 0.7 * sun_in_the_woods(place); }
 
-// As old as its place wants it, give or take a few years: 0 for a seedling, and 1 for the oldest in a scene. Before fire, gas and
-// what stops people there are only saplings.
+// As old as its place wants it, give or take a few years: 0 for a seedling, and 1 for the oldest in a scene. Before fire and
+// gas there are only saplings.
 double age_of_tree(int frame, point place)
 {
     constexpr double spread = 0.24;
-    if (hides_a_hazard(place) || hides_an_obstacle(place))
+    if (hides_a_hazard(place))
         return 0;
     if (stands_in_a_scene(place))
         return 1;
@@ -80,14 +80,21 @@ double age_of_tree(int frame, point place)
     return (map_is(area_id::forest) ? vigour_in_the_woods(place) : 1) * (stature_in_stand(place) + years);
 }
 
+// Before what stops people, there are saplings too.
+constexpr double old_from = 0.62;
 int grown_at(int frame, point place)
 {
-    constexpr double old_from = 0.62;
-    const double age = age_of_tree(frame, place);
+    const double age = hides_an_obstacle(place) ? 0 : age_of_tree(frame, place);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
+}
+
+// An old pine may stand there after all: one sees what lies behind its bare trunk.
+bool is_pine_before_an_obstacle(int frame, point place)
+{
+    return hides_an_obstacle(place) && age_of_tree(frame, place) > old_from && !high_crown_hides_an_obstacle(place);
 }
 
 // In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
@@ -147,6 +154,8 @@ int tree_of_stand(int frame, int living, point place)
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const int drawn = frame;
+    if ((is_wild || is_wood) && is_pine_before_an_obstacle(frame, place))
+        return first + pines.old[std::size_t(frame) % pines.old.size()];
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
