@@ -11,30 +11,55 @@ struct dab {
     double light;
 };
 
+constexpr double tuft_wide = 3.4, tuft_high = 2.2;  // half a tuft of leaves
+
+// The tufts that fill a clump, each as light as its place in `lit`.
+std::vector<dab> tufts_of(canvas& c, const clump& k, const clump& lit)
+{
+    std::vector<dab> tufts;
+    for (double v = -1; v <= 1; v += 1.2 * tuft_high / k.ry)
+        for (double u = -1; u <= 1; u += 1.35 * tuft_wide / k.rx) {
+            const double a = u + c.random(-0.5, 0.5) * tuft_wide / k.rx, b = v + c.random(-0.5, 0.5) * tuft_high / k.ry;
+            if (a * a + b * b >= 1)
+                continue;
+            const double x = k.x + a * k.rx, y = k.y + b * k.ry;
+            tufts.push_back({x, y, 0.45 - 0.36 * (x - lit.x) / lit.rx - 0.5 * (y - lit.y) / lit.ry + c.random(-0.1, 0.1)});
+        }
+    return tufts;
+}
+
+void lay_leaves(canvas& c, std::vector<dab> tufts, const ramp& colours, double darkest, double lightest)
+{
+    std::stable_sort(tufts.begin(), tufts.end(), [](const dab& a, const dab& b) { return a.y < b.y; });
+    for (const dab& t : tufts)
+        c.each(int(t.x - tuft_wide), int(t.y - tuft_high), int(2 * tuft_wide) + 2, int(2 * tuft_high) + 2, [&](int x, int y) {
+            const double u = (x + 0.5 - t.x) / tuft_wide, v = (y + 0.5 - t.y) / tuft_high;
+            if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
+                return clear;
+            const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
+            return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
+        });
+}
+
 }
 
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest, double lightest)
 {
-    constexpr double wide = 3.4, high = 2.2;  // half a tuft of leaves
     for (const clump& k : clumps) {
         c.disk(k.x, k.y, k.rx, k.ry, colours.at(darkest));
-        std::vector<dab> tufts;
-        for (double v = -1; v <= 1; v += 1.2 * high / k.ry)
-            for (double u = -1; u <= 1; u += 1.35 * wide / k.rx) {
-                const double a = u + c.random(-0.5, 0.5) * wide / k.rx, b = v + c.random(-0.5, 0.5) * high / k.ry;
-                if (a * a + b * b < 1)
-                    tufts.push_back({k.x + a * k.rx, k.y + b * k.ry, 0.45 - 0.36 * a - 0.5 * b + c.random(-0.1, 0.1)});
-            }
-        std::stable_sort(tufts.begin(), tufts.end(), [](const dab& a, const dab& b) { return a.y < b.y; });
-        for (const dab& t : tufts)
-            c.each(int(t.x - wide), int(t.y - high), int(2 * wide) + 2, int(2 * high) + 2, [&](int x, int y) {
-                const double u = (x + 0.5 - t.x) / wide, v = (y + 0.5 - t.y) / high;
-                if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
-                    return clear;
-                const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
-                return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
-            });
+        lay_leaves(c, tufts_of(c, k, k), colours, darkest, lightest);
     }
+}
+
+void airy_crown(
+    canvas& c, const std::vector<clump>& clumps, const clump& whole, const ramp& colours, double darkest, double lightest)
+{
+    std::vector<dab> tufts;
+    for (const clump& k : clumps) {
+        const std::vector<dab> more = tufts_of(c, k, whole);
+        tufts.insert(tufts.end(), more.begin(), more.end());
+    }
+    lay_leaves(c, tufts, colours, darkest, lightest);
 }
 
 void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers)

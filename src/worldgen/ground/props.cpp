@@ -152,6 +152,8 @@ void vertex_props::draw_props() const
     for (const int number : seen_)
         if (const scenery_piece& piece = *scenery(number); !is_tree(piece))
             draw_prop(piece);
+    if (wet > 0)
+        set_uniform("wet", {0});  // or a bright line would part the pieces of a fence that runs up the view
     if (const map_generator* map = raid_map())
         draw_rim_fence(*map);
 }

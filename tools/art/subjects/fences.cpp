@@ -4,8 +4,6 @@
 #include "album.h"
 #include "weathering.h"
 
-#include <string_view>
-
 namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
@@ -17,10 +15,12 @@ constexpr int cell = 16, stretch = 8, period = stretch * cell;
 // pixel in the stretch, so that `along + x`, or `along + y`, is the same for the last pixel of a piece and the first of the next.
 struct fence_look {
     void (*across)(canvas& c, int x, int width, int along);  // from left to right
-    rgba (*away)(int x, int at);                             // its top where it runs up the view, pixel by pixel
+    rgba (*away)(int x, int at);                             // what one sees where it runs up the view, pixel by pixel
+    int rise;                                                // how far above the ground that lies, in px
     void (*post)(canvas& c);
     void (*end)(canvas& c);  // under the last post of a fence that ran up the view
     int posts_apart;         // in cells; 0 where only ends and corners have one
+    int posts_apart_away;    // the same where it runs up the view
 };
 
 constexpr int foot = 27;
@@ -43,12 +43,24 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
 rgba weeds_beside(int x, int at, int half, std::uint32_t seed)
 {
     const int side = x < cell / 2, out = side ? cell / 2 - 1 - x : x - cell / 2;
-    const double growth = hills(at, side, 8, seed, period / 8) + 0.4 * (hills(at, side, 4, seed + 1, period / 4) - 0.5);
+    const double growth = hills(at, side, 16, seed, period / 16) + 0.4 * (hills(at, side, 4, seed + 1, period / 4) - 0.5);
     const int reach = half + int((growth - 0.3) * 6);
     const double leaf = speck((x + at / 2 % 2) / 2, at / 2, seed + 2);
     if (out >= std::min(reach, 8) || (out < half && growth < 0.55 + 0.09 * (half - out)) || leaf > 0.8)
         return clear;
     return mix(moss[leaf < 0.2 ? 4 : leaf < 0.55 ? 3 : 2], olive[3], 0.25);
+}
+
+// A fence that runs up the view is a long calm beam, 8 px wide: lit softly on the left, with a dark flank and its shadow on the
+// right. So it looks as solid as it is, without a pattern that would draw the eye.
+rgba beam(int x, rgba tone)
+{
+    constexpr int left = 4, right = 11;
+    if (x < left || x > right + 2)
+        return clear;
+    if (x > right)
+        return with_alpha(ink, x == right + 1 ? 110 : 60);
+    return x == left ? mix(tone, khaki[5], 0.28) : x == right ? mix(tone, ink, 0.6) : x == right - 1 ? mix(tone, ink, 0.3) : tone;
 }
 
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
@@ -71,20 +83,23 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    [](int x, int at) {  // the tips of the boards, one behind the other, with the rail beside them
-        const int board = at / 4, inside = at % 4;
-        const double fate = speck(board, 0, 1), age = speck(board, 1, 1);
-        const int left = 3 + int(speck(board, 3, 1) * 2), right = 10 + int(speck(board, 4, 1) * 3);
-        if (const rgba leaf = weeds_beside(x, at, 5, 22); leaf.a)
+    [](int x, int at) {  // a rail covers the tips of the boards; a piece of it is gone
+        constexpr rgba timber = mix(mix(bark[3], khaki[3], 0.3), moss[2], 0.2);
+        constexpr int joints[] = {22, 70, 109}, gap = 70, gap_length = 7;
+        if (const rgba leaf = weeds_beside(x, at, 4, 22); leaf.a)
             return leaf;
-        if (x < left || x > right)
-            return clear;
-        if (fate > 0.93)  // only the rails are left
-            return x == left || x == right ? clear : inside == 0 ? bark[1] : bark[x < 7 ? 3 : 2];
-        const ramp& timber = age > 0.86 ? stone : bark;
-        const int step = inside == 3 ? 1 : x > right - 2 ? 2 : inside == 0 ? 5 : age < 0.35 ? 3 : 4;
-        return mix(timber[step], khaki[3], 0.25);
+        if (at > gap && at < gap + gap_length)
+            return x < 6 || x > 9 ? clear : bark[x == 6 ? 3 : 2];
+        for (const int joint : joints) {
+            if (at == joint)
+                return beam(x, bark[1]);
+            if (std::abs(at - joint) == 3 && (x == 6 || x == 9))
+                return bark[1];  // nails
+        }
+        const double worn = hills(at, x / 3, 16, 23, period / 16);
+        return beam(x, mix(timber, stone[3], 0.45 * worn));
     },
+    16,
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
         c.box(6, foot - 16, 1, 17, bark[4]);
@@ -96,7 +111,7 @@ const fence_look wooden{
         c.box(3, foot - 15, 1, 16, bark[4]);
         c.box(10, foot - 15, 2, 16, bark[1]);
     },
-    0};
+    0, 0};
 
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
 constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);
@@ -126,18 +141,13 @@ const fence_look concrete{
         creepers(c, x, width, along, 15, 36);
     },
     [](int x, int at) {  // the coping, slab by slab
-        if (const rgba leaf = weeds_beside(x, at, 5, 37); leaf.a)
+        if (const rgba leaf = weeds_beside(x, at, 4, 53); leaf.a)
             return leaf;
-        if (x < 3 || x > 12)
-            return clear;
-        if (x > 10)
-            return stone[1];
-        if (at % 32 == 8)
-            return stone[2];
-        const bool mossy = hills(at, x, 8, 3, period / 8) > 0.6;
-        const rgba top = mossy ? mix(cast, moss[3], 0.45) : mix(cast, stone[4], 0.4);
-        return x == 3 || at % 32 == 9 ? mix(top, stone[6], 0.4) : x == 10 ? mix(top, stone[2], 0.5) : top;
+        const rgba top = mix(cast, stone[2], 0.3);
+        const double mossy = hills(at, x / 3, 16, 3, period / 16);
+        return beam(x, at % 64 == 8 ? mix(top, ink, 0.4) : mix(top, moss[2], 0.5 * mossy));
     },
+    16,
     [](canvas& c) {
         c.box(4, foot - 19, 8, 20, cast);
         c.box(4, foot - 19, 1, 20, mix(cast, stone[5], 0.35));
@@ -149,7 +159,7 @@ const fence_look concrete{
         c.box(3, foot - 17, 10, 18, mix(cast, stone[2], 0.3));
         c.box(11, foot - 17, 2, 18, stone[1]);
     },
-    2};
+    2, 0};
 
 // Mesh between rusty posts, with barbed wire on top. One sees the ground through it.
 constexpr rgba wire = mix(steel[2], moss[2], 0.45);
@@ -162,21 +172,16 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-// Seen from its end, mesh is a thin line. So a coil of barbed wire, as wide as the fence is solid, lies on top of it. Of each of
-// its loops one sees the near half, which hides the next one's.
-rgba coil_of_wire(int x, int at)
+// Seen from its end, mesh is a thin line. One sees how wide the fence is solid by the low plinth that it stands on, which has
+// taken on the tone of the ground.
+rgba plinth_under_mesh(int x, int at)
 {
-    constexpr int loop = 4;
-    if (const rgba leaf = weeds_beside(x, at, 5, 45); leaf.a)
+    constexpr rgba old_concrete = mix(stone[3], olive[3], 0.4);
+    if (const rgba leaf = weeds_beside(x, at, 4, 45); leaf.a)
         return leaf;
-    const int number = at / loop, down = at % loop, aside = int(speck(number, 0, 46) * 2);
-    constexpr std::string_view shape[loop] = {"...55433...", ".54.....32.", "5..11111..2", "4.1.....1.2"};
-    const int i = x - 2 - aside;
-    if (i < 0 || i > 10)
-        return clear;
-    const char tone = shape[down][std::size_t(i)];
-    const ramp& metal = speck(number / 3, 1, 46) < 0.3 ? rust : steel;
-    return tone == '.' ? with_alpha(ink, i > 0 && i < 10 ? 110 : 0) : mix(metal[tone - '0'], moss[2], 0.34);
+    const bool is_mesh = x == 7 || x == 8;
+    const rgba tone = beam(x, is_mesh ? mix(old_concrete, x == 7 ? steel[4] : ink, 0.4) : old_concrete);
+    return tone.a == 255 && !is_mesh ? with_alpha(tone, 215) : tone;
 }
 
 const fence_look military{[](canvas& c, int x, int width, int along) {
@@ -200,11 +205,11 @@ const fence_look military{[](canvas& c, int x, int width, int along) {
                               }
                               creepers(c, x, width, along, 15, 44);
                           },
-    coil_of_wire,
+    plinth_under_mesh, 0,
     [](canvas& c) {
-        c.box(7, foot - 17, 2, 18, rust[2]);
-        c.box(7, foot - 17, 1, 18, mix(rust[3], steel[3], 0.4));
-        c.box(7, foot - 17, 1, 2, rust[4]);
+        c.box(7, foot - 17, 2, 18, mix(rust[2], steel[2], 0.45));
+        c.box(7, foot - 17, 1, 18, mix(rust[3], steel[3], 0.6));
+        c.box(7, foot - 17, 2, 2, mix(rust[4], steel[5], 0.4));
         c.line(8, foot - 17, 10, foot - 20, rust[2]);
     },
     [](canvas& c) {  // stays hold it against the pull of the wire
@@ -214,7 +219,7 @@ const fence_look military{[](canvas& c, int x, int width, int along) {
             c.line(middle, foot - 13, middle + side * 4, foot, rust[side < 0 ? 2 : 1]);
         }
     },
-    4};
+    4, 2};
 
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
@@ -222,8 +227,8 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     const unsigned to = links[std::size_t(frame) % std::size(links)];
     c.seed(0);
     const auto run_away = [&](int from, int until) {
-        constexpr int height = 16;
-        c.each(0, from - height, cell, until - from, [&](int x, int y) { return look.away(x, (along + y + height) % period); });
+        c.each(0, from - look.rise, cell, until - from,
+            [&](int x, int y) { return look.away(x, (along + y + look.rise) % period); });
     };
     if (to & up)
         run_away(16, foot);
@@ -234,7 +239,8 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     const bool runs_on = to == (left | right) || to == (up | down);
     if (to == up)
         look.end(c);
-    if (!runs_on || (look.posts_apart && set % look.posts_apart == 0))
+    const int apart = to == (up | down) ? look.posts_apart_away : look.posts_apart;
+    if (!runs_on || (apart && set % apart == 0))
         look.post(c);
     if (to & down)
         run_away(foot, 32);

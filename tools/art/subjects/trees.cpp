@@ -80,70 +80,53 @@ void bilberries(canvas& c, const ramp& leaves, double height)
     foliage(c, cushions, leaves, 0.2, 0.8);
 }
 
-// Three stems out of one foot, the middle one last.
+// A slim stem that leans. `up` runs from 0 at its foot to 1 at its tip.
 struct stem {
-    double way, height, spread;
+    double height, lean;
 
-    spot at(double up) const { return {32 + way * spread * std::max(0.0, up - 0.1), 77 - height * up}; }
+    spot at(double up) const { return {32 + lean * up * up, 78 - height * up}; }
 };
 
-std::vector<stem> birch_stems(canvas& c, double age)
+stem birch_stem(canvas& c, double age)
 {
-    std::vector<stem> stems;
-    for (const double way : {-1.0, 0.9, -0.1}) {
-        stems.push_back({way, (33 + 13 * age) * (1 - 0.26 * std::abs(way)) * c.random(0.92, 1.06), 10.6 + 5 * age});
-        const stem& grown = stems.back();
-        const bool is_middle = std::abs(way) < 0.5;
-        for (double up = 0; up < 1; up += 0.5 / grown.height) {
-            const spot at = grown.at(up);
-            const bool is_marked = speck(int(at.y), int(way * 9), c.seed()) < 0.2;
-            c.box(int(at.x), int(at.y), up < 0.4 && is_middle ? 2 : 1, 1, is_marked ? bark[1] : linen[is_middle ? 5 : 4]);
-        }
-    }
-    return stems;
+    const stem grown{36 + 14 * age, c.random(-3, 3)};
+    trunk(c, 32, 78, int(78 - grown.height), 3, grown.lean, linen, 3, 6);
+    for (int y = int(80 - grown.height); y < 76; y += 4)
+        c.set(int(grown.at((78 - y) / grown.height).x) - int(speck(y, 1, c.seed()) * 2), y, bark[1]);
+    return grown;
 }
 
-// Its leaves hang in small tufts from the knee up, with air between them: nobody should miss what lies behind it.
-void young_birch(canvas& c, double age)
-{
-    std::vector<clump> leaves;
-    for (const stem& grown : birch_stems(c, age)) {
-        double side = grown.way < 0 ? -1 : 1;
-        for (const double up : {0.36, 0.58, 0.8, 1.0}) {
-            const spot at = grown.at(up);
-            leaves.push_back({at.x + (up < 0.9 ? 3 * side : 0), at.y, 3.7 + 1.2 * age, 2.5 + 0.6 * age});
-            side = -side;
-        }
-    }
-    foliage(c, leaves, birch, 0.2, 0.8);
-}
+// Boughs that leave the stem in turn, from a third of its height up, and get shorter towards the top. Between them one sees the
+// stem, and beside them what lies behind the tree: nobody should miss it.
+struct young_crown {
+    double lowest;               // as a share of the height
+    double apart, reach, thick;  // in px
+};
 
-// A tuft of long needles at the end of a bough: a fan that opens upwards, dark below.
-void needle_tuft(canvas& c, spot at, double length)
+void leaves_around(canvas& c, const stem& grown, const young_crown& crown, const ramp& colours, double lightest)
 {
-    c.disk(at.x, at.y + 0.5, length * 0.6, 1.6, pine[1]);
-    for (double angle = 3.3; angle > -0.3; angle -= 0.3) {
-        const double reach = length * (0.85 + 0.3 * speck(int(angle * 10), int(at.y), c.seed())),
-                     light = 0.72 - 0.16 * std::cos(angle);
-        const spot tip{at.x + std::cos(angle) * reach, at.y - std::sin(angle) * reach * 0.72};
-        c.line(at.x, at.y, tip.x, tip.y, pine.at(light - 0.22));
-        c.set(int(tip.x), int(tip.y), pine.at(light + 0.2 * std::sin(angle)));
-    }
-}
-
-// A pine keeps its lowest boughs as long as it has light. Between them one sees the trunk.
-void young_pine(canvas& c, double age, double lean)
-{
-    const double height = 30 + 14 * age;
-    trunk(c, 32, 78, int(78 - height + 4), 3, lean, rust, 1, 4);
+    std::vector<clump> masses;
     double way = c.random() < 0.5 ? 1 : -1;
-    for (double up = 0.24; up < 0.9; up += 3.8 / height, way = -way) {
-        const double reach = (9 + 3 * age) * (1.05 - 0.85 * up) * c.random(0.8, 1.1), x = 32 + lean * up * up,
-                     y = 78 - height * up;
-        c.line(x, y + 2, x + way * reach * 0.7, y, bark[2]);
-        needle_tuft(c, {x + way * reach * 0.7, y}, 4.6 - up);
+    for (double up = crown.lowest; up < 0.97; up += crown.apart / grown.height, way = -way) {
+        const double share = (up - crown.lowest) / (1 - crown.lowest),
+                     reach = crown.reach * (0.82 + 0.5 * share - share * share) * c.random(0.92, 1.08);
+        const spot at = grown.at(up);
+        masses.push_back({at.x + way * reach * 0.62, at.y, reach * 0.7, crown.thick * (1 - 0.3 * share)});
+        c.line(at.x, at.y + 3, at.x + way * reach * 0.8, at.y, bark[2]);
     }
-    needle_tuft(c, {32 + lean, 80 - height}, 4.4);
+    const spot top = grown.at(1), middle = grown.at((1 + crown.lowest) / 2);
+    masses.push_back({top.x, top.y + 1, 2.6, 4});
+    airy_crown(
+        c, masses, {middle.x, middle.y, crown.reach * 1.7, grown.height * (1 - crown.lowest) * 0.8}, colours, 0.2, lightest);
+}
+
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), {0.37, 5.3, 8 + 3 * age, 3.6}, birch, 0.86); }
+
+void young_pine(canvas& c, double age)
+{
+    const stem grown{32 + 15 * age, c.random(-2, 2)};
+    trunk(c, 32, 78, int(78 - grown.height), 3, grown.lean, rust, 1, 4);
+    leaves_around(c, grown, {0.34, 5, 9 + 3 * age, 2.4}, pine, 0.92);
 }
 
 void young_tree(canvas& c, int frame)
@@ -157,7 +140,7 @@ void young_tree(canvas& c, int frame)
     switch (sapling_of(frame)) {
     case sapling::spruce: return spruce(c, 7 + 5 * age, int(54 - 20 * age));
     case sapling::birch: return young_birch(c, age);
-    case sapling::pine: return young_pine(c, age, c.random(-2, 2));
+    case sapling::pine: return young_pine(c, age);
     }
 }
 
@@ -299,9 +282,9 @@ void draw_bush(canvas& c, int frame)
 void draw_snowy_tree(canvas& c, int frame)
 {
     if (frame >= old_trees && sapling_of(frame) == sapling::birch) {
-        for (const stem& grown : birch_stems(c, (frame - old_trees) / 24.0))
-            for (const auto& [up, angle] : {std::pair{0.5, 0.8}, {0.7, 2.3}, {0.9, 1.1}})
-                bare_bough(c, grown.at(up), {angle - 0.3 * grown.way, 13 - 8 * up, 1.4}, bark, false);
+        const stem grown = birch_stem(c, (frame - old_trees) / 24.0);
+        for (const auto& [up, angle] : {std::pair{0.4, 0.8}, {0.55, 2.3}, {0.7, 1.0}, {0.85, 2.0}})
+            bare_bough(c, grown.at(up), {angle, 17 - 12 * up, 1.4}, bark, false);
         return c.snow_cover(1, 1);
     }
     if (frame < 5 || frame >= old_trees) {
