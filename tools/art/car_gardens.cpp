@@ -32,18 +32,13 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
-// A bush of birch shoots, no higher than the car and without a trunk, so that nobody takes it for a tree as small as a toy.
-void young_birch(canvas& c, int x, int base, const ramp& leaves)
+// A low bush in bloom, which hangs down over the sheet metal. It has no trunk, so that nobody takes it for a tree as small as a
+// toy.
+void low_bush(canvas& c, double x, double base, const ramp& leaves, const ramp& petals)
 {
-    const double foot = base;
-    c.disk(x + 1, base, 5, 1.8, ink);
-    lay_leaves(c,
-        {{x - 1.0, foot - 9, 4.4, 3}, {x + 4.0, foot - 6, 4, 3}, {x - 5.0, foot - 5, 3.6, 3}, {x + 0.0, foot - 3, 5, 2.6}},
-        leaves, 0.2, 0.86);
-    for (const auto& [aside, high] : {std::pair{-2, 7}, {1, 9}, {4, 6}}) {
-        c.line(x + aside / 2, foot - 1, x + aside, foot - high, linen[4]);
-        c.set(x + aside, base - high / 2, bark[1]);
-    }
+    lay_leaves(c, {{x - 5, base - 1, 3.4, 2.4}, {x - 1, base - 3, 5, 3}, {x + 4, base - 1, 4, 2.6}, {x + 5, base + 4, 2.6, 3}},
+        leaves, 0.2, 0.74);
+    bloom(c, {{x - 6, base - 2}, {x - 2, base - 5}, {x + 1, base - 2}, {x + 5, base - 1}, {x + 4, base + 4}}, petals);
 }
 
 void mushroom(canvas& c, int x, int base, int width, const ramp& cap)
@@ -150,15 +145,11 @@ void small_nest(canvas& c)
 const season summer{hedge, faded(birch, moss, 0.25), faded(pine, moss, 0.5), dog_rose, 0};
 const season late_summer{faded(olive, moss, 0.3), old_gold, wine, ox_eye, kinds_of_meadow - 1};
 
-void birch_in_the_bonnet(canvas& c, const season& now) { young_birch(c, 44, 18, now.young_leaves); }
+void bush_in_the_bonnet(canvas& c, const season& now) { low_bush(c, 46, 18, now.young_leaves, now.blossoms); }
 
-void birch_behind_the_cabin(canvas& c, const season& now) { young_birch(c, 12, 18, now.young_leaves); }
+void bush_behind_the_cabin(canvas& c, const season& now) { low_bush(c, 12, 19, now.young_leaves, now.blossoms); }
 
-void fir_in_the_boot(canvas& c, const season& now)
-{
-    const ramp& leaves = now.meadow ? now.climbers : pine;
-    c.layer(leaves[0], [&](canvas& tree) { boughs(tree, 9, 1, 25, 6.5, 0, leaves, 0.05); });
-}
+void bush_in_the_boot(canvas& c, const season& now) { low_bush(c, 9, 19, now.leaves, linen); }
 
 // A briar has come over from behind: one arch of it lies on the corner of the roof.
 void roses_on_the_roof(canvas& c, const season& now)

@@ -15,9 +15,9 @@ extern const season summer, late_summer;
 // All coordinates are those of a car that has sunk to its hubs and fills a picture of 56 x 32 px.
 using garden = void (*)(canvas& c, const season& now);
 
-void birch_in_the_bonnet(canvas& c, const season& now);
-void birch_behind_the_cabin(canvas& c, const season& now);
-void fir_in_the_boot(canvas& c, const season& now);
+void bush_in_the_bonnet(canvas& c, const season& now);
+void bush_behind_the_cabin(canvas& c, const season& now);
+void bush_in_the_boot(canvas& c, const season& now);
 void roses_on_the_roof(canvas& c, const season& now);
 void creeper_on_the_frame(canvas& c, const season& now);
 void bindweed_at_the_tail(canvas& c, const season& now);

@@ -506,25 +506,25 @@ constexpr wild_car in_wild_land[] = {
     {{saloon, cream, wear::abandoned, {}, nullptr, &ochre}, moss_and_mushrooms},
     {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
     {{convertible, cream}, pond_in_the_cabin},
-    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, birch_behind_the_cabin},
+    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, bush_behind_the_cabin},
 
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
-    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
+    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, bush_in_the_bonnet},
     {{pick_up, dusty_red}, flowers_in_the_bed},
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
     {{overturned, cream}, meadow_on_the_belly},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
-    {{fastback, cream}, fir_in_the_boot},
+    {{fastback, cream}, bush_in_the_boot},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, bindweed_at_the_tail},
-    {{estate, sky, wear::abandoned, {}, nullptr, &cream}, birch_in_the_bonnet},
+    {{estate, sky, wear::abandoned, {}, nullptr, &cream}, bush_in_the_bonnet},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{limousine, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
-    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, birch_in_the_bonnet},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, bush_in_the_bonnet},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},

@@ -18,16 +18,18 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// Pieces of a terrace of crust: first whole ones, then the same without their lip. The game gives each layer a colour of its own,
-// and lays many side by side, so that the terrace has a scalloped edge.
+// Pieces of a shelf of crust: first whole ones, then the same without their lip, and last the crumbs around them. The game gives
+// each layer a colour of its own, and lays them so close together that their edges join.
 void draw_crust(canvas& c, int frame)
 {
-    constexpr int shapes = 5;
-    const auto is_in = [&](int x, int y) {
-        const double across = x + 0.5 - c.width() / 2.0, down = y + 0.5 - c.height() / 2.0;
-        return std::hypot(across / 12, down / 8.5) < 0.75 + 0.4 * hills(x, y, 7, std::uint32_t(frame % shapes));
+    constexpr int shapes = 4;
+    const auto out_at = [&](int x, int y) {
+        return std::hypot((x + 0.5 - c.width() / 2.0) / 15.5, (y + 0.5 - c.height() / 2.0) / 11.5);
     };
+    const auto is_in = [&](int x, int y) { return out_at(x, y) < 0.76 + 0.14 * hills(x, y, 9, std::uint32_t(frame % shapes)); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (frame >= 2 * shapes)
+            return out_at(x, y) < 1 && hills(x, y, 3, c.seed()) > 0.62 ? white : clear;
         const bool is_lip = !is_in(x - 1, y) || !is_in(x + 1, y) || !is_in(x, y - 1) || !is_in(x, y + 1);
         return is_in(x, y) && (frame < shapes || !is_lip) ? white : clear;
     });

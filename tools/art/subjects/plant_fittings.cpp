@@ -159,20 +159,34 @@ void crystal_growth(canvas& c, int frame)
         crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
-// Splinters that glitter on the ground, the larger ones in the middle. One walks over them, so they have no edge that would make
-// a lump of them, and none stands upright as the growths do that stop people.
+// Buds of crystal, which glow like flowers in the grass. One walks over them, so they are lower than a step and stand apart,
+// while the growths that stop people are tall and break the ground.
 void crystal_shards(canvas& c, int frame)
 {
-    constexpr int count = 9;
-    constexpr double turn = 2.4;  // in radians: so that they lie evenly
-    for (int i = 0; i < count; ++i) {
-        const double out = std::sqrt((i + 0.4) / count), way = turn * i + frame * 0.8;
-        const int x = int(c.width() / 2.0 + 9 * out * std::cos(way)), y = int(12 + 5 * out * std::sin(way));
-        const int length = i < 2 ? 5 : i < 5 ? 3 : 1 + i % 2, fall = c.random_whole(-1, 1);
-        c.line(x, y + 1, x + length, y + 1 + fall, with_alpha(violet[0], 170));
-        c.line(x, y, x + length - 1, y + fall, amethyst[i % 2 ? 3 : 4]);
-        if (i < 5)
-            c.set(x, y, amethyst[i % 2 ? 5 : 6]);
+    const legend facets{{"d", amethyst[2]}, {"m", amethyst[3]}, {"l", amethyst[4]}, {"h", amethyst[5]}, {"w", amethyst[6]}};
+    const canvas open = picture(facets, R"(
+...w...
+..hlm..
+w.hlm.w
+hlhlmlm
+.lhlmm.
+..lmd..
+)");
+    const canvas closed = picture(facets, R"(
+.w..
+hlm.
+hlmd
+.md.
+)");
+    constexpr spot places[] = {{9, 3}, {4, 8}, {16, 6}, {10, 11}, {16, 12}};
+    for (int i = 0; i < 5; ++i) {
+        if (i == frame % 5)  // no group is whole
+            continue;
+        const canvas& bud = (i + frame) % 5 < 3 ? open : closed;
+        const int x = int(places[i].x) + c.random_whole(-1, 1), y = int(places[i].y) + c.random_whole(-1, 1);
+        c.disk(x + bud.width() / 2.0, y + bud.height() - 0.5, bud.width() / 2.0 + 1.5, 2, with_alpha(amethyst[4], 90));
+        c.box(x + 1, y + bud.height(), bud.width() - 2, 1, with_alpha(violet[0], 190));
+        c.draw(bud, x, y);
     }
 }
 

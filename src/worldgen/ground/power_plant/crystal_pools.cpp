@@ -99,7 +99,7 @@ struct pool_layer {
 };
 constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, pool_layer::part::lip, {0, 0}, {rgb(214, 186, 226), rgb(226, 178, 104)}, 1.24},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(186, 160, 202), rgb(226, 178, 104)}, 1.24},
     {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
     {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
     {2, water, {0, 0}, {rgb(96, 74, 112), rgb(186, 140, 58)}, 1.44},
@@ -179,50 +179,62 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     return hearts;
 }
 
-// The water has laid down crust in terraces, each a little lower than the next one towards the pool. They are shallow basins with
-// a thin bright lip, and run out where the crust is thin. The outermost comes first.
-struct terrace {
+// The water has laid down crust in low shelves, which run along the shore in long curves and end where the crust is thin. The
+// outermost comes first. Around violet pools it is as dull as the ground, and crumbles away into it.
+struct shelf {
     double from, far;  // how thick the crust is there at least, and how far from the shore
-    double faded;      // how much its lip has taken on of the colour of its water
-    tones water;
+    tones foot, top, lip;
 };
-constexpr terrace terraces[] = {
-    {0.5, 27, 0.6, {rgb(72, 62, 96), rgb(116, 74, 52)}},
-    {0.42, 20, 0.4, {rgb(82, 62, 122), rgb(160, 104, 52)}},
-    {0.34, 13, 0.2, {rgb(98, 66, 154), rgb(172, 132, 66)}},
-    {0.26, 6, 0, {rgb(126, 76, 192), rgb(116, 140, 96)}},
+constexpr shelf shelves[] = {
+    {0.42, 16, {rgb(74, 60, 78), rgb(52, 26, 26)}, {rgb(80, 65, 84), rgb(124, 80, 52)}, {rgb(88, 72, 92), rgb(204, 160, 100)}},
+    {0.26, 6, {rgb(52, 38, 58), rgb(52, 26, 26)}, {rgb(92, 74, 106), rgb(166, 124, 64)},
+        {rgb(164, 142, 176), rgb(246, 214, 150)}},
 };
 
-void lay_terrace(const terrace& step, const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
+struct piece_of_shelf {
+    cell half;
+    point at;
+    double sulphur, light;  // how much of it falls on the lip
+};
+
+std::vector<piece_of_shelf> pieces_of(const shelf& step, const std::vector<spot>& spots)
 {
-    constexpr tones foot{rgb(30, 18, 48), rgb(52, 26, 26)}, front{rgb(132, 104, 158), rgb(170, 112, 66)},
-        lip{rgb(226, 204, 240), rgb(246, 214, 150)}, shade_of_lip{rgb(55, 40, 89), rgb(94, 60, 42)};
-    constexpr int shapes = 5;        // the frames after them lack the lip
     constexpr double widest = 0.35;  // with so much more crust than at its end
-    const sprite_id crust("s_floor_slag_crust");
-    struct piece {
-        point at;
-        double shape, sulphur;
-    };
-    std::vector<piece> pieces;
+    constexpr point to_the_light{-0.6, -0.8};
+    std::vector<piece_of_shelf> pieces;
     for (const spot& one : spots)
         if (one.crust >= step.from) {
-            random_source looks = looks_of(one.half + cell{int(step.far), 400});
-            const double shape = double(looks.whole(0, shapes - 1)), aside = double(looks.whole(-1, 1));
-            const double width = std::min(1.0, 0.3 + 0.7 * (one.crust - step.from) / widest);
-            const point at = middle_of(one.half) + one.to_the_land * (step.far * width + aside);
-            pieces.push_back({{std::round(at.x), std::round(at.y)}, shape, one.sulphur});
+            const double width = std::min(1.0, 0.2 + 0.8 * (one.crust - step.from) / widest);
+            const double facing = one.to_the_land.x * to_the_light.x + one.to_the_land.y * to_the_light.y;
+            pieces.push_back({one.half, middle_of(one.half) + one.to_the_land * (step.far * width), one.sulphur,
+                std::clamp(0.35 + 0.65 * facing, 0.0, 1.0)});
         }
-    const auto lay = [&](int first_frame, double down, const tones& own, double share_of_water) {
-        for (const auto& [at, shape, sulphur] : pieces)
-            pictures.push_back({crust, first_frame + shape, at + point{0, down}, 1,
-                mix_colours(own.at(sulphur), step.water.at(sulphur), share_of_water)});
+    // Another one between each two neighbours makes their edge a curve.
+    for (std::size_t first = 0, count = pieces.size(); first < count; ++first)
+        for (std::size_t second = first + 1; second < count; ++second) {
+            const piece_of_shelf a = pieces[first], b = pieces[second];
+            if (std::abs(a.half.column - b.half.column) <= 1 && std::abs(a.half.row - b.half.row) <= 1)
+                pieces.push_back({a.half, (a.at + b.at) * 0.5, (a.sulphur + b.sulphur) / 2, (a.light + b.light) / 2});
+        }
+    return pieces;
+}
+
+void lay_shelf(const shelf& step, const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
+{
+    constexpr int shapes = 4, crumbs = 2;  // whole pieces, the same without their lip, and crumbs around them
+    const sprite_id crust("s_floor_slag_crust");
+    const std::vector<piece_of_shelf> pieces = pieces_of(step, spots);
+    const auto lay = [&](int first_frame, int frames, double down, const tones& dark, const tones& lit) {
+        for (const piece_of_shelf& one : pieces) {
+            const double shape = double(looks_of(one.half).whole(0, frames - 1));
+            pictures.push_back({crust, first_frame + shape, {std::round(one.at.x), std::round(one.at.y) + down}, 1,
+                mix_colours(dark.at(one.sulphur), lit.at(one.sulphur), one.light)});
+        }
     };
-    lay(0, 2, foot, step.faded);
-    lay(0, 1, front, step.faded);
-    lay(0, 0, lip, step.faded);
-    lay(shapes, 0, shade_of_lip, 0);
-    lay(shapes, 1, step.water, 1);
+    lay(2 * shapes, crumbs, 0, step.top, step.top);
+    lay(0, shapes, 2, step.foot, step.foot);
+    lay(0, shapes, 0, step.top, step.lip);
+    lay(shapes, shapes, 0, step.top, step.top);
 }
 
 // Banks of mud lie under the water, so that a pool isn't deepest in its middle.
@@ -262,8 +274,8 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, rusty, found.water);
-    for (const terrace& step : terraces)
-        lay_terrace(step, spots, found.water);
+    for (const shelf& step : shelves)
+        lay_shelf(step, spots, found.water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {

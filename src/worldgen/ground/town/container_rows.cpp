@@ -10,7 +10,7 @@
 
 namespace {
 
-constinit kind_ref container_end{"container_end"}, container_big{"container_big"};
+constinit kind_ref container_end{"container_end"}, container_big{"container_big"}, container{"container"};
 
 // Visits those of the kind that have their frame already.
 template <typename Visit> void each_that_stands(kind_id kind, Visit visit)
@@ -52,6 +52,8 @@ int container_at(point foot, int frames)
     });
     return is_beside_a_story ? least_seen(container_end, foot, 0, calm) : least_seen(container_end, foot, calm, frames);
 }
+
+int long_container_at(point foot, int frames) { return least_seen(container, foot, 0, frames); }
 
 int container_stack_at(point foot, int frames) { return least_seen(container_big, foot, 0, frames); }
 

@@ -7,7 +7,8 @@
 // view has. Those between them show the sign of a ship's line. The containers that have their frame already decide.
 int container_at(point foot, int frames);
 
-// The frame of stacked containers, the one least seen around them.
+// The frames of a container that lies alongside us and of stacked ones: those least seen around them.
+int long_container_at(point foot, int frames);
 int container_stack_at(point foot, int frames);
 
 // The frame of a heap of scrap. Two often lie side by side.
