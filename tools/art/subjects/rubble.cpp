@@ -4,12 +4,11 @@
 #include "album.h"
 #include "boulders.h"
 #include "clutter.h"
-#include "growth.h"
 #include "weathering.h"
 
 namespace {
 
-constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, khaki, 0.16), iron = faded(rust, stone, 0.25);
+constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, linen, 0.3), iron = faded(rust, stone, 0.25);
 
 // A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
 void draw_slab(canvas& c, const boulder& b, const ramp& colours)
@@ -34,7 +33,7 @@ void lay_in_courses(canvas& c)
     constexpr int high = 3, wide = 6;
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            c.tint(x, y, old_brick[1], y % high == 0 || (x + y / high % 2 * wide / 2) % wide == 0 ? 0.35 : 0);
+            c.tint(x, y, old_brick[1], y % high == 0 || (x + y / high % 2 * wide / 2) % wide == 0 ? 0.22 : 0);
 }
 
 // Small chunks in dust cover the ground, with a ragged edge.
@@ -100,10 +99,13 @@ void draw_rubble(album& art, const std::string& name, const rubble_of& what)
         else
             draw_outcrop(c, variant, thicket(variant / 2 % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
         const bool has_crystals = !what.is_brick && variant % 2 == 0;
-        recede(c, look == 0 ? 0.22 : 0.1);
+        recede(c, look > 0 || what.is_brick ? 0.1 : 0.22);
         if (has_crystals)
             grow_crystals(c);
-        soft_edge(c);
+        if (look == 0)
+            sink_in(c, 6);
+        else
+            soft_edge(c);
     };
     art.draw(name, draw).count(looks * what.variants);
 }
