@@ -158,18 +158,6 @@ void draw_high_grass(canvas& c, double left, double right, double foot, double h
 
 constexpr std::uint32_t seed_of_meadows = 4711;  // equal frames take up memory once
 
-// What stops people stands in the tall grass of a meadow, and only its foot has sunk in.
-void stand_in_grass(canvas& c, const sides& box)
-{
-    const ramp& blades = blades_of_any_meadow();
-    stand_in_the_light(c);
-    const canvas thing = c;
-    lay_moss(c, box, blades, c.random() < 0.5);
-    grow_before(c, box, blades, 5, 0.5);
-    grow_before(c, box, blades, 4, 0.66);
-    uncover_crystals(c, thing);
-}
-
 // What stops nobody has sunk into it: its upper half looks out of the grass.
 void lie_low(canvas& c, const sides& box, int picture, const ramp& blades, const frame_drawing& draw_thing)
 {
@@ -231,12 +219,10 @@ void let_overgrow(sheet& things, const frame_drawing& in_glades)
     const sides box = things.mask.value();
     things.drawing = [=, draw = things.drawing](canvas& c, int frame) {
         const int look = frame / whole, variant = frame % whole;
-        if (look == 3 && in_glades)
+        if (look == 3)
             return in_glades(c, variant);
         draw(c, variant);
-        if (look == 3)
-            stand_in_grass(c, box);
-        else if (look > 0)
+        if (look > 0)
             grow_around(c, box, thicket(variant / 2 % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
     };
     things.count(4 * whole);

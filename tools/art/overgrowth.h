@@ -6,8 +6,8 @@
 
 // Adds three more looks to a sprite, each with as many frames as it has: the same things among living green, among withered
 // grass, and in the tall grass of a glade. The game chooses the look by the place (src/worldgen/ground/wild/overgrowth.h).
-// What stops people keeps its form. Where a glade has things of its own instead, `in_glades` draws them.
-void let_overgrow(sheet& things, const frame_drawing& in_glades = {});
+// What stops people keeps its form. A glade has things of its own instead, which `in_glades` draws.
+void let_overgrow(sheet& things, const frame_drawing& in_glades);
 
 // The same for what stops nobody: only its lowest pixels are left in a thicket, `left` at most and three quarters of them at
 // least, and it sinks into a glade.

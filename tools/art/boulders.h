@@ -1,0 +1,17 @@
+#pragma once
+// Boulders, which stop people in wild land. Broken concrete lies in the same groups.
+
+#include "thicket_plants.h"
+
+struct boulder {
+    double x, foot, width, height;  // x: its left end
+    int form;                       // its outline; there are a few that take turns
+};
+
+// Places for a group that leans on each other and fills the canvas from its upper edge down, those behind first.
+std::vector<boulder> group_of_boulders(const canvas& c, int variant);
+
+// Such a group under moss, with a plant at its foot.
+void draw_outcrop(canvas& c, int variant, thicket plant);
+// The same in the grass and flowers of a glade.
+void draw_outcrop_in_a_glade(canvas& c, int variant);
