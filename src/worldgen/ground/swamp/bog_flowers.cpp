@@ -18,16 +18,16 @@ using namespace bog_flower_pictures;
 namespace {
 
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps. Its colours stay clear in the shade.
-// Rosy heather takes turns with faded heather within one drift. None is violet, as the beasts that hunt there are.
+// Rosy heather takes turns with lilac heather within one drift. The violet beasts that hunt there are paler than either.
 colour light_on(point place, bool is_golden)
 {
     using steps = std::array<colour, 4>;
-    constexpr steps russet{rgb(200, 226, 138), rgb(212, 238, 142), rgb(226, 248, 146), rgb(240, 255, 150)};
-    constexpr steps rosy{rgb(216, 176, 150), rgb(226, 188, 164), rgb(234, 200, 180), rgb(240, 210, 194)};
+    constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
+    constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
     constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
     constexpr point other_tones{70, 210};
-    const bool has_faded = meander((place + other_tones) * 0.7) > 0.25;
-    return (is_golden ? warm : has_faded ? russet : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+    const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
+    return (is_golden ? warm : is_lilac ? lilac : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
 }
 
 constexpr int single = 2, large = 4;  // of the sizes in a row
