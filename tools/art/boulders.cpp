@@ -68,21 +68,31 @@ const std::vector<group> low_groups = {
     {{0, 0.86, 0.6, 0.86, 1}, {0.42, 1, 0.58, 0.8, 2}, {0.08, 1, 0.36, 0.4, 3}},
     {{0, 1, 1, 0.96, 3}, {0, 1, 0.3, 0.46, 0}},
 };
+// Bushes join these. Stones right above each other would look like a pillar.
 const std::vector<group> upright_groups = {
-    {{0.24, 0.38, 0.76, 0.38, 0}, {0, 0.64, 0.8, 0.4, 3}, {0.14, 1, 0.86, 0.46, 1}, {0, 1, 0.42, 0.22, 0}},
-    {{0, 0.4, 0.8, 0.4, 3}, {0.3, 0.64, 0.7, 0.4, 0}, {0, 1, 0.92, 0.46, 2}},
-    {{0.1, 0.36, 0.9, 0.36, 1}, {0, 0.7, 0.76, 0.42, 0}, {0.4, 0.84, 0.6, 0.34, 3}, {0, 1, 0.74, 0.3, 2}},
+    {{0.44, 0.5, 0.56, 0.24, 0}, {0, 0.96, 0.84, 0.42, 1}},
+    {{0.16, 0.86, 0.84, 0.46, 0}, {0, 1, 0.56, 0.24, 1}},
+    {{0, 0.66, 0.5, 0.22, 2}, {0.1, 0.98, 0.9, 0.4, 1}},
 };
 const std::vector<group> large_groups = {
-    {{0.16, 0.46, 0.7, 0.46, 0}, {0.44, 0.7, 0.56, 0.42, 2}, {0, 0.8, 0.62, 0.48, 1}, {0.28, 1, 0.72, 0.38, 3},
-        {0, 1, 0.38, 0.24, 0}},
-    {{0, 0.48, 0.6, 0.46, 1}, {0.4, 0.54, 0.6, 0.54, 2}, {0, 0.9, 1, 0.5, 0}, {0.52, 1, 0.48, 0.32, 3}, {0, 1, 0.4, 0.22, 1}},
-    {{0.3, 0.4, 0.64, 0.4, 3}, {0, 0.66, 0.66, 0.5, 1}, {0.46, 0.78, 0.54, 0.4, 0}, {0, 1, 0.56, 0.34, 2},
-        {0.44, 1, 0.56, 0.28, 3}},
+    {{0.5, 0.46, 0.46, 0.26, 0}, {0, 0.96, 0.94, 0.6, 1}, {0.66, 1, 0.34, 0.2, 3}},
+    {{0, 0.54, 0.5, 0.3, 1}, {0.1, 0.96, 0.9, 0.56, 2}, {0, 1, 0.36, 0.22, 0}},
+    {{0, 0.96, 1, 0.66, 0}, {0, 1, 0.4, 0.24, 3}, {0.66, 1, 0.3, 0.14, 1}},
 };
 
-void draw_mossy_boulders(canvas& c, int variant, const ramp& cushion, double share)
+// Bushes fill a deep place from its far end on, row by row.
+void grow_behind(canvas& c, thicket plant)
 {
+    const double wide = std::min(15.0, c.width() * 0.7);
+    for (double foot = 18; foot < c.height() * 0.8; foot += 7)
+        for (double x = wide / 2; x < c.width(); x += c.random(7, 11))
+            draw_thicket_plant(c, plant, {std::min(x, c.width() - wide / 2), foot + c.random(0, 3)}, {wide, c.random(13, 18)});
+}
+
+void draw_mossy_boulders(canvas& c, int variant, const ramp& cushion, double share, thicket plant)
+{
+    if (c.width() <= c.height())
+        grow_behind(c, plant);
     for (const boulder& b : group_of_boulders(c, variant)) {
         c.layer(rock[1], [&](canvas& one) {
             draw_boulder(one, b);
@@ -118,7 +128,7 @@ std::vector<boulder> group_of_boulders(const canvas& c, int variant)
 void draw_outcrop(canvas& c, int variant, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
-    draw_mossy_boulders(c, variant, faded(moss, leaves, 0.4), 0.8);
+    draw_mossy_boulders(c, variant, faded(moss, leaves, 0.4), 0.8, plant);
     const double wide = std::min(12.0, c.width() * 0.45);
     const bool is_left = c.random() < 0.5;
     draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, c.height() * 0.2 + 3});
@@ -128,7 +138,8 @@ void draw_outcrop(canvas& c, int variant, thicket plant)
 void draw_outcrop_in_a_glade(canvas& c, int variant)
 {
     const ramp& blades = blades_of_any_meadow();
-    draw_mossy_boulders(c, variant, blades, 0.75);
+    constexpr std::array bushes{thicket::elder, thicket::bramble, thicket::ivy};
+    draw_mossy_boulders(c, variant, blades, 0.75, bushes[std::size_t(variant) % bushes.size()]);
     grow_fringe(c, blades, 6, 0.6);
     constexpr std::array all_petals{linen, brass, blue, crimson};
     const ramp& petals = all_petals[std::size_t(variant) % all_petals.size()];

@@ -8,7 +8,7 @@ struct boulder {
     int form;                       // its outline; there are a few that take turns
 };
 
-// Places for a group that leans on each other and fills the canvas from its upper edge down, those behind first.
+// Places for a group whose members lean on each other, those behind first. It fills a low canvas; bushes join it in a deep one.
 std::vector<boulder> group_of_boulders(const canvas& c, int variant);
 
 // Such a group under moss, with a plant at its foot.

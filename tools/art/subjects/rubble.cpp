@@ -52,19 +52,52 @@ void strew_chunks(canvas& c, const ramp& colours)
     });
 }
 
+// A piece of a wall or a pillar that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
+void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
+{
+    const bool is_mirrored = variant % 2;
+    const double w = c.width(), h = c.height(), thick = 3;
+    const auto at = [&](double x, double y) {
+        return spot{1 + (is_mirrored ? 1 - x : x) * (w - 2) + c.random(-0.6, 0.6), 1 + y * (h - 2 - thick) + c.random(-1, 1)};
+    };
+    const auto below = [&](spot s) { return spot{s.x, s.y + thick}; };
+    const double lean = c.random(-0.14, 0.1);
+    const spot far = at(0.42 + lean, 0.13), tip = at(0.64, 0.09), far_side = at(1, 0.01), side = at(0.88, 0.5),
+               near_side = at(0.56, 0.96), near = at(0, 0.78), bend = at(0.24, 0.5);
+    c.polygon({near, near_side, below(near_side), below(near)}, colours[is_mirrored ? 2 : 3]);
+    c.polygon({near_side, side, far_side, below(far_side), below(side), below(near_side)}, colours[is_mirrored ? 3 : 2]);
+    c.polygon({far, tip, far_side, side, near_side, near, bend}, colours[4]);
+    c.line(near.x, near.y, bend.x, bend.y, colours[5]);
+    c.line(bend.x, bend.y, far.x, far.y, colours[5]);
+    const spot split = at(0.5, 0.56), end_of_split = at(0.66, 0.44);
+    c.line(bend.x, bend.y, split.x, split.y, colours[2]);
+    c.line(split.x, split.y, end_of_split.x, end_of_split.y, colours[2]);
+}
+
 // Large pieces lie on small ones, and a bent bar sticks out of concrete.
 void draw_heap(canvas& c, int variant, bool of_bricks)
 {
     const ramp& colours = of_bricks ? old_brick : concrete;
     strew_chunks(c, colours);
-    for (boulder b : group_of_boulders(c, variant)) {
-        b.foot -= 3;
-        b.height -= 3;
+    const auto lay = [&](auto draw_piece) {
         c.layer(colours[1], [&](canvas& one) {
-            draw_slab(one, b, colours);
+            draw_piece(one);
             if (of_bricks)
                 lay_in_courses(one);
         });
+    };
+    std::vector<boulder> slabs;
+    if (const double w = c.width(), h = c.height(); w > h) {
+        slabs = group_of_boulders(c, variant);
+    } else {
+        lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
+        const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
+        slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
+    }
+    for (boulder b : slabs) {
+        b.foot -= 3;
+        b.height -= 3;
+        lay([&](canvas& one) { draw_slab(one, b, colours); });
     }
     if (of_bricks)
         return;
