@@ -144,18 +144,22 @@ void fir_in_crystal_light(canvas& c, const mood& m, int x, int foot, double size
     const auto seed = std::uint32_t(x);
     fir(c, x + (crystals > x ? 1.3 : -1.3), foot, size, mix(m.dark, violet[4], 0.6), seed);
     fir(c, x, foot, size, m.dark, seed);
+    c.disk(x, foot, size * 0.24, 4, with_alpha(m.dark, 210));
+    for (int i = -int(size * 0.22); i < size * 0.22; i += 3)
+        lit_tuft(
+            c, x + i, foot + 2 + int(speck(i, x, 80) * 3), 4 + int(speck(i, x, 79) * 4), m.dark, mix(m.dark, violet[5], 0.4));
 }
 
 void shine_on_ground(canvas& c, const mood& m, int x, int foot, int reach)
 {
-    c.each(x - reach, foot - 8, 2 * reach, reach, [=](int i, int j) {
+    c.each(x - reach, foot - reach / 2, 2 * reach, reach, [=](int i, int j) {
         const double far = std::hypot(i - x, (j - foot) * 2.6) / reach;
         return veil(violet[5], 150, 1 - far, i, j);
     });
     for (int i = -reach; i < reach; i += 3 + int(speck(i, x, 81) * 3)) {
         const double near = 1 - std::abs(i) / double(reach);
-        lit_tuft(c, x + i, foot + 2 + int(speck(i, x, 82) * 4), 4 + int(speck(i, x, 83) * 4), mix(m.dark, violet[2], near * 0.6),
-            mix(m.dark, violet[6], 0.25 + 0.6 * near));
+        lit_tuft(c, x + i, foot + 2 + int(speck(i, x, 82) * 4), 4 + int(speck(i, x, 83) * 4),
+            mix(mix(m.dark, m.haze, 0.2), violet[3], near * 0.8), mix(m.dark, violet[6], 0.25 + 0.6 * near));
     }
 }
 
@@ -164,7 +168,7 @@ void forest_land(canvas& c, const mood& m)
     constexpr int crystals = 412, foot = 222;
     far_hills(c, m, 150);
     forest(c, 196, 64, mix(m.haze, m.dark, 0.82), 15, 2.6);
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 240});
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
     fir(c, 4, 226, 130, m.dark, 4);
     fire_light(c, crystals, foot - 12, 62, violet[4]);
     fir_in_crystal_light(c, m, 374, foot, 120, crystals);
@@ -181,7 +185,14 @@ void camp_land(canvas& c, const mood& m)
     for (int i = 0; i < 4; ++i)
         lit_block(c, 330 + i * 40, 214, 36, 24 + i % 3 * 9, mix(m.dark, m.haze, 0.3), mix(m.dark, m.rim, 0.5), fire[5],
             20 + std::uint32_t(i));
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 242});
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
+    constexpr int hearth = 402, foot = 217;
+    fire_light(c, hearth, foot - 3, 46, fire[4]);
+    for (const int side : {-1, 1})
+        wanderer(c, hearth + side * 12, foot + 1, 17, m.dark, fire[5], false, side > 0);
+    c.polygon({{hearth - 3.0, foot + 1.0}, {hearth + 0.0, foot - 8.0}, {hearth + 3.0, foot + 1.0}}, fire[4]);
+    c.box(hearth - 1, foot - 4, 2, 4, fire[6]);
+    c.box(hearth - 4, foot, 8, 1, m.dark);
 }
 
 // Round, banded, and in a plinth at its foot.
@@ -223,7 +234,7 @@ void works_land(canvas& c, const mood& m)
     }
     cooling_tower(c, 444, 214, 104, mix(m.haze, m.dark, 0.6), mix(m.haze, m.rim, 0.4));
     works_hall(c, m, 336, 214, 5);
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 242});
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
 }
 
 void swamp_land(canvas& c, const mood& m)
@@ -253,21 +264,21 @@ void swamp_land(canvas& c, const mood& m)
         if (speck(x, 0, 87) < 0.7)
             c.set(x, rocks + 2, mix(m.haze, m.rim, 0.5));  // foam
     }
-    near_meadow(c, m, 226, {stranded_boat, 146, 243});
+    near_meadow(c, m, 226, {stranded_boat, 300, 236});
 }
 
 void city_land(canvas& c, const mood& m)
 {
     tower_crane(c, m, 368, 214, 158);
     ruined_towers(c, m, 84, standpoint);
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 242});
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
 }
 
 void mall_land(canvas& c, const mood& m)
 {
     ruined_towers(c, m, 34, standpoint);
     ruined_mall(c, m, 350, 214);
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 242});
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
     wrecked_car(c, m, 366, 222);
     wrecked_car(c, m, 428, 226);
 }
@@ -279,8 +290,8 @@ void plant_land(canvas& c, const mood& m)
     crystal_beam(c, middle, 196);
     const rgba wall = mix(m.haze, m.dark, 0.55), edge = mix(m.haze, m.rim, 0.4);
     cooling_tower(c, 456, 212, 98, wall, edge);
-    lit_block(c, 344, 212, 96, 44, wall, edge, violet[6], 41);
-    near_meadow(c, m, near_ground, {wrecked_car, 146, 242});
+    lit_block(c, 344, 212, 96, 44, mix(m.haze, m.dark, 0.8), mix(wall, m.rim, 0.2), violet[6], 41);
+    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
     fire_light(c, middle, foot - 30, 92, violet[4]);
     fir_in_crystal_light(c, m, 362, foot, 74, middle);
     fir_in_crystal_light(c, m, 466, foot + 4, 96, middle);
@@ -292,14 +303,23 @@ void plant_land(canvas& c, const mood& m)
 // The result is written here. The dark has no edge: it thins out to all sides, and ends before the moon.
 void calm_the_middle(canvas& c, const mood& m)
 {
-    constexpr double half = 128, core = 66, centre = 112, reach = 190;
-    constexpr int steps = 14, most = 165;
+    constexpr double half = 132, core = 48, centre = 112, reach = 190;
+    constexpr int steps = 14, most = 158;
     c.each(0, 0, wide, tall, [&](int x, int y) {
         const double slope = std::abs(y - centre) / reach, aside = std::abs(x - wide / 2.0 + 0.5) / half;
         const double out = std::sqrt(aside * aside + slope * slope),
                      inwards = std::clamp((1 - out) / (1 - core / half), 0.0, 1.0);
         const double strength = inwards * inwards * (3 - 2 * inwards);
         return with_alpha(mix(m.dark, ink, 0.4), int(most * std::floor(strength * steps + dither(x, y)) / steps));
+    });
+}
+
+void mist_at_the_rock(canvas& c, const mood& m)
+{
+    constexpr int top = 212, end = 300;
+    c.each(0, top, end, tall - top, [&](int x, int y) {
+        const double thick = std::sin((y - top) * 3.1416 / (tall - top)) * (0.25 + 0.9 * hills(x * 0.3, y, 18, 53));
+        return veil(mix(m.haze, m.sky[4], 0.15), 125, (thick - 0.1) * std::min(1.0, (end - x) / 110.0), x, y);
     });
 }
 
@@ -335,6 +355,7 @@ canvas view_after_raid(std::string_view place, bool survived)
         homecomer(c, air);
     else
         grave(c, air);
+    mist_at_the_rock(c, air);
     nearest_grass(c, air);
     darken_corners(c);
     return c;

@@ -59,8 +59,10 @@ void cooling_tower(canvas& c, double x, double foot, double height, rgba colour,
 {
     for (int y = 0; y < int(height); ++y) {
         const double t = y / height, half = height * (0.2 + 0.15 * std::pow(std::abs(t - 0.3) / 0.7, 1.6));
-        c.box(int(x - half), int(foot - height) + y, int(half * 2), 1, colour);
-        c.box(int(x - half), int(foot - height) + y, std::max(1, int(half / 6)), 1, edge);
+        c.each(int(x - half), int(foot - height) + y, int(half * 2), 1, [&](int i, int j) {  // round
+            const double across = (i + 0.5 - x) / half, step = std::floor((across + 1) * 4 + dither(i, j)) / 4;
+            return step < 0.75 ? mix(edge, colour, 0.25 + step) : mix(colour, ink, (step - 0.75) * 0.3);
+        });
     }
 }
 

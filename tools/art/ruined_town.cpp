@@ -26,7 +26,7 @@ void windows(canvas& c, const tower& t, int foot, const masonry& m, int calm)
             if (!gutted && fate > 0.72)
                 c.box(x, y, 1, 2, m.glint);
             if (gutted && fate > 0.3)
-                c.box(x - 1, y - 2 - int(fate * 3), 5, 2 + int(fate * 3), with_alpha(ink, 130));  // soot above the window
+                c.box(x - 1, y - 2 - int(fate * 3), 5, 2 + int(fate * 3), with_alpha(ink, 170));  // soot above the window
             if (column % 3 == 1 && !gutted) {
                 c.box(x - 1, y + 3, 5, 2, mix(m.wall, m.edge, 0.35));
                 c.box(x - 1, y + 5, 5, 1, m.pane);
@@ -62,7 +62,7 @@ void birch_on_roof(canvas& c, const mood& m, int x, int foot, int height)
         const double up = 0.38 + 0.62 * speck(i, x, 64), reach = height * 0.3 * std::sin(up * 3) * (speck(i, x, 65) * 2 - 1);
         const int y = foot - int(up * height), length = 2 + int(speck(i, x, 66) * 4);
         c.box(x + int(reach), y, 2, length, leaves);
-        c.set(x + int(reach), y, mix(leaves, m.rim, 0.5));
+        c.set(x + int(reach), y, mix(leaves, m.rim, 0.28));
     }
     for (int up = 0; up < height - 3; ++up)
         if (up < height * 0.45 || speck(up, x, 67) < 0.5)

@@ -32,10 +32,10 @@ void rows_of_grass(canvas& c, const mood& m, int top, int from, int to)
 {
     for (int y = from; y < to; y += 4) {
         const double near = double(y - top) / (tall - top);
-        for (int x = int(speck(y, 0, 40) * 6); x < wide; x += 3 + int(speck(x, y, 41) * (9 + 5 * near)))
-            if (!on_path(x, y, top) && hills(x, y * 2, 26, 42) > 0.36)
+        for (int x = int(speck(y, 0, 40) * 6); x < wide; x += 5 + int(speck(x, y, 41) * (10 + 9 * near)))
+            if (!on_path(x, y, top) && hills(x, y * 2.2, 24, 42) > 0.46)
                 lit_tuft(c, x, y + int(speck(x, y, 43) * 4), 3 + int(near * 7 + speck(x, y, 44) * 3),
-                    mix(m.dark, m.haze, 0.3 - 0.22 * near), mix(m.dark, m.rim, 0.62 - 0.2 * near));
+                    mix(m.dark, m.haze, 0.42 - 0.3 * near), mix(m.dark, m.rim, 0.5 - 0.08 * near));
     }
 }
 
@@ -64,7 +64,7 @@ void fence(canvas& c, const mood& m)
             c.set(x, p.foot - up, up > 3 ? mix(shade, light, 0.75) : shade);
         }
         c.box(p.x + p.lean, p.foot - p.high, thick, 1, light);
-        lit_tuft(c, p.x + 1, p.foot + 2, 3 + p.high / 6, shade, light);
+        lit_tuft(c, p.x + 1, p.foot + 2, 3 + p.high / 6, mix(m.dark, m.haze, 0.35), mix(shade, light, 0.6));
     }
 }
 
@@ -77,7 +77,7 @@ legend worn(const mood& m)
 
 void among_grass(canvas& c, const mood& m, const canvas& thing, int x, int foot)
 {
-    c.disk(x + thing.width() / 2.0, foot, thing.width() * 0.55, 3, with_alpha(m.dark, 190));
+    c.disk(x + thing.width() / 2.0, foot, thing.width() * 0.55, 3, with_alpha(m.dark, 140));
     c.draw(thing, x, foot - thing.height() + 1);
     for (int i = -3; i < thing.width() + 3; i += 3 + int(speck(i, foot, 45) * 4))
         lit_tuft(c, x + i, foot + 2, 3 + int(speck(i, foot, 46) * 4), mix(m.dark, m.haze, 0.15), mix(m.dark, m.rim, 0.5));
@@ -92,8 +92,10 @@ void lit_tuft(canvas& c, int x, int foot, int height, rgba body, rgba light)
         const int bend = blade * high / 7;
         c.box(x + blade, foot - high / 2, 1, high / 2 + 1, body);
         c.box(x + blade + bend, foot - high, 1, high - high / 2, body);
-        if (blade % 2 == 0)
+        if (blade == -1 || blade == 0) {
             c.set(x + blade + bend, foot - high, light);
+            c.box(x + blade + bend, foot - high + 1, 1, high / 3, mix(body, light, 0.45));
+        }
     }
 }
 
