@@ -144,10 +144,14 @@ void fir_in_crystal_light(canvas& c, const mood& m, int x, int foot, double size
     const auto seed = std::uint32_t(x);
     fir(c, x + (crystals > x ? 1.3 : -1.3), foot, size, mix(m.dark, violet[4], 0.6), seed);
     fir(c, x, foot, size, m.dark, seed);
-    c.disk(x, foot, size * 0.24, 4, with_alpha(m.dark, 210));
-    for (int i = -int(size * 0.22); i < size * 0.22; i += 3)
+    c.box(x - 2, foot, 5, 7, m.dark);
+    const int half = int(size * 0.21);
+    for (int i = -half; i <= half; ++i)  // the lowest boughs hang in fringes
+        c.box(x + i, foot, 1, int(speck(i / 2, x, 78) * 6 * (1.2 - std::abs(i) / double(half))), m.dark);
+    c.disk(x, foot + 7, size * 0.2, 3, with_alpha(m.dark, 150));
+    for (int i = -int(size * 0.22); i < size * 0.22; i += 4 + int(speck(i, x, 77) * 4))
         lit_tuft(
-            c, x + i, foot + 2 + int(speck(i, x, 80) * 3), 4 + int(speck(i, x, 79) * 4), m.dark, mix(m.dark, violet[5], 0.4));
+            c, x + i, foot + 8 + int(speck(i, x, 80) * 3), 4 + int(speck(i, x, 79) * 4), m.dark, mix(m.dark, violet[5], 0.4));
 }
 
 void shine_on_ground(canvas& c, const mood& m, int x, int foot, int reach)
@@ -283,6 +287,25 @@ void mall_land(canvas& c, const mood& m)
     wrecked_car(c, m, 428, 226);
 }
 
+void reactor_hall(canvas& c, const mood& m, int x, int foot)
+{
+    const rgba wall = mix(m.haze, m.dark, 0.72), edge = mix(wall, m.rim, 0.5), rib = mix(wall, m.dark, 0.5);
+    struct part {
+        int x, wide, high;
+    };
+    for (const part& one : {part{30, 5, 92}, {20, 26, 62}, {0, 96, 34}, {46, 40, 48}}) {
+        const int left = x + one.x, top = foot - one.high;
+        c.box(left, top, one.wide, one.high, wall);
+        for (int i = 4; i < one.wide; i += 6)
+            c.box(left + i, top + 5, 1, one.high - 5, rib);
+        c.box(left, top, one.wide, 1, edge);
+        c.box(left, top, 1, one.high, mix(wall, edge, 0.5));
+    }
+    for (const int up : {90, 80, 70})  // the stack has bands and a light on its top
+        c.box(x + 30, foot - up, 5, 4, mix(wall, crimson[4], 0.4));
+    c.box(x + 32, foot - 94, 1, 2, crimson[5]);
+}
+
 void plant_land(canvas& c, const mood& m)
 {
     constexpr int middle = 412, foot = 224;
@@ -290,7 +313,7 @@ void plant_land(canvas& c, const mood& m)
     crystal_beam(c, middle, 196);
     const rgba wall = mix(m.haze, m.dark, 0.55), edge = mix(m.haze, m.rim, 0.4);
     cooling_tower(c, 456, 212, 98, wall, edge);
-    lit_block(c, 344, 212, 96, 44, mix(m.haze, m.dark, 0.8), mix(wall, m.rim, 0.2), violet[6], 41);
+    reactor_hall(c, m, 338, 212);
     near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
     fire_light(c, middle, foot - 30, 92, violet[4]);
     fir_in_crystal_light(c, m, 362, foot, 74, middle);

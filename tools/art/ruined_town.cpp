@@ -21,7 +21,8 @@ void windows(canvas& c, const tower& t, int foot, const masonry& m, int calm)
             if (c.get(x, y - 2) != m.wall || c.get(x + 3, y - 2) != m.wall)
                 continue;
             const double fate = speck(x, y, 61);
-            const bool gutted = t.burnt && floor > 1 && floor<7, seen = std::abs(x - calm)> 34;
+            const bool gutted = t.burnt && floor > 1 && floor < 7;
+            const bool seen = std::abs(x - calm) > 34 && std::abs(x - wide / 2) > 106;
             c.box(x, y, 3, 4, gutted ? ink : fate < 0.05 && seen ? m.lamp : m.pane);
             if (!gutted && fate > 0.72)
                 c.box(x, y, 1, 2, m.glint);

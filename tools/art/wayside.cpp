@@ -2,6 +2,13 @@
 
 namespace {
 
+// How far from the middle of the path, where 1 is its edge. `near` goes from 0 at the horizon to 1 before the eye.
+double off_path(double x, double near)
+{
+    const double middle = 338 + 34 * std::sin(near * 4.4 + 0.6) - 26 * near, half = 3 + 25 * near * near + 8 * near;
+    return std::abs(x - middle) / half;
+}
+
 void ground_and_path(canvas& c, const mood& m, int top)
 {
     const rgba far = mix(m.dark, m.haze, 0.62), trodden = mix(m.haze, m.sky[4], 0.3);
@@ -13,8 +20,7 @@ void ground_and_path(canvas& c, const mood& m, int top)
         const double shade =
             std::floor((near * 1.1 + 0.5 * (hills(x * 0.4, y * 1.6, 9, 37) - 0.5)) * steps + dither(x, y)) / steps;
         const rgba soil = mix(far, m.dark, std::clamp(shade, 0.0, 0.9));
-        const double middle = 338 + 34 * std::sin(near * 4.4 + 0.6) - 26 * near, half = 3 + 25 * near * near + 8 * near;
-        const double aside = std::abs(x - middle + 5 * (hills(x, y, 5, 38) - 0.5)) / half;
+        const double aside = off_path(x + 5 * (hills(x, y, 5, 38) - 0.5), near);
         if (aside > 1)
             return soil;
         const bool rut = std::abs(aside - 0.55) < 0.16, puddle = rut && hills(x * 0.4, y, 6, 39) > 0.6;
@@ -22,18 +28,12 @@ void ground_and_path(canvas& c, const mood& m, int top)
     });
 }
 
-bool on_path(int x, int y, int top)
-{
-    const double near = double(y - top) / (tall - top);
-    return std::abs(x - 338 - 34 * std::sin(near * 4.4 + 0.6) + 26 * near) < 3 + 25 * near * near + 8 * near;
-}
-
 void rows_of_grass(canvas& c, const mood& m, int top, int from, int to)
 {
     for (int y = from; y < to; y += 4) {
         const double near = double(y - top) / (tall - top);
         for (int x = int(speck(y, 0, 40) * 6); x < wide; x += 5 + int(speck(x, y, 41) * (10 + 9 * near)))
-            if (!on_path(x, y, top) && hills(x, y * 2.2, 24, 42) > 0.46)
+            if (off_path(x, near) > 1 && hills(x, y * 2.2, 24, 42) > 0.46)
                 lit_tuft(c, x, y + int(speck(x, y, 43) * 4), 3 + int(near * 7 + speck(x, y, 44) * 3),
                     mix(m.dark, m.haze, 0.42 - 0.3 * near), mix(m.dark, m.rim, 0.5 - 0.08 * near));
     }
