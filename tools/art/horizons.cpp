@@ -59,8 +59,10 @@ void cooling_tower(canvas& c, double x, double foot, double height, rgba colour,
 {
     for (int y = 0; y < int(height); ++y) {
         const double t = y / height, half = height * (0.2 + 0.15 * std::pow(std::abs(t - 0.3) / 0.7, 1.6));
-        c.box(int(x - half), int(foot - height) + y, int(half * 2), 1, colour);
-        c.box(int(x - half), int(foot - height) + y, std::max(1, int(half / 6)), 1, edge);
+        c.each(int(x - half), int(foot - height) + y, int(half * 2), 1, [&](int i, int j) {  // round
+            const double across = (i + 0.5 - x) / half, step = std::floor((across + 1) * 4 + dither(i, j)) / 4;
+            return step < 0.75 ? mix(edge, colour, 0.25 + step) : mix(colour, ink, (step - 0.75) * 0.3);
+        });
     }
 }
 
@@ -92,10 +94,21 @@ void smoke(canvas& c, double x, double y, double size, rgba colour, std::uint32_
 
 void lighthouse(canvas& c, const mood& m, int x)
 {
-    for (int y = 40; y < 180; ++y)
-        c.box(
-            x - (6 + y / 24), y, 2 * (6 + y / 24), 1, (y / 22) % 2 ? mix(linen[3], m.dark, 0.35) : mix(crimson[3], m.dark, 0.35));
+    for (int y = 40; y < 180; ++y) {
+        const int half = 6 + y / 24;
+        const rgba paint_coat = mix((y / 22) % 2 ? linen[3] : crimson[3], m.dark, 0.35);
+        c.each(x - half, y, 2 * half, 1, [&](int i, int) {  // round: lit on the left, dark on the right
+            const double across = (i - x + half + 0.5) / (2 * half), shade = std::floor(across * 5 + dither(i, y) * 0.8) / 5;
+            return shade < 0.25 ? mix(paint_coat, m.rim, 0.28 - shade * 0.5) : mix(paint_coat, m.dark, (shade - 0.25) * 0.9);
+        });
+    }
+    for (const int y : {84, 128})
+        c.box(x - 2, y, 3, 6, m.dark);
+    c.box(x - 12, 40, 24, 2, m.dark);  // the gallery and its rail
+    c.box(x - 12, 36, 24, 1, m.dark);
     c.box(x - 8, 26, 16, 14, lamp[6]);
+    for (const int i : {-8, -3, 2, 7})
+        c.box(x + i, 26, 1, 14, mix(m.dark, lamp[3], 0.3));
     c.polygon({{x - 12.0, 27}, {x + 0.0, 16}, {x + 12.0, 27}}, m.dark);
     c.each(0, 0, x, 120, [x](int i, int j) {
         const double way = x - i, spread = way * 0.11, aside = std::abs(j - 33 - way * 0.05) / std::max(spread, 0.5);
