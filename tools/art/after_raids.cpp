@@ -199,7 +199,7 @@ void camp_land(canvas& c, const mood& m)
     c.box(hearth - 4, foot, 8, 1, m.dark);
 }
 
-// Round, banded, and in a plinth at its foot.
+// Round and banded, with a plinth at its foot.
 void chimney(canvas& c, const mood& m, int x, int foot, int height)
 {
     const rgba wall = mix(m.haze, m.dark, 0.62), edge = mix(m.haze, m.rim, 0.45);

@@ -76,7 +76,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
                 add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
                     step.place.y + half_a_track});
     };
-    // Gardens were laid out beside the tracks of their time. Only a bog's places keep clear of its walks.
+    // Gardens keep clear of the tracks as these ran before anything lay in their way, a bog's places of the walks as they are.
     if (map.area == area_id::swamp)
         add_track(tracks_on(map));
     else

@@ -49,6 +49,8 @@ struct painted_bare_land {
 };
 room_state<painted_bare_land> bare_land;
 
+constinit kind_ref crystal_growth{"crystal_growth"};
+
 // Rubble, sandbags and whatever else stops people stand on dry land. Only crystals grow out of the water.
 bool has_to_stay_dry(point place)
 {
@@ -56,9 +58,8 @@ bool has_to_stay_dry(point place)
     static hit_list solids;
     hits_in_rectangle(
         {place.x - across, place.y - down, place.x + across, place.y + down}, family::solid, solids, {.seen = who::asleep_too});
-    const kind_id crystal = kind_by_name("crystal_growth");
     return std::ranges::any_of(
-        solids, [&](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal; });
+        solids, [](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal_growth; });
 }
 
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.

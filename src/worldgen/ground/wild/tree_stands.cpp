@@ -80,8 +80,9 @@ double age_of_tree(int frame, point place)
     return (map_is(area_id::forest) ? vigour_in_the_woods(place) : 1) * (stature_in_stand(place) + years);
 }
 
-// Before what stops people, there are saplings too.
 constexpr double old_from = 0.62;
+
+// The frame of a tree of that age. Before what stops people there are only saplings.
 int grown_at(int frame, point place)
 {
     const double age = hides_an_obstacle(place) ? 0 : age_of_tree(frame, place);
@@ -154,7 +155,7 @@ int tree_of_stand(int frame, int living, point place)
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const int drawn = frame;
-    if ((is_wild || is_wood) && is_pine_before_an_obstacle(frame, place))
+    if ((is_wild || is_wood) && is_pine_before_an_obstacle(frame, place) && !has_crystals(frame, place))
         return first + pines.old[std::size_t(frame) % pines.old.size()];
     if (is_wild) {
         frame = grown_at(frame, place);
