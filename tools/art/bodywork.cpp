@@ -7,7 +7,13 @@
 
 void set_down(canvas& c, double dull)
 {
-    c.erase(0, c.height() - 1, c.width(), 1);
+    for (int x = 1; x < c.width() - 1; ++x) {  // no air is left in its tyres, and it is dark between them
+        int low = c.height() - 1;
+        while (low > c.height() - 7 && !c.filled(x, low))
+            --low;
+        for (int y = low + 1; y < c.height() && c.filled(x, low); ++y)
+            c.set(x, y, earth[0]);
+    }
     recede(c, dull);
     light_roof_edge(c);
     sink_in(c, 8);

@@ -5,7 +5,7 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: cuts off what would stick in the ground, makes it as `dull` as its surroundings (0 to 0.5),
+// The last step of every drawing: closes the gap below it, makes it as `dull` as its surroundings (0 to 0.5),
 // draws the edge, and lets grass grow at both ends, since no wheel has turned for years.
 constexpr double as_dull_as_a_street = 0.34;
 void set_down(canvas& c, double dull = as_dull_as_a_street);
