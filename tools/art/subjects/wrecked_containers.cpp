@@ -91,7 +91,7 @@ void keel_over(canvas& c, const ramp& colours, double slope)
 {
     const int w = c.width(), h = c.height(), foot = h - 1;
     canvas whole(w, h, c.seed());
-    draw(whole, colours, {4, w - 4, h * 0.12, h * 0.12});
+    draw(whole, colours, {1, w - 1, h * 0.12, h * 0.12});
     c.each(1, 1, w - 2, foot - 1, [&](int x, int y) {
         const double across = x + 0.5 - w / 2.0, down = y + 0.5 - h / 2.0;
         const int from = int(h / 2.0 + down - across * slope);
@@ -99,9 +99,9 @@ void keel_over(canvas& c, const ramp& colours, double slope)
     });
     for (int x = 1; x < w - 1; ++x) {  // earth that it has pushed up
         const double low = (slope > 0 ? x : w - x) / double(w);
-        const int up = int(h * 0.42 * low * low * (0.6 + 0.5 * hills(x, 0, 6, c.seed() + 4))) + 1;
+        const int up = int(h * 0.46 * low * low * (0.6 + 0.5 * hills(x, 0, 6, c.seed() + 4))) + 1;
         c.each(x, foot - up, 1, up, [&](int, int y) {
-            return y == foot - up ? moss[4] : clouds(x, y, 7, c.seed() + 5) > 0.5 ? moss[3] : earth[y < foot - up / 2 ? 3 : 2];
+            return y == foot - up ? moss[4] : earth[clouds(x, y, 5, c.seed() + 5) > 0.5 ? 4 : 3];
         });
     }
 }
