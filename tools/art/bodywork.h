@@ -7,7 +7,7 @@ enum class wear { abandoned, plundered, burnt };
 
 // The last step of every drawing: closes the gap below it, makes it as `dull` as its surroundings (0 to 0.5),
 // draws the edge, and lets grass grow at both ends, since no wheel has turned for years.
-constexpr double as_dull_as_a_street = 0.34;
+constexpr double as_dull_as_a_street = 0.24;
 void set_down(canvas& c, double dull = as_dull_as_a_street);
 // The sky lies on the upper and left edge of what is painted, so that one knows its outline in the shade and at dusk.
 void light_roof_edge(canvas& c);

@@ -85,24 +85,22 @@ void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
     }
 }
 
-// Moss like velvet: it follows the outline of what faces the sky, lit along its rim, and stonecrop blossoms on it.
+// Moss like velvet lies in ragged cushions on what faces the sky.
 void velvet(canvas& c, const season& now)
 {
     constexpr ramp deep = faded(moss, birch, 0.3), dry = faded(olive, brass, 0.25);
-    constexpr int thickest = 7, lowest = 22;
+    constexpr int lowest = 22;
+    constexpr double bare_below = 0.5;
     const ramp& leaves = now.meadow ? dry : deep;
     const canvas bare = c;
     for (int x = 2; x < 54; ++x) {
         int top = 0;
         while (top < lowest && !bare.filled(x, top))
             ++top;
-        const double swell = hills(x, 0, 9, c.seed() + 5);
-        const int thick = top < lowest ? int(1.7 * thickest * (swell - 0.42)) : 0;
+        const int thick = top < lowest ? int(14 * (hills(x, 0, 6, c.seed() + 5) - bare_below) + 2 * speck(x, 0, c.seed())) : 0;
         for (int down = 0; down < thick; ++down)
-            c.set(x, top + down, leaves[std::max(3, 6 - down)]);
-        if (thick > 2)
-            c.set(x, top + thick - 1, leaves[2]);
-        if (thick > 2 && x % 5 == 1)
+            c.tint(x, top + down, leaves[down + 1 == thick ? 3 : 5 - down / 2], 0.9);
+        if (thick > 2 && speck(x, 7, c.seed()) < 0.12)
             c.set(x, top + 1, (now.meadow ? now.blossoms : linen)[6]);
     }
 }

@@ -427,13 +427,16 @@ void sales_hatch(canvas& c, const car& o)
         5, 9, 17, 6, [&](int x, int y) { return (x - 5) / 3 % 2 ? linen[y == 14 ? 2 : 4] : o.stripe->steps[y == 14 ? 2 : 3]; });
 }
 
+// Two lamps on a bar across the roof.
 void beacon(canvas& c, const car& o)
 {
-    const int x = o.body == van ? 37 : 24;
-    c.box(x, 4, 3, 4, blue[4]);
-    c.box(x, 4, 3, 1, blue[5]);
-    c.box(x, 8, 3, 5, crimson[3]);
-    c.box(x, 12, 3, 1, steel[2]);
+    const int x = o.body == van ? 37 : 24, y = o.body == van ? 1 : 3;
+    c.box(x + 1, y + 2, 4, 11, with_alpha(ink, 90));  // its shade
+    c.box(x, y + 5, 3, 3, steel[5]);
+    c.box(x, y, 3, 5, blue[4]);
+    c.box(x, y, 2, 2, blue[6]);
+    c.box(x, y + 7, 3, 5, crimson[4]);
+    c.box(x, y + 7, 2, 2, crimson[6]);
 }
 
 // clang-format off
@@ -499,10 +502,10 @@ struct wild_car {
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, cream, wear::abandoned, {}, nullptr, &ochre}, moss_like_velvet},
+    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_like_velvet},
     {{van, ochre, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
     {{convertible, cream}, pond_in_the_cabin},
-    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, flowers_in_the_bed},
+    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed},
 
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
     {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
@@ -510,9 +513,9 @@ constexpr wild_car in_wild_land[] = {
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{overturned, cream}, meadow_on_the_belly},
+    {{overturned, ochre}, meadow_on_the_belly},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
-    {{fastback, cream}, climbers_at_the_nose},
+    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
     {{runabout, sky}, moss_like_velvet},
