@@ -36,6 +36,20 @@ void flowers(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
+// Moss on what faces the sky, between two columns.
+void moss_on_top(canvas& c, int from, int to)
+{
+    const canvas bare = c;
+    for (int x = from; x < to; ++x) {
+        int top = 0;
+        while (top < c.height() && !bare.filled(x, top))
+            ++top;
+        const int thick = int(6 * hills(x, 0, 5, c.seed() + 21) - 1.5 * std::abs(2.0 * (x - from) / (to - from) - 1));
+        for (int down = 0; down < thick; ++down)
+            c.set(x, top + down, moss[down == 0 ? 5 : down + 1 < thick ? 4 : 3]);
+    }
+}
+
 void end_of_log(canvas& c, double x, double y, double radius)
 {
     c.disk(x, y, radius + 0.6, radius + 0.6, bark[1]);
@@ -101,7 +115,7 @@ void caravan(canvas& c)
     c.box(43, 25, 5, 3, steel[3]);
     c.tube(43, 14, 4, 11, old_red, 2, 5);  // a bottle of gas
     tyre(c, 20, foot, 5, false);
-    foliage(c, {{7, 4, 4.5, 2.6}, {14, 4, 4, 1.8}}, faded(pine, moss, 0.5), 0.3, 0.8);
+    moss_on_top(c, 2, 20);
 }
 
 // It lies far from any water, and flowers have moved in.
@@ -155,7 +169,7 @@ void pile_of_logs(canvas& c)
     for (int row = 2; row >= 0; --row)
         for (int i = 0; i < 5 - row; ++i)
             end_of_log(c, 7.0 + row * 4.5 + i * 8.6, foot - 4.5 - row * 6.4, 4.2);
-    foliage(c, {{16, 7, 6, 2.4}, {25, 6, 5, 2}}, moss, 0.3, 0.85);
+    moss_on_top(c, 8, 32);
 }
 
 void tub(canvas& c)
@@ -180,7 +194,7 @@ void stack_of_tyres(canvas& c)
         c.disk(x - 0.5, y - 0.5, 10, 3.2, steel[3]);
         c.disk(x, y, 6, 2, ink);
     }
-    foliage(c, {{14, 6, 5, 2.6}}, moss, 0.2, 0.85);
+    moss_on_top(c, 4, 24);
     flowers(c, {{11, 4}, {15, 3}, {17, 6}}, brass);
 }
 
@@ -211,11 +225,11 @@ void one_drum(canvas& c)
 
 void wheelbarrow(canvas& c)
 {
-    c.line(1, 9, 20, 18, old_wood[4], 2);
-    c.box(6, 14, 2, 9, old_wood[2]);
-    c.polygon({{2, 8}, {27, 6}, {25, 21}, {5, 21}}, old_mint[3]);
-    c.line(2, 8, 26, 6, old_mint[6]);
-    c.polygon({{4, 9}, {25, 8}, {24, 12}, {6, 12}}, earth[2]);
+    c.line(0, 9, 9, 14, old_wood[5], 2);
+    c.box(4, 12, 3, 11, old_wood[3]);
+    c.polygon({{4, 8}, {28, 6}, {25, 21}, {7, 21}}, old_mint[3]);
+    c.line(4, 8, 27, 6, old_mint[6]);
+    c.polygon({{6, 9}, {26, 8}, {24, 12}, {8, 12}}, earth[2]);
     foliage(c, {{11, 7, 4, 2.6}, {18, 6, 5, 3}}, moss, 0.2, 0.85);
     tyre(c, 22, 23, 4, false);
 }
@@ -224,7 +238,7 @@ void few_logs(canvas& c)
 {
     for (const auto& [x, y] : {spot{5, 10}, {14, 8}, {23, 9}, {5, 18}, {14, 17}, {23, 18}})
         end_of_log(c, x, y, 4.2);
-    foliage(c, {{13, 5, 6, 2}}, moss, 0.3, 0.85);
+    moss_on_top(c, 4, 18);
 }
 
 // A beehive in one of four faded colours, with a tin roof.
@@ -267,7 +281,7 @@ void piano(canvas& c)
     c.box(4, 23, 3, foot - 23, old_wood[4]);
     c.box(41, 23, 3, foot - 23, old_wood[2]);
     c.box(7, 23, 34, 6, old_wood[2]);
-    foliage(c, {{9, 4, 5, 2.4}, {16, 3.6, 4, 1.8}}, moss, 0.25, 0.8);
+    moss_on_top(c, 5, 22);
 }
 
 void upturned_boat(canvas& c)
@@ -325,7 +339,7 @@ void stove(canvas& c)
     c.box(8, 13, 6, 5, ink);
     c.box(17, 13, 4, 2, brass[3]);
     c.box(2, 21, 24, 2, steel[1]);
-    foliage(c, {{8, 7, 4, 2}}, moss, 0.25, 0.8);
+    moss_on_top(c, 2, 15);
 }
 
 void armchair(canvas& c)
@@ -333,14 +347,14 @@ void armchair(canvas& c)
     c.box(5, 2, 18, 13, old_rose[4]);
     c.box(6, 1, 16, 1, old_rose[5]);
     for (const int x : {9, 14, 19})
-        c.box(x, 5, 1, 2, old_rose[2]);
+        c.box(x, 3, 1, 10, old_rose[3]);
     c.box(7, 13, 14, 4, old_rose[5]);
     c.box(7, 17, 14, 5, old_rose[3]);
     for (const int x : {2, 21}) {
         c.box(x, 9, 5, 13, old_rose[x < 9 ? 4 : 2]);
         c.box(x, 9, 5, 2, old_rose[5]);
     }
-    foliage(c, {{11, 13, 4, 2}}, moss, 0.25, 0.8);
+    moss_on_top(c, 6, 17);
 }
 
 void two_hives(canvas& c)

@@ -405,7 +405,10 @@ void toppled(canvas& c, const lorry& o)
     flank(c, cab_begins, edge, 18, foot - edge - 3, o.colours, o.how);
     flank(c, cab_begins + 18, edge, 8, foot - edge - 3, o.colours, o.how);
     glass(c, cab_begins + 5, edge - 8, 10, 6, o.how);
-    glass(c, {{cab_begins + 19.0, edge + 2.0}, {cab_begins + 25.0, edge + 2.0}, {cab_begins + 25.0, foot - 6.0}, {cab_begins + 19.0, foot - 6.0}}, o.how);
+    glass(c,
+        {{cab_begins + 19.0, edge + 2.0}, {cab_begins + 25.0, edge + 2.0}, {cab_begins + 25.0, foot - 6.0},
+            {cab_begins + 19.0, foot - 6.0}},
+        o.how);
     if (o.stripe)
         for (const int x : {3, cab_begins + 1})
             c.box(x, far + 9, x == 3 ? length - 2 : 24, 2, (*o.stripe)[3]);
