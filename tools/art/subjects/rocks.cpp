@@ -77,7 +77,6 @@ void draw_stone(canvas& c, const small_stone& s)
     c.polygon({brow, at(1, 0.84), right_foot, at(0.74, 1)}, mix(boulder[1], boulder[2], 0.5));
     c.polygon({shoulder, back, peak, far_peak, side, brow, nose, chin}, boulder[4]);
     c.polygon({shoulder, back, peak, far_peak, nose, chin}, boulder[5]);
-    c.polygon({back, peak, far_peak, at(s.peak - 0.1, 0.2)}, boulder[6]);
     for (int x = int(s.left); x < s.right; ++x)
         c.tint(x, int(s.foot) - 1, boulder[0], 0.55);
 }
@@ -103,7 +102,7 @@ void draw_small_rock(canvas& c, int frame)
     for (const small_stone& s : small_rock(frame))
         draw_stone(c, s);
     c.each(0, 0, c.width(), 6, [&](int x, int y) {  // moss in the hollows of its top
-        return c.filled(x, y) && hills(x, y * 1.5, 5, c.seed() + 3) > 0.7 ? moss[y < 3 ? 5 : 4] : clear;
+        return c.filled(x, y) && hills(x, y * 1.5, 5, c.seed() + 3) > 0.64 ? moss[y < 3 ? 5 : 4] : clear;
     });
 }
 
@@ -115,6 +114,6 @@ void rocks(album& art)
         draw_small_rock(c, frame);
         light_upper_edge(c);
     };
-    art.draw("s_rock_small", dulled(draw_lit_rock, 0.06));
+    art.draw("s_rock_small", dulled(draw_lit_rock, 0.14));
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }
