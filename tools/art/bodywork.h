@@ -18,6 +18,8 @@ void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, 
 void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how);
 void glass(canvas& c, const std::vector<spot>& corners, wear how);
 void glass(canvas& c, int x, int y, int width, int height, wear how);
+// A pane that leans back, and so mirrors the sky.
+void windscreen(canvas& c, const std::vector<spot>& corners, wear how);
 
 // A wheel in its arch. It stands on `foot`; air is left only in the tyres of what was abandoned.
 void axle(canvas& c, double x, int foot, double radius, wear how);

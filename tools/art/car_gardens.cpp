@@ -27,39 +27,6 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
-// A climber lies on a car like a cloth: along its upper edge between two columns, thickest in the middle, with tongues that hang
-// down over its side, as deep as `hang`. Small blossoms stand where the sun reaches it.
-struct climber {
-    double from, to, thick, hang;
-};
-void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals, double lightest = 0.86)
-{
-    const canvas bare = c;
-    std::vector<clump> clumps;
-    for (double x = std::max(3.0, plant.from); x <= std::min(52.0, plant.to); x += 1.6) {
-        int top = 0;
-        while (top < foot && !bare.filled(int(x), top))
-            ++top;
-        const double along = (x - plant.from) / (plant.to - plant.from), swell = 0.4 + 0.6 * std::sin(3.14 * along);
-        const double thick = plant.thick * swell * (0.7 + 0.6 * hills(x, 0, 4, c.seed() + 9));
-        for (double down = plant.hang * swell * std::pow(hills(x, 3, 3, c.seed() + 10), 2); down > 0; down -= 1.8)
-            clumps.push_back({x, top + thick + down, 1.5, 1.6});
-        clumps.push_back({x, top + 0.7 * thick, 2, thick});
-    }
-    canvas cloth(c.width(), c.height(), c.seed());
-    foliage(cloth, clumps, leaves, 0.3, lightest);
-    c.each(0, 1, c.width(), c.height(), [&](int x, int y) {  // its shade on the sheet metal
-        return bare.filled(x, y) && !cloth.filled(x, y) && cloth.filled(x, y - 1) ? with_alpha(leaves[0], 150) : clear;
-    });
-    c.draw(cloth, 0, 0);
-    for (std::size_t i = 1; petals && i < clumps.size(); i += 5) {
-        const int x = int(clumps[i].x + c.random(-1, 1)), y = int(clumps[i].y - c.random(0, clumps[i].ry));
-        c.set(x, y, (*petals)[6]);
-        c.set(x + 1, y, (*petals)[5]);
-        c.set(x, y + 1, (*petals)[4]);
-    }
-}
-
 // Moss lies on what faces the sky, in a few broad cushions with a lit rim.
 void cushions(canvas& c, int left, int right, int top, int bottom, const ramp& leaves, double share)
 {

@@ -44,21 +44,6 @@ struct car {
     const ramp& roof() const { return top ? *top : colours; }
 };
 
-// A pane that leans back, and so mirrors the sky.
-void windscreen(canvas& c, const std::vector<spot>& corners, wear how)
-{
-    glass(c, corners, how);
-    if (how != wear::abandoned)
-        return;
-    canvas pane(c.width(), c.height());
-    pane.polygon(corners, white);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (!pane.filled(x, y))
-            return clear;
-        return !pane.filled(x, y - 1) ? lamp[5] : (x + y) % 9 < 3 ? lamp[4] : lamp[y < 13 ? 3 : 2];
-    });
-}
-
 void lamps_and_bumpers(canvas& c, const car& o)
 {
     const bool burnt = o.how == wear::burnt;

@@ -42,7 +42,7 @@ void long_nosed(canvas& c, const lorry& o)
     hood(c, x + 12, deck - 21, 15, 15, o.colours, o.how);
     flank(c, x, deck - 15, 14, 10, o.colours, o.how);
     flank(c, x, deck - 6, 27, 10, o.colours, o.how);
-    glass(c, {{pane, below - 24}, {pane + 5, below - 15}, {pane + 5, below + 1}, {pane, below - 8}}, o.how);
+    windscreen(c, {{pane, below - 24}, {pane + 5, below - 15}, {pane + 5, below + 1}, {pane, below - 8}}, o.how);
     glass(c, x + 3, deck - 13, 9, 6, o.how);
     hood(c, x, deck - 31, 14, 16, o.colours, o.how);
     c.box(x + 13, deck - 6, 1, 8, o.colours[1]);
@@ -57,7 +57,7 @@ void flat_nosed(canvas& c, const lorry& o)
     const double pane = x + 20, top = deck - 33;
     flank(c, x, deck - 17, 27, 21, o.colours, o.how);
     c.polygon({{pane, top + 1}, {pane + 7, top + 10}, {pane + 7, top + 27}, {pane, top + 17}}, o.colours[2]);
-    glass(c, {{pane + 1, top + 3}, {pane + 6, top + 11}, {pane + 6, top + 24}, {pane + 1, top + 16}}, o.how);
+    windscreen(c, {{pane + 1, top + 3}, {pane + 6, top + 11}, {pane + 6, top + 24}, {pane + 1, top + 16}}, o.how);
     hood(c, x, deck - 33, 21, 16, o.colours, o.how);
     glass(c, x + 5, deck - 15, 11, 7, o.how);
     c.frame(x + 3, deck - 17, 15, 19, o.colours[2]);
