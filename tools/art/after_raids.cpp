@@ -9,8 +9,10 @@
 
 namespace {
 
-constexpr spot sun{76, 118};
-constexpr double sun_size = 36;
+// The sun, or the moon after a death.
+struct disk_of_light {
+    double x, y, size;
+};
 
 // The same place in moonlight, which only the haze tints.
 mood by_night(const mood& m, rgba haze)
@@ -24,11 +26,11 @@ mood by_night(const mood& m, rgba haze)
 }
 
 // Bands of colour, bright around the light and at the horizon, and dark where one reads.
-void calm_sky(canvas& c, const mood& m)
+void calm_sky(canvas& c, const mood& m, const disk_of_light& sun)
 {
     c.each(0, 0, wide, valley, [&](int x, int y) {
         constexpr int bands = 4;
-        const double far = std::max(0.0, std::hypot(x - sun.x, y - sun.y) / sun_size - 1), aside = (x - wide / 2) / 150.0;
+        const double far = std::max(0.0, std::hypot(x - sun.x, y - sun.y) / sun.size - 1), aside = (x - wide / 2) / 150.0;
         const double light =
             0.25 + 2.6 * std::pow(double(y) / valley, 1.5) + 1.9 * std::exp(-far * 0.75) - 0.7 * std::max(0.0, 1 - aside * aside);
         const double t = std::clamp(light, 0.0, 3.7) * bands, band = std::floor(t),
@@ -38,12 +40,12 @@ void calm_sky(canvas& c, const mood& m)
     });
 }
 
-void sun_or_moon(canvas& c, const mood& m, bool moon)
+void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
 {
     const rgba disk = mix(m.rim, linen[6], 0.5);
-    c.disk(sun.x, sun.y, sun_size + 5, sun_size + 5, with_alpha(m.sky[4], 90));
-    c.disk(sun.x, sun.y, sun_size, sun_size, mix(disk, m.sky[4], 0.35));
-    c.disk(sun.x - 2, sun.y - 2, sun_size - 3, sun_size - 3, disk);
+    c.disk(sun.x, sun.y, sun.size + 5, sun.size + 5, with_alpha(m.sky[4], 90));
+    c.disk(sun.x, sun.y, sun.size, sun.size, mix(disk, m.sky[4], 0.35));
+    c.disk(sun.x - 2, sun.y - 2, sun.size - 3, sun.size - 3, disk);
     if (moon)
         for (const auto& [x, y, size] :
             {std::tuple{-16, -14, 7}, {-2, -22, 4}, {15, -12, 9}, {-22, 4, 4}, {20, 8, 5}, {-14, 16, 6}})
@@ -162,17 +164,18 @@ struct view {
     std::string_view place;
     const mood& air;
     rgba night;  // the haze in moonlight
+    disk_of_light sun;
     void (*landmark)(canvas& c, const mood& m);
     void (*nearby)(canvas& c, const mood& m, int x, int foot);
 };
 const view views[] = {
-    {"forest", green_morning, hex(0x2c6470), great_firs, signpost},
-    {"makeshift_camp", red_evening, hex(0x5c4080), camp_of_tents, barbed_wire},
-    {"industrial_area", copper_evening, hex(0x40587c), smoking_works, drums},
-    {"swamp", cold_morning, hex(0x246888), lighthouse_rock, cattails},
-    {"mall", rose_evening, hex(0x6c3c78), empty_mall, trolley},
-    {"city", blue_evening, hex(0x305284), tower_blocks, traffic_light},
-    {"npp", violet_evening, hex(0x443a94), power_plant, warning_sign},
+    {"forest", green_morning, hex(0x2c6470), {76, 118, 36}, great_firs, signpost},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 136, 42}, camp_of_tents, barbed_wire},
+    {"industrial_area", copper_evening, hex(0x40587c), {74, 114, 33}, smoking_works, drums},
+    {"swamp", cold_morning, hex(0x246888), {79, 111, 30}, lighthouse_rock, cattails},
+    {"mall", rose_evening, hex(0x6c3c78), {74, 124, 39}, empty_mall, trolley},
+    {"city", blue_evening, hex(0x305284), {78, 130, 35}, tower_blocks, traffic_light},
+    {"npp", violet_evening, hex(0x443a94), {75, 112, 37}, power_plant, warning_sign},
 };
 
 }
@@ -182,10 +185,10 @@ canvas view_after_raid(std::string_view place, bool survived)
     const view& shown = *std::ranges::find(views, place, &view::place);
     const mood air = survived ? shown.air : by_night(shown.air, shown.night);
     canvas c(wide, tall);
-    calm_sky(c, air);
+    calm_sky(c, air, shown.sun);
     if (!survived)
         stars(c, air);
-    sun_or_moon(c, air, !survived);
+    sun_or_moon(c, air, shown.sun, !survived);
     if (survived)
         birds(c, air);
     cloud(c, air, 26, 82, 44);
