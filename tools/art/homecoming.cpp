@@ -1,5 +1,6 @@
 #include "homecoming.h"
 
+#include <algorithm>
 #include <tuple>
 
 namespace {
@@ -7,17 +8,19 @@ namespace {
 // The scarf that the player alone wears, wound around what is `half` as wide. Its two ends fly to the left.
 void scarf(canvas& c, int x, int y, int half)
 {
-    const auto tail = [&](double from, double reach, double rise, double phase, int lit) {
-        for (int i = 0; i < int(reach); ++i) {
-            const double along = i / reach, wave = 4.5 * along * std::sin(i * 0.17 + phase);
-            const int top = int(std::lround(from + rise * along + wave)), high = along < 0.5 ? 5 : along < 0.9 ? 4 : 3;
-            c.box(x - half + 2 - i, top, 1, high, lamp[lit]);
-            c.set(x - half + 2 - i, top, lamp[lit + 1]);
-            c.set(x - half + 2 - i, top + high - 1, lamp[lit - 1]);
+    const auto tail = [&](int from, int reach, double rise, double phase, int lit) {
+        for (int i = 0; i < reach; ++i) {
+            const int bent = std::min(i, reach - 4);  // the fringes are straight
+            const double along = double(bent) / reach, turn = bent * 0.16 + phase;
+            const int left = x - half + 2 - i, top = int(std::lround(from + rise * along + 3.5 * along * std::sin(turn)));
+            const int high = 6 + int(2.5 * along), face = lit - (std::cos(turn) < -0.2);  // folds
+            const bool stripe = i == reach - 6 || i == reach - 7, fringes = i > reach - 4;
+            for (int j = 0; j < high; j += fringes ? 2 : 1)
+                c.set(left, top + j, lamp[stripe ? 6 : face + (j == 0) - (j > high - 3)]);
         }
     };
-    tail(y + 2, 34, 10, 2.4, 2);
-    tail(y, 46, 1, 0.4, 4);
+    tail(y + 1, 29, 10, 2.2, 2);
+    tail(y, 48, 0, 0.2, 4);
     c.box(x - half, y + 1, 2 * half + 1, 5, lamp[3]);
     c.box(x - half + 1, y, 2 * half - 1, 7, lamp[3]);
     c.box(x - half + 1, y, 2 * half - 2, 2, lamp[4]);
@@ -76,6 +79,10 @@ qrrrrrdrrrrrrrrrdrrrrrq
 .Odddddddddddddddddddd.
 .Ooooooooooooooooooodd.
 .OooOOOOOOOOOOOOOooodd.
+.OooOoooooooooooodoodd.
+.OooOoooooooooooodoodd.
+.OooOoooooooooooodoodd.
+.OooOoooooooooooodoodd.
 .OooOoooooooooooodoodd.
 .OooOoooooooooooodoodd.
 .OooOoooooooooooodoodd.
