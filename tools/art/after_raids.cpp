@@ -52,7 +52,7 @@ void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
             c.disk(sun.x + x, sun.y + y, size, size * 0.8, mix(disk, m.sky[3], 0.28));
 }
 
-// Long streaks with round ends, one above the other.
+// Long streaks, one above the other.
 void cloud(canvas& c, const mood& m, int x, int y, int half)
 {
     struct streak {
@@ -75,7 +75,7 @@ void birds(canvas& c, const mood& m)
 void stars(canvas& c, const mood& m)
 {
     for (int i = 0; i < 60; ++i) {
-        const int x = int(speck(i, 1, 93) * wide), y = int(speck(i, 2, 93) * 100);
+        const int x = 3 + int(speck(i, 1, 93) * (wide - 6)), y = int(speck(i, 2, 93) * 100);
         const bool bright = i % 9 == 0;
         if (std::abs(x - wide / 2) < 120)
             continue;  // one reads there
