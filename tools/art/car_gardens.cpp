@@ -12,7 +12,7 @@
 namespace {
 
 constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
-               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2), twigs = faded(bark, khaki, 0.5);
+               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2);
 
 constexpr int foot = 32;
 

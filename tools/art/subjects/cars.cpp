@@ -12,6 +12,7 @@ namespace {
 // Their tyres have no air left, so their sheet metal reaches the ground. A car fills its picture from `tail` to `nose`, as it
 // stops people there.
 constexpr int tail = 1, nose = 55, belt = 20, sill = 30, foot = 32, rear_axle = 12, front_axle = 44;
+constexpr double radius_of_wheel = 4.6;
 
 // Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low,
 // so sides are nearly as light as the roof. Strong colours need some more `light`.
@@ -56,12 +57,12 @@ void lamps_and_bumpers(canvas& c, const car& o)
     }
 }
 
-void fittings(canvas& c, const car& o, int back = rear_axle, int front = front_axle, double radius = 4.6)
+void fittings(canvas& c, const car& o, int back = rear_axle, int front = front_axle)
 {
     lamps_and_bumpers(c, o);
     c.box(tail, sill, nose - tail, foot - sill, mix(earth[0], o.colours[1], 0.3));  // it is dark below
     for (const int x : {back, front})
-        axle(c, x, foot, radius, o.how);
+        axle(c, x, foot, radius_of_wheel, o.how);
 }
 
 void seams(canvas& c, const car& o, std::initializer_list<int> places, int top = belt + 1)
@@ -211,7 +212,7 @@ void caravan(canvas& c, const car& o)
         c.box(x, 15, 3, 1, band[6]);
     }
     c.box(tail, sill, front - tail, 2, earth[0]);
-    axle(c, 17, foot, 4.6, o.how);
+    axle(c, 17, foot, radius_of_wheel, o.how);
 }
 
 // It lies on its roof, which has given way, with its wheels in the air.
@@ -254,7 +255,7 @@ void burnt_shell(canvas& c, const car& o)
     c.line(14, 6, 25, 8, rust[5], 2);
     c.line(25, 8, 38, 6, rust[4], 2);
     for (const int x : {rear_axle, front_axle})
-        axle(c, x, foot, 4.6, o.how);
+        axle(c, x, foot, radius_of_wheel, o.how);
 }
 
 // It was driven with the roof down. Rain has filled it with moss.
