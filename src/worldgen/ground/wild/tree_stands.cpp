@@ -125,7 +125,7 @@ bool is_bare(int frame)
 // What the crown of a frame covers, from the middle of the foot.
 rectangle crown_of(int frame)
 {
-    constexpr rectangle fir{-17, -60, 17, -4}, pine{-26, -76, 26, -43}, birch{-23, -75, 25, -32}, oak{-31, -76, 31, -32},
+    constexpr rectangle fir{-17, -60, 17, -4}, pine{-29, -76, 29, -43}, birch{-23, -75, 25, -32}, oak{-31, -76, 31, -32},
         shrub{-14, -24, 14, -1};
     constexpr std::array<rectangle, old_trees> old{fir, fir, fir, pine, pine, birch, birch, oak};
     const int own = frame % all_living;
@@ -157,7 +157,7 @@ int before_obstacles(int frame, point place)
         return first + pines.old[std::size_t(own) % pines.old.size()];
     for (int younger = own < old_trees ? all_living - order + young[std::size_t(own)] : own - order; younger >= old_trees;
          younger -= order)
-        if (is_clear(younger))
+        if (!is_bare(first + younger) && is_clear(younger))
             return first + younger;
     return first + lowest_shrub;
 }
