@@ -1,0 +1,131 @@
+#include "rock_planes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <optional>
+
+namespace {
+
+// A half-space below which the rock lies: a point is as high as its lowest plane.
+struct plane {
+    double across, down, at_middle;  // how much it falls per px, and its height in the middle
+    double height(spot from_middle) const { return at_middle - across * from_middle.x - down * from_middle.y; }
+};
+
+struct touched {
+    spot ground;
+    double up;
+    const plane* face;
+    bool is_riser;  // the front of a layer
+};
+
+class solid {
+public:
+    solid(canvas& c, const rock& r);
+    std::optional<touched> seen_at(int x, int y) const;
+    double light_on(const touched& t) const;
+
+private:
+    std::pair<double, const plane*> surface(spot place) const;
+
+    const rock& rock_;
+    std::uint32_t seed_;
+    spot middle_;
+    double crack_, slant_;
+    std::vector<plane> planes_;
+};
+
+solid::solid(canvas& c, const rock& r)
+    : rock_(r), seed_(c.seed()), middle_{(r.left + r.right) / 2, (r.far + r.near) / 2},
+      crack_(c.random(-0.3, 0.3) * (r.right - r.left)), slant_(c.random(-0.5, 0.5))
+{
+    constexpr int sides = 8;
+    constexpr double squareness = 0.5;  // 0 would be an ellipse
+    const double wide = (r.right - r.left) / 2, deep = (r.near - r.far) / 2, first = c.random(-0.2, 0.2);
+    for (int i = 0; i < sides; ++i) {
+        const double angle = 2 * std::numbers::pi * (i + first + c.random(-0.22, 0.22)) / sides;
+        const double x = std::cos(angle), y = std::sin(angle);
+        const double round = std::hypot(wide * x, deep * y), square = wide * std::abs(x) + deep * std::abs(y);
+        const double steep = r.high / std::min(wide, deep) * c.random(1.3, y > 0.5 ? 4 : 2.6);
+        planes_.push_back({steep * x, steep * y, steep * (round + squareness * (square - round))});
+    }
+    const double lean = c.random(-0.16, 0.16);
+    planes_.push_back({lean, c.random(-0.1, 0.12), r.high});
+    planes_.push_back({lean + c.random(0.2, 0.5), c.random(-0.1, 0.2), r.high * c.random(1.02, 1.2)});
+}
+
+std::pair<double, const plane*> solid::surface(spot place) const
+{
+    constexpr double rough = 2.6;  // px by which an edge wanders
+    const spot from_middle{place.x - middle_.x + rough * (hills(place.x, place.y, 5, seed_) - 0.5),
+        place.y - middle_.y + rough * (hills(place.x, place.y, 5, seed_ + 1) - 0.5)};
+    const plane* lowest = &*std::ranges::min_element(planes_, {}, [&](const plane& p) { return p.height(from_middle); });
+    double up = lowest->height(from_middle);
+    if (rock_.is_split && std::abs(from_middle.x - crack_ - slant_ * from_middle.y) < 1)
+        up *= 0.3;
+    return {up, lowest};
+}
+
+// Looks from the front, so the nearest point that reaches up into the line of sight covers the others.
+std::optional<touched> solid::seen_at(int x, int y) const
+{
+    constexpr double step = 0.25;
+    for (double down = rock_.near + 1; down >= std::max<double>(y, rock_.far - 1); down -= step) {
+        const spot ground{x + 0.5, down};
+        const auto [up, face] = surface(ground);
+        if (up <= 0)
+            continue;
+        const double tilted = up + slant_ * 0.4 * (ground.x - middle_.x);
+        const double top = rock_.ledge > 0 ? up - (tilted - std::floor(tilted / rock_.ledge) * rock_.ledge) * 0.85 : up;
+        if (top >= down - y - 0.5)
+            return touched{ground, down - y, face, rock_.ledge > 0 && top > down - y + 0.7};
+    }
+    return {};
+}
+
+double solid::light_on(const touched& t) const
+{
+    const double length = std::hypot(t.face->across, t.face->down, 1), up = 1 / length;
+    const double across = t.face->across / length, down = t.face->down / length;
+    if (t.is_riser)
+        return 0.5 - 0.12 * std::clamp(across, -1.0, 1.0);
+    return 0.42 + 0.4 * up - 0.2 * across - 0.1 * down;
+}
+
+}
+
+void draw_rock(canvas& c, const rock& r, const ramp& colours, const ramp& moss, double share)
+{
+    const solid form(c, r);
+    const auto light_at = [&](int x, int y) {
+        const auto seen = form.seen_at(x, y);
+        return seen ? form.light_on(*seen) : 0;
+    };
+    const int top = std::max(0, int(r.far - r.high)), foot = int(r.near);
+    for (int x = int(r.left) - 1; x <= r.right; ++x) {
+        int hangs = 0;  // px of moss that are still to come below an edge
+        for (int y = top; y < foot; ++y) {
+            const auto seen = form.seen_at(x, y);
+            if (!seen)
+                continue;
+            const double light = form.light_on(*seen), below = light_at(x, y + 1);
+            const bool is_edge = light > below + 0.08 && below > 0;
+            const double down = (seen->ground.y - r.far) / (r.near - r.far),
+                         across = (seen->ground.x - r.left) / (r.right - r.left);
+            const double cushion = 0.55 * hills(seen->ground.x, seen->ground.y, 7, c.seed() + 3) + 0.45 * down + 0.25 * across;
+            const bool faces_the_sky = seen->face->across * seen->face->across + seen->face->down * seen->face->down < 0.9;
+            if (faces_the_sky && cushion < share) {
+                hangs = 1 + int(3 * speck(x / 2, 1, c.seed() + 5));
+                const double tuft = speck((x + y % 2) / 2, y, c.seed() + 6);
+                c.set(x, y, moss.at(0.62 + 0.18 * (cushion < share - 0.22) + (tuft > 0.8 ? 0.14 : tuft < 0.2 ? -0.14 : 0)));
+            } else if (hangs > 0) {
+                --hangs;
+                c.set(x, y, moss[hangs ? 3 : 2]);
+            } else {
+                const double foot_shade = 0.12 * std::clamp(1 - seen->up / 4, 0.0, 1.0);
+                c.set(x, y, colours.at(light - foot_shade + (is_edge ? 0.14 : 0)));
+            }
+        }
+    }
+}
