@@ -3,6 +3,7 @@
 #include "growth.h"
 #include "rock_planes.h"
 #include "shrubs.h"
+#include "weathering.h"
 
 #include <algorithm>
 #include <cmath>
@@ -90,8 +91,12 @@ void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double
     if (rocks.empty())
         draw_trunk(c, stone_kind, c.random() < 0.5, cushion);
     for (const rock& r : rocks) {
-        c.layer(mix(colours[0], cushion[0], 0.4),
-            [&](canvas& one) { draw_rock(one, r, colours, cushion, r.right - r.left < small ? share - 0.18 : share); });
+        const bool is_small = r.right - r.left < small;
+        c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {
+            draw_rock(one, r, colours, cushion, is_small ? share - 0.18 : share);
+            if (!is_small)
+                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far), colours[1], c.seed());
+        });
         c.seed(c.seed() + 17);
     }
 }
