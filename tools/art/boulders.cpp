@@ -1,7 +1,6 @@
 #include "boulders.h"
 
 #include "growth.h"
-#include "rock_planes.h"
 #include "shrubs.h"
 #include "weathering.h"
 
@@ -16,41 +15,32 @@ constexpr std::array stones{sandstone, slate, granite};
 static_assert(stones.size() == kinds_of_stone);
 
 using group = std::vector<rock>;  // those behind come first; positions are shares of the ground
-using groups = std::array<group, forms_of_outcrops>;
+struct plan {
+    double far, squareness;  // px from the canvas's upper edge to the ground
+    std::array<group, forms_of_outcrops> rocks;
+};
 
-const groups low_groups{{
-    {{0, 0, 0.66, 0.9, 9}, {0.5, 0.2, 1, 1, 6}},
-    {{0.26, 0, 1, 0.95, 9, 3}, {0, 0.2, 0.4, 1, 5}},
-    {{0, 0, 0.54, 0.8, 6}, {0.48, 0, 1, 0.85, 8}, {0.24, 0.45, 0.7, 1, 4}},
-    {{0, 0, 0.8, 0.95, 8, 0, true}, {0.7, 0.3, 1, 1, 5}},
-}};
-const groups upright_groups{{
-    {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
-    {},  // where a trunk lies
-    {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
-    {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
-}};
-const groups large_groups{{
-    {{0, 0, 0.7, 0.56, 10}, {0.5, 0.16, 1, 0.64, 8}, {0, 0.48, 0.46, 0.9, 6}, {0.32, 0.5, 1, 1, 10}},
-    {{0.46, 0, 1, 0.4, 8}, {0, 0.1, 0.96, 0.82, 13, 4}, {0, 0.72, 0.42, 1, 5}, {0.6, 0.7, 1, 0.98, 6}},
-    {{0, 0, 0.5, 0.4, 7}, {0.1, 0.1, 1, 0.8, 12, 0, true}, {0, 0.62, 0.5, 1, 7}, {0.56, 0.76, 0.9, 1, 4}},
-    {{0.3, 0, 1, 0.5, 9}, {0, 0.16, 0.5, 0.6, 7}, {0.4, 0.4, 1, 0.9, 9}, {0, 0.52, 0.6, 1, 10, 4}},
-}};
-
-group rocks_on(const canvas& c, int form, bool is_mirrored)
-{
-    const double w = c.width(), h = c.height(),
-                 far = w > h ? 7
-        : w < 20             ? 5
-                             : 8,
-                 deep = h - 1 - far, lower = w < h || w > h ? 1 : 0.8;
-    const groups& all = w > h ? low_groups : w < 20 ? upright_groups : large_groups;
-    group own = all[std::size_t(form)];
-    for (rock& r : own)
-        r = {(is_mirrored ? 1 - r.right : r.left) * w, far + r.far * deep, (is_mirrored ? 1 - r.left : r.right) * w,
-            far + r.near * deep, r.high * lower, r.ledge, r.is_split};
-    return own;
-}
+const plan low{7, 0.5,
+    {{
+        {{0, 0, 0.66, 0.9, 9}, {0.5, 0.2, 1, 1, 6}},
+        {{0.26, 0, 1, 0.95, 9, 3}, {0, 0.2, 0.4, 1, 5}},
+        {{0, 0, 0.54, 0.8, 6}, {0.48, 0, 1, 0.85, 8}, {0.24, 0.45, 0.7, 1, 4}},
+        {{0, 0, 0.8, 0.95, 8, 0, true}, {0.7, 0.3, 1, 1, 5}},
+    }}};
+const plan upright{5, 0.75,
+    {{
+        {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
+        {},  // where a trunk lies
+        {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
+        {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
+    }}};
+const plan large{8, 0.5,
+    {{
+        {{0, 0, 0.7, 0.56, 10}, {0.5, 0.16, 1, 0.64, 8}, {0, 0.48, 0.46, 0.9, 6}, {0.32, 0.5, 1, 1, 10}},
+        {{0.46, 0, 1, 0.4, 8}, {0, 0.1, 0.96, 0.82, 13, 4}, {0, 0.72, 0.42, 1, 5}, {0.6, 0.7, 1, 0.98, 6}},
+        {{0, 0, 0.5, 0.4, 7}, {0.1, 0.1, 1, 0.8, 12, 0, true}, {0, 0.62, 0.5, 1, 7}, {0.56, 0.76, 0.9, 1, 4}},
+        {{0.3, 0, 1, 0.5, 9}, {0, 0.16, 0.5, 0.6, 7}, {0.4, 0.4, 1, 0.9, 9}, {0, 0.52, 0.6, 1, 10, 4}},
+    }}};
 
 constexpr ramp oak = faded(bark, khaki, 0.35), pine_tree = faded(faded(rust, bark, 0.6), khaki, 0.3),
                aspen = faded(linen, olive, 0.4);
@@ -95,7 +85,8 @@ void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double
         c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {
             draw_rock(one, r, colours, cushion, is_small ? share - 0.18 : share);
             if (!is_small)
-                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far), colours[1], c.seed());
+                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far), colours[1],
+                    c.seed());
         });
         c.seed(c.seed() + 17);
     }
@@ -110,10 +101,24 @@ void grow_fringe(canvas& c, const ramp& blades, double highest, double light)
 
 }
 
+std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored)
+{
+    constexpr int edge = 1;  // px, for the dark line around them
+    const double w = c.width() - 2 * edge, h = c.height() - edge;
+    const plan& all = w > h ? low : w < 20 ? upright : large;
+    group own = all.rocks[std::size_t(form)];
+    for (rock& r : own) {
+        const double left = is_mirrored ? 1 - r.right : r.left, right = is_mirrored ? 1 - r.left : r.right, deep = h - all.far;
+        r = {edge + left * w, all.far + r.far * deep, edge + right * w, all.far + r.near * deep, std::min(r.high, 0.3 * h + 2),
+            r.ledge, r.is_split, all.squareness};
+    }
+    return own;
+}
+
 void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
-    draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), 0.7);
+    draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), c.width() > c.height() ? 0.52 : 0.6);
     const double wide = std::min(12.0, c.width() * 0.45);
     const bool is_left = c.random() < 0.5;
     draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 8});
@@ -123,7 +128,7 @@ void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 void draw_outcrop_in_a_glade(canvas& c, int stone_kind, int form)
 {
     const ramp& blades = blades_of_any_meadow();
-    draw_rocks(c, stone_kind, form, blades, 0.66);
+    draw_rocks(c, stone_kind, form, blades, c.width() > c.height() ? 0.48 : 0.56);
     grow_fringe(c, blades, 5, 0.6);
     constexpr std::array all_petals{linen, brass, blue, crimson};
     const ramp& petals = all_petals[std::size_t(form) % all_petals.size()];

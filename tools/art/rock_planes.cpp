@@ -41,14 +41,13 @@ solid::solid(canvas& c, const rock& r)
       crack_(c.random(-0.3, 0.3) * (r.right - r.left)), slant_(c.random(-0.5, 0.5))
 {
     constexpr int sides = 8;
-    constexpr double squareness = 0.5;  // 0 would be an ellipse
     const double wide = (r.right - r.left) / 2, deep = (r.near - r.far) / 2, first = c.random(-0.2, 0.2);
     for (int i = 0; i < sides; ++i) {
         const double angle = 2 * std::numbers::pi * (i + first + c.random(-0.22, 0.22)) / sides;
         const double x = std::cos(angle), y = std::sin(angle);
         const double round = std::hypot(wide * x, deep * y), square = wide * std::abs(x) + deep * std::abs(y);
         const double steep = r.high / std::min(wide, deep) * c.random(1.3, y > 0.5 ? 4 : 2.6);
-        planes_.push_back({steep * x, steep * y, steep * (round + squareness * (square - round))});
+        planes_.push_back({steep * x, steep * y, steep * (round + r.squareness * (square - round))});
     }
     const double lean = c.random(-0.16, 0.16);
     planes_.push_back({lean, c.random(-0.1, 0.12), r.high});
@@ -90,7 +89,7 @@ double solid::light_on(const touched& t) const
     const double across = t.face->across / length, down = t.face->down / length;
     if (t.is_riser)
         return 0.5 - 0.12 * std::clamp(across, -1.0, 1.0);
-    return 0.42 + 0.4 * up - 0.2 * across - 0.1 * down;
+    return 0.47 + 0.34 * up - 0.18 * across - 0.07 * down;
 }
 
 }
@@ -123,7 +122,7 @@ void draw_rock(canvas& c, const rock& r, const ramp& colours, const ramp& moss, 
                 --hangs;
                 c.set(x, y, moss[hangs ? 3 : 2]);
             } else {
-                const double foot_shade = 0.12 * std::clamp(1 - seen->up / 4, 0.0, 1.0);
+                const double foot_shade = 0.08 * std::clamp(1 - seen->up / 4, 0.0, 1.0);
                 c.set(x, y, colours.at(light - foot_shade + (is_edge ? 0.14 : 0)));
             }
         }

@@ -7,8 +7,9 @@
 struct rock {
     double left, far, right, near;  // the ground that it covers
     double high;
-    double ledge = 0;       // how thick the layers are in which it breaks; 0: it is solid
-    bool is_split = false;  // by frost
+    double ledge = 0;         // how thick the layers are in which it breaks; 0: it is solid
+    bool is_split = false;    // by frost
+    double squareness = 0.5;  // of its ground plan: 0 is an ellipse, 1 a box
 };
 
 // `moss` lies on its top, the more the higher `share` is. Enough stone stays bare to be no bush.

@@ -99,7 +99,22 @@ void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
     c.line(split.x, split.y, end_of_split.x, end_of_split.y, colours[2]);
 }
 
-// Large pieces lie on small ones, and a bent bar sticks out of concrete.
+// Pieces of a pillar have rolled apart. A bent bar sticks out.
+void draw_blocks(canvas& c, int variant)
+{
+    constexpr ramp cushion = faded(moss, olive, 0.3);
+    constexpr int many = 0, other = 3;  // forms with pieces of about the same size
+    for (rock r : rocks_on(c, variant / 2 % 2 ? many : other, variant / 4 % 2)) {
+        r.squareness = 0.85;
+        c.layer(concrete[1], [&](canvas& one) { draw_rock(one, r, concrete, cushion, 0.42); });
+        c.seed(c.seed() + 17);
+    }
+    const double x = c.width() * c.random(0.3, 0.6), y = c.height() * 0.35;
+    c.line(x, y, x + 3, y - 5, iron[4]);
+    c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
+}
+
+// Large pieces lie on small ones.
 void draw_heap(canvas& c, int variant, bool of_bricks)
 {
     const ramp& colours = of_bricks ? old_brick : concrete;
@@ -114,21 +129,18 @@ void draw_heap(canvas& c, int variant, bool of_bricks)
     std::vector<piece> slabs;
     if (const double w = c.width(), h = c.height(); w > h) {
         slabs = pile_on(c, variant);
-    } else {
+    } else if (of_bricks) {
         lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
         const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
         slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
+    } else {
+        draw_blocks(c, variant);
     }
-    for (piece b : slabs) {
-        b.foot -= 3;
-        b.height -= 3;
-        lay([&](canvas& one) { draw_slab(one, b, colours); });
+    for (piece p : slabs) {
+        p.foot -= 3;
+        p.height -= 3;
+        lay([&](canvas& one) { draw_slab(one, p, colours); });
     }
-    if (of_bricks)
-        return;
-    const double x = c.width() * c.random(0.3, 0.6), y = c.height() * 0.35;
-    c.line(x, y, x + 3, y - 5, iron[4]);
-    c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
 }
 
 // They have split what lies there.
@@ -155,7 +167,7 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
         else
             draw_outcrop(c, kind, form, thicket((kind + form) % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
         if (look == 0)
-            recede(c, is_brick ? 0.1 : 0.22);
+            recede(c, is_brick ? 0.1 : 0.26);
         if (!is_brick && variant % 2 == 0)
             grow_crystals(c);
         if (look == 0)
