@@ -36,8 +36,9 @@ std::vector<piece> pile_on(const canvas& c, int variant)
 }
 
 // A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
-void draw_slab(canvas& c, const piece& b, const ramp& colours)
+void draw_slab(canvas& c, const piece& b)
 {
+    const ramp& colours = old_brick;
     const double thick = std::min(6.0, b.height * 0.4);
     const bool is_mirrored = b.form % 2;
     const auto at = [&](double x, double y) {
@@ -77,9 +78,10 @@ void strew_chunks(canvas& c, const ramp& colours)
     });
 }
 
-// A piece of a wall or a pillar that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
-void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
+// A piece of a wall that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
+void draw_fallen_wall(canvas& c, int variant)
 {
+    const ramp& colours = old_brick;
     const bool is_mirrored = variant % 2;
     const double w = c.width(), h = c.height(), thick = 3;
     const auto at = [&](double x, double y) {
@@ -115,32 +117,36 @@ void draw_blocks(canvas& c, int variant)
 }
 
 // Large pieces lie on small ones.
-void draw_heap(canvas& c, int variant, bool of_bricks)
+void draw_bricks(canvas& c, int variant)
 {
-    const ramp& colours = of_bricks ? old_brick : concrete;
-    strew_chunks(c, colours);
     const auto lay = [&](auto draw_piece) {
-        c.layer(colours[1], [&](canvas& one) {
+        c.layer(old_brick[1], [&](canvas& one) {
             draw_piece(one);
-            if (of_bricks)
-                lay_in_courses(one);
+            lay_in_courses(one);
         });
     };
     std::vector<piece> slabs;
     if (const double w = c.width(), h = c.height(); w > h) {
         slabs = pile_on(c, variant);
-    } else if (of_bricks) {
-        lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
+    } else {
+        lay([&](canvas& one) { draw_fallen_wall(one, variant); });
         const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
         slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
-    } else {
-        draw_blocks(c, variant);
     }
     for (piece p : slabs) {
         p.foot -= 3;
         p.height -= 3;
-        lay([&](canvas& one) { draw_slab(one, p, colours); });
+        lay([&](canvas& one) { draw_slab(one, p); });
     }
+}
+
+void draw_heap(canvas& c, int variant, bool of_bricks)
+{
+    strew_chunks(c, of_bricks ? old_brick : concrete);
+    if (of_bricks)
+        draw_bricks(c, variant);
+    else
+        draw_blocks(c, variant);
 }
 
 // They have split what lies there.

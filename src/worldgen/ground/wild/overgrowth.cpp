@@ -236,7 +236,7 @@ colour light_on_sunken_things(point place, sprite_id sprite)
 // Rocks stop people, so they are lighter than what grows around them.
 colour light_on_rock(point place)
 {
-    constexpr colour in_the_shade = rgb(184, 192, 188), in_the_sun = rgb(220, 216, 198), leading = rgb(244, 240, 224);
+    constexpr colour in_the_shade = rgb(184, 192, 188), in_the_sun = rgb(220, 216, 198), leading = rgb(230, 226, 210);
     return draws_the_eye(place) ? leading
                                 : mix_colours(in_the_shade, in_the_sun, std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0));
 }
