@@ -3,6 +3,7 @@
 #include "growth.h"
 #include "shrubs.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,7 +63,8 @@ void draw_trunk(canvas& c, int kind, bool is_hollow, const ramp& cushion)
             const double furrow = speck(x, y / 6, c.seed()) < 0.3 ? 0.14 : 0, shade = across + 0.35;
             const double light = 0.66 - 0.26 * shade * shade - furrow;
             const bool is_mossy = across + 0.3 > 1.5 * hills(x, y, 8, c.seed() + 2);
-            return is_mossy ? cushion.at(light) : y < torn + 2 ? cut[4] : rind.at(light);
+            const rgba own = is_mossy ? cushion.at(light) : y < torn + 2 ? cut[4] : rind.at(light);
+            return across < 0.2 ? snow_on_roof(own, x, y, c.seed()) : own;
         });
         const double x = middle_at(end), low = half * 0.84;
         one.disk(x, end, half, low, rind[2]);

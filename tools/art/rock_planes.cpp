@@ -1,5 +1,7 @@
 #include "rock_planes.h"
 
+#include "winter.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -92,38 +94,48 @@ double solid::light_on(const touched& t) const
     return 0.47 + 0.34 * up - 0.18 * across - 0.07 * down;
 }
 
+bool faces_the_sky(const plane& p) { return std::hypot(p.across, p.down) < 0.95; }
+
+// Cushions of moss begin at the far end, where the rock keeps damp.
+double moss_begins_at(const rock& r, spot ground, std::uint32_t seed)
+{
+    const double down = (ground.y - r.far) / (r.near - r.far), across = (ground.x - r.left) / (r.right - r.left);
+    return 0.55 * hills(ground.x, ground.y, 7, seed + 3) + 0.45 * down + 0.25 * across;
+}
+
+rgba moss_on_top(const ramp& moss, int x, int y, bool is_thick, std::uint32_t seed)
+{
+    const double tuft = speck((x + y % 2) / 2, y, seed + 6);
+    return moss.at(0.62 + (is_thick ? 0.18 : 0) + (tuft > 0.8 ? 0.14 : tuft < 0.2 ? -0.14 : 0));
+}
+
 }
 
 void draw_rock(canvas& c, const rock& r, const ramp& colours, const ramp& moss, double share)
 {
+    constexpr double clear_edge = 0.08, thick = 0.22;
     const solid form(c, r);
-    const auto light_at = [&](int x, int y) {
-        const auto seen = form.seen_at(x, y);
-        return seen ? form.light_on(*seen) : 0;
-    };
-    const int top = std::max(0, int(r.far - r.high)), foot = int(r.near);
     for (int x = int(r.left) - 1; x <= r.right; ++x) {
         int hangs = 0;  // px of moss that are still to come below an edge
-        for (int y = top; y < foot; ++y) {
-            const auto seen = form.seen_at(x, y);
+        auto next = form.seen_at(x, std::max(0, int(r.far - r.high)));
+        for (int y = std::max(0, int(r.far - r.high)); y < int(r.near); ++y) {
+            const auto seen = next;
+            next = form.seen_at(x, y + 1);
             if (!seen)
                 continue;
-            const double light = form.light_on(*seen), below = light_at(x, y + 1);
-            const bool is_edge = light > below + 0.08 && below > 0;
-            const double down = (seen->ground.y - r.far) / (r.near - r.far),
-                         across = (seen->ground.x - r.left) / (r.right - r.left);
-            const double cushion = 0.55 * hills(seen->ground.x, seen->ground.y, 7, c.seed() + 3) + 0.45 * down + 0.25 * across;
-            const bool faces_the_sky = seen->face->across * seen->face->across + seen->face->down * seen->face->down < 0.9;
-            if (faces_the_sky && cushion < share) {
+            const bool is_top = faces_the_sky(*seen->face);
+            const double begins = moss_begins_at(r, seen->ground, c.seed());
+            if (is_top && begins < share) {
                 hangs = 1 + int(3 * speck(x / 2, 1, c.seed() + 5));
-                const double tuft = speck((x + y % 2) / 2, y, c.seed() + 6);
-                c.set(x, y, moss.at(0.62 + 0.18 * (cushion < share - 0.22) + (tuft > 0.8 ? 0.14 : tuft < 0.2 ? -0.14 : 0)));
+                c.set(x, y, snow_on_roof(moss_on_top(moss, x, y, begins < share - thick, c.seed()), x, y, c.seed()));
             } else if (hangs > 0) {
                 --hangs;
                 c.set(x, y, moss[hangs ? 3 : 2]);
             } else {
-                const double foot_shade = 0.08 * std::clamp(1 - seen->up / 4, 0.0, 1.0);
-                c.set(x, y, colours.at(light - foot_shade + (is_edge ? 0.14 : 0)));
+                const double light = form.light_on(*seen), at_the_foot = std::clamp(1 - seen->up / 4, 0.0, 1.0);
+                const bool is_edge = next && light > form.light_on(*next) + clear_edge;
+                const rgba bare = colours.at(light - 0.08 * at_the_foot + (is_edge ? 0.14 : 0));
+                c.set(x, y, is_top ? snow_on_roof(bare, x, y, c.seed()) : bare);
             }
         }
     }
