@@ -67,12 +67,13 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, face, aeroplane, toadstools, kinds };  // all but toadstools are frames of `s_floor_bog_place`
+// All but toadstools are frames of `s_floor_bog_place`.
+enum kind { spring, punt_in_moss, spiral, face, aeroplane, punt_in_a_pool, lily_pond, toadstools, kinds };
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.4, 1};
+    constexpr std::array<double, kinds> commonness{0.8, 1, 0.8, 0.5, 0.5, 1, 1, 0.7};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;
