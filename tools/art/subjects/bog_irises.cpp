@@ -2,6 +2,7 @@
 // so that nobody takes them for land.
 
 #include "album.h"
+#include "bog_water.h"
 #include "weathering.h"
 
 namespace {
@@ -43,16 +44,26 @@ void draw_clump(canvas& c, const clump& one)
     }
 }
 
+// Every other one is a drift of lily pads.
 void stand_of_irises(canvas& c, int frame)
 {
-    constexpr int large_ones = 3;  // see ponds_in_view.cpp
-    constexpr clump large[][2] = {{{14, 17, 12, 7, 3}, {39, 21, 8, 5, 0}}, {{40, 16, 10, 6, 2}, {20, 21, 7, 4, 0}},
-        {{28, 19, 13, 8, 2}, {47, 16, 7, 4, 1}}};
-    if (frame < large_ones)
-        for (const clump& one : large[frame])
-            draw_clump(c, one);
-    else
-        draw_clump(c, {28, 19, 8, 5, frame - large_ones});
+    const auto pads = [&](double x, double y, int count) {
+        for (int i = 0; i < count; ++i)
+            bog_water::lily_pad(c, x + 5.5 * (i - (count - 1) / 2.0), y + 2.5 * (i % 3 - 1), i % 2 ? 2.6 : 3.6);
+    };
+    switch (frame) {  // three large ones and two small ones, see ponds_in_view.cpp
+    case 0:
+        draw_clump(c, {14, 18, 12, 7, 3});
+        draw_clump(c, {27, 21, 8, 5, 1});
+        return pads(43, 22, 3);
+    case 1: pads(28, 19, 6); return bog_water::water_lily(c, 33, 18, false);
+    case 2:
+        draw_clump(c, {28, 18, 13, 8, 2});
+        draw_clump(c, {41, 21, 7, 4, 0});
+        return pads(14, 21, 2);
+    case 3: return pads(28, 19, 3);
+    default: return draw_clump(c, {28, 19, 9, 5, 1});
+    }
 }
 
 }

@@ -119,15 +119,15 @@ void punt_in_moss(canvas& c)
 // Its stern has gone down in a clear pool.
 void punt_in_a_pool(canvas& c)
 {
-    bog_water::paint(c, {54, 40, 47, 31, 1, 961});
+    bog_water::paint(c, {48, 40, 41, 29, 1, 961});
     punt(
         c, 0.68, [](int, int, double) { return clear; }, [](double u) { return std::clamp((2 - u) / 55, 0.0, 0.6); });
     lilies_in_a_punt(c);
     for (const auto& [x, y, size] :
-        {std::array{22.0, 66.0, 4.0}, {31.0, 69.0, 3.0}, {80.0, 58.0, 4.4}, {89.0, 55.0, 3.2}, {73.0, 62.0, 2.6}})
+        {std::array{32.0, 63.0, 3.6}, {40.0, 65.0, 2.8}, {80.0, 58.0, 4.4}, {89.0, 55.0, 3.2}, {73.0, 62.0, 2.6}})
         bog_water::lily_pad(c, x, y, size);
     bog_water::water_lily(c, 88, 56, true);
-    bog_water::water_lily(c, 30, 67, false);
+    bog_water::water_lily(c, 41, 64, false);
     bog_water::reed_mace(c, 36, 18, 5, 15);
 }
 

@@ -301,9 +301,9 @@ void draw_sheaves(canvas& c)
     struct sheaf {
         double middle, top, lean;
     };
-    for (const sheaf& own : {sheaf{0.26, 0.14, 0.22}, {0.56, 0.0, -0.16}, {0.78, 0.4, 0.3}})
+    for (const sheaf& own : {sheaf{0.2, 0.14, 0.18}, {0.52, 0.0, -0.1}, {0.8, 0.3, 0.08}})
         c.layer(straw[0], [&](canvas& alone) {
-            const double waist = foot - (1 - own.top) * h * 0.6, half = w * 0.2;
+            const double waist = foot - (1 - own.top) * h * 0.6, half = w * 0.25;
             alone.each(0, 0, int(w), int(foot), [&](int x, int y) {
                 const double top = h * own.top + 5 * speck(x, 1, c.seed()), axis = own.middle * w + own.lean * (foot - y);
                 const double spread = y < waist ? 0.5 + 0.6 * (waist - y) / waist : 0.5 + 0.6 * (y - waist) / (foot - waist);

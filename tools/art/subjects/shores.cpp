@@ -403,7 +403,7 @@ void ponds(album& art)
     });
     pool_layer(art, "s_bog_mere", false, 2, [](int x, int y, double outside) {
         const bool is_bright = outside < -8 && clouds(x * 0.4, y / 2 * 2.6, 8, 56) > 0.58;
-        return outside > -2.2 - 1.2 * hills(x, y, 6, 61) ? clear : is_bright ? mirrored_sky : mere;
+        return outside > -2.9 - 1.2 * hills(x, y, 6, 61) ? clear : is_bright ? mirrored_sky : mere;
     });
     art.draw("s_bog_deeper", [](canvas& c, int) { depths(c, 13, deep_teal); });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });

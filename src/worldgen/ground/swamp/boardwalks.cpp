@@ -33,11 +33,11 @@ bool runs_beside_boards(const map_generator& map, const step_of_track& step)
     });
 }
 
-// Most stretches still hold. Others have lost every other plank.
+// Most stretches still hold. Others have lost every fourth plank.
 double share_of_planks(const step_of_track& step)
 {
     constexpr int stretch = 22;
-    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 50};
+    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 72};
     random_source looks = looks_of({step.number / stretch, int(shares.size())});
     return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
 }

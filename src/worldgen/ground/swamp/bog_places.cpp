@@ -37,10 +37,11 @@ void lay_picture(const map_generator& map, cell middle, int frame, std::vector<l
     });
 }
 
-// Toadstools stand around lush moss, with gaps through which one walks in.
+// Toadstools stand around a frog pond in lush moss, with gaps through which one walks in.
 void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<laid_part>& parts)
 {
-    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools");
+    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools"), pools("s_floor_sky_pool");
+    constexpr double frog_pond = 1;  // of the pools' frames
     constexpr double across = 44, down = 32, apart = 0.19, row = 8, column = 15;
     constexpr int kinds_of_moss = 8;
     constexpr colour lit = rgb(255, 255, 196);
@@ -55,6 +56,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         for (double x = -across; x <= across; x += column)
             if (std::hypot(x / across, y / down) < 1.02)
                 add(moss, kinds_of_moss, middle + point{x + double(looks.whole(-2, 2)), y}, lit);
+    parts.push_back(whole_picture(pools, frog_pond, middle));
     std::vector<point> ring;
     for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
         const point way{std::cos(angle), std::sin(angle)};

@@ -46,44 +46,46 @@ bool keeps_apart(const map_generator& map, point middle)
     return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
 }
 
-// Trees, rocks and logs that would hide a part of a pool.
+// Houses, trees, rocks and logs that would stand in a pool or hide most of it.
 std::vector<rectangle> things_in(const rectangle& area)
 {
     std::vector<rectangle> things;
-    each_scenery_in(area, [&](const scenery_piece& piece) { things.push_back(piece.area); });
+    const auto add = [&](const rectangle& all) {  // without the airy rim of a crown
+        constexpr double widest_crown = 80;
+        const bool is_house = all.right - all.left > widest_crown;
+        const double aside = is_house ? 0 : (all.right - all.left) / 4, down = is_house ? 0 : (all.bottom - all.top) / 3;
+        if (all.overlaps(area))
+            things.push_back({all.left + aside, all.top + down, all.right - aside, all.bottom});
+    };
+    each_scenery_in(area, [&](const scenery_piece& piece) { add(piece.area); });
     for (const instance& piece : each(family::decor_parent, who::asleep_too))
-        if (const rectangle own = picture_area(piece); own.overlaps(area))
-            things.push_back(own);
+        add(picture_area(piece));
     return things;
 }
 
-// Where nothing hides the pool, if there is such a place.
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 2;
-    constexpr point half_a_pool{36, 17};
+    constexpr int tries = 80, half_width = 3, half_height = 2;
+    constexpr cell from_the_next{3, 2};
+    constexpr point half_a_pool{30, 13};
     const cell first{box.column * box_width, box.row * box_height};
     const std::vector<rectangle> things = things_in(pixels_of(area_of(first, box_width, box_height)));
     random_source looks = looks_of(first + cell{7, 0});
-    site half_hidden;
     for (int i = 0; i < tries; ++i) {
         const cell c = first
-            + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
-                int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
+            + cell{int(looks.whole(from_the_next.column, box_width - 1 - from_the_next.column)),
+                int(looks.whole(from_the_next.row, box_height - 1 - from_the_next.row))};
         bool has_room = is_free(map, c);
         if (has_room)
             each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
                 [&](cell near) { has_room = has_room && is_free(map, near); });
-        if (!has_room || !keeps_apart(map, c.middle()))
-            continue;
         const point from = c.middle() - half_a_pool, to = c.middle() + half_a_pool;
         const rectangle water{from.x, from.y, to.x, to.y};
-        if (std::ranges::none_of(things, [&](const rectangle& one) { return one.overlaps(water); }))
+        const bool is_hidden = std::ranges::any_of(things, [&](const rectangle& one) { return one.overlaps(water); });
+        if (has_room && !is_hidden && keeps_apart(map, c.middle()))
             return c.middle();
-        if (!half_hidden)
-            half_hidden = c.middle();
     }
-    return half_hidden;
+    return {};
 }
 
 // Neighbours differ.
