@@ -23,7 +23,7 @@ constexpr rgba mere = mix(mix(deep_teal, teal, 0.2), blue[2], 0.12), mirrored_sk
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
 // The ground of a clear lake, seen through a hand's breadth of water.
-constexpr rgba gravel = mix(murk, khaki[4], 0.34), pale_gravel = mix(gravel, khaki[5], 0.25),
+constexpr rgba gravel = mix(murk, khaki[4], 0.28), pale_gravel = mix(gravel, khaki[5], 0.25),
                lit_edge = mix(water[6], lamp[4], 0.35);
 
 // Algae drift in clots, and one sees the water between them.
@@ -360,9 +360,9 @@ void ponds(album& art)
     // Light lies along the water's edge, which laps over it.
     pool_layer(art, "s_pool_edge", false, 1.5,
         [](int x, int y, double outside) { return outside > -0.6 - 1.5 * hills(x, y, 5, 60) ? clear : lit_edge; });
-    // Banks of gravel show through the shallows.
+    // Gravel shows through the water, but only just before the bank, since nobody can stand in these ponds.
     pool_layer(art, "s_pool_gravel", false, 2, [](int x, int y, double outside) {
-        const double bank = hills(x, y * 1.7, 9, 58) - 0.03 * std::abs(outside + 7), pebble = speck(x / 2, y, 59);
+        const double bank = hills(x, y * 1.7, 9, 58) - 0.1 * std::abs(outside + 4), pebble = speck(x / 2, y, 59);
         return outside > -2.8 || bank < 0.42 ? clear
             : bank < 0.5                     ? with_alpha(gravel, 110)
             : pebble > 0.84                  ? pale_gravel
