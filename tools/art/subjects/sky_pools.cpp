@@ -128,6 +128,21 @@ void wisp_flowers(canvas& c)
     lilies(c, {{62, 35, 3.2}, {36, 26, 2.6}}, {{61, 33}});
 }
 
+// What floats on the brown pools of the moor: pads in a loose drift, of which some bloom, and in one of four a frog.
+void drift_of_lilies(canvas& c, int frame)
+{
+    for (int i = 0; i < 9; ++i) {
+        const double angle = 2.4 * i + frame, far = std::sqrt(i / 9.0);
+        const double x = c.width() / 2.0 + 0.38 * c.width() * far * std::cos(angle),
+                     y = c.height() / 2.0 + 1 + 0.3 * c.height() * far * std::sin(angle);
+        bog_water::lily_pad(c, x, y, c.random(2, 4.2));
+        if (i % 3 == frame % 3)
+            bog_water::water_lily(c, x, y - 1, i % 2 != 0);
+    }
+    if (frame == 0)
+        bog_water::frog(c, c.width() / 2, c.height() / 2 + 1);
+}
+
 constexpr void (*pools[])(canvas&) = {half_sunken_punt, frog_pond, stepping_planks, wisp_flowers, anglers_place, still_water};
 
 }
@@ -135,4 +150,5 @@ constexpr void (*pools[])(canvas&) = {half_sunken_punt, frog_pond, stepping_plan
 void sky_pools(album& art)
 {
     art.draw_each("s_floor_sky_pool", pools, [](canvas& c, auto draw) { draw(c); });
+    art.draw("s_floor_bog_lilies", drift_of_lilies);
 }

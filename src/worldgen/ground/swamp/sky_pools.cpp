@@ -50,10 +50,10 @@ bool keeps_apart(const map_generator& map, point middle)
 std::vector<rectangle> things_in(const rectangle& area)
 {
     std::vector<rectangle> things;
-    const auto add = [&](const rectangle& all) {  // without the airy rim of a crown
+    const auto add = [&](const rectangle& all) {  // without crowns
         constexpr double widest_crown = 80;
         const bool is_house = all.right - all.left > widest_crown;
-        const double aside = is_house ? 0 : (all.right - all.left) / 4, down = is_house ? 0 : (all.bottom - all.top) / 3;
+        const double aside = is_house ? 0 : (all.right - all.left) / 3, down = is_house ? 0 : (all.bottom - all.top) / 2;
         if (all.overlaps(area))
             things.push_back({all.left + aside, all.top + down, all.right - aside, all.bottom});
     };
@@ -65,16 +65,15 @@ std::vector<rectangle> things_in(const rectangle& area)
 
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 80, half_width = 3, half_height = 2;
-    constexpr cell from_the_next{3, 2};
+    constexpr int tries = 160, half_width = 3, half_height = 2, from_the_next = 2;
     constexpr point half_a_pool{30, 13};
     const cell first{box.column * box_width, box.row * box_height};
     const std::vector<rectangle> things = things_in(pixels_of(area_of(first, box_width, box_height)));
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
         const cell c = first
-            + cell{int(looks.whole(from_the_next.column, box_width - 1 - from_the_next.column)),
-                int(looks.whole(from_the_next.row, box_height - 1 - from_the_next.row))};
+            + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
+                int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
         bool has_room = is_free(map, c);
         if (has_room)
             each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
