@@ -110,7 +110,7 @@ const fence_look wooden{
         if (at >= gone && at < gone + 8)
             return x < 5 || x > 11 ? clear : at % 4 == 3 || x > 8 ? bark[1] : bark[4];
         const double worn = hills(at, x / 2, 16, 23, period / 16);
-        const rgba top = mix(mix(bark[3], khaki[3], 0.4), stone[4], 0.25 + 0.3 * worn);
+        const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], 0.2 + 0.3 * worn);
         const bool is_nail = behind_joint == 3 && (x == 5 || x == 7);
         return seen_aslant(x, {3, 9, 12}, behind_joint == 0 || is_nail ? bark[2] : top, flank);
     },
@@ -128,7 +128,7 @@ const fence_look wooden{
     },
     0,
     [](canvas& c, int top) {
-        c.box(2, top, 9, 6, mix(bark[4], khaki[4], 0.4));
+        c.box(2, top, 9, 6, mix(mix(bark[3], bark[4], 0.5), stone[4], 0.3));
         c.box(2, top + 6, 9, 4, bark[3]);
         c.box(9, top, 2, 10, bark[1]);
         c.box(2, top + 10, 9, 1, bark[1]);
@@ -203,18 +203,20 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-// Seen from its end, mesh is a thin line. One sees how wide the fence is solid by the low wall that it stands on.
-rgba low_wall_under_mesh(int x, int at)
+// Seen aslant, the mesh is a narrow strip between its upper wire and the low wall that it stands on, which shows how wide the
+// fence is solid.
+rgba mesh_aslant(int x, int at)
 {
+    constexpr int upper_wire = 6, foot_of_mesh = 12;
+    constexpr rgba shade = mix(old_concrete, ink, 0.72);
     if (const rgba leaf = ivy_over(x, at); leaf.a)
         return leaf;
+    if (x == upper_wire)
+        return mix(wire, steel[5], 0.75);
+    if (x > upper_wire && x < foot_of_mesh)
+        return (at + x) % 4 == 0 ? mix(wire, steel[4], 0.6) : (at - x + period) % 4 == 0 ? mix(wire, shade, 0.5) : shade;
     const double mossy = hills(at, x / 3, 16, 3, period / 16);
-    const rgba top = mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete;
-    if (x == 7)
-        return mix(wire, steel[5], at % 4 < 2 ? 0.5 : 0.3);
-    if (x == 8 || x == 9)
-        return mix(top, ink, (at + x) % 4 < 2 ? 0.6 : 0.4);
-    return seen_aslant(x, {3, 11, 12}, top, mix(old_concrete, stone[1], 0.6));
+    return seen_aslant(x, {2, foot_of_mesh, 13}, mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete, shade);
 }
 
 void post_of_concrete(canvas& c)
@@ -251,7 +253,7 @@ void mesh_across(canvas& c, int x, int width, int along)
 }
 
 const fence_look military{
-    mesh_across, low_wall_under_mesh, 4, post_of_concrete, [](canvas&) {}, 4, [](canvas& c, int) { post_of_concrete(c); }};
+    mesh_across, mesh_aslant, 4, post_of_concrete, [](canvas&) {}, 4, [](canvas& c, int) { post_of_concrete(c); }};
 
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
@@ -264,15 +266,18 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     };
     if (to & up)
         run_away(16, foot);
+    const int aside = to == left ? 4 : to == right ? -4 : 0;  // an end reaches nearly as far as it stops people
     if (to & left)
-        look.across(c, 0, 8, along);
+        look.across(c, 0, 8 + aside, along);
     if (to & right)
-        look.across(c, 8, 8, along);
+        look.across(c, 8 + aside, 8 - aside, along);
+    canvas post(c.width(), c.height());
+    look.post(post);
     const bool runs_on = to == (left | right) || to == (up | down);
     if (to == up)
         look.end(c);
     if (!runs_on || (to == (left | right) && look.posts_apart && set % look.posts_apart == 0))
-        look.post(c);
+        c.draw(post, aside, 0);
     if (to & down)
         run_away(foot, 32);
     constexpr int top_at_an_end = 7;  // as high as the posts beside it
