@@ -13,7 +13,7 @@ struct container_life {
     void (*weather)(canvas&, const container_roof&) = nullptr;
 };
 
-// The first six are only weathered, the next six show the sign of a ship's line, and each of the others has a story of its own.
+// The first twelve are weathered or show the sign of a ship's line, in turn. Each of the others has a story of its own.
 // `container_at` in the game knows their number.
 extern const std::array<container_life, 30> container_lives;
 

@@ -1,5 +1,5 @@
 // Fences: one cell wide, a frame for each way in which a piece links to its neighbours. Eight such sets, `stretch` cells that
-// follow one another, let posts, sagging wire and creepers spread over several cells.
+// follow one another, let posts, sagging wire and creepers spread over several cells. Eight more are for withered land.
 
 #include "album.h"
 #include "growth.h"
@@ -255,9 +255,20 @@ void mesh_across(canvas& c, int x, int width, int along)
 const fence_look military{
     mesh_across, mesh_aslant, 4, post_of_concrete, [](canvas&) {}, 4, [](canvas& c, int) { post_of_concrete(c); }};
 
+// At the power plant, whatever has climbed a fence is dead, and moss has turned to dust.
+void wither(canvas& c)
+{
+    constexpr ramp dead = faded(rust, khaki, 0.6);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const rgba was = c.get(x, y);
+        const bool is_green = was.g > was.r + 5 && was.g > was.b + 3;
+        return is_green ? with_alpha(dead.at(was.g / 330.0), was.a) : was;
+    });
+}
+
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
-    const int set = frame / int(std::size(links)), along = set * cell;
+    const int set = frame / int(std::size(links)) % stretch, along = set * cell;
     const unsigned to = links[std::size_t(frame) % std::size(links)];
     c.seed(0);
     const auto run_away = [&](int from, int until) {
@@ -283,6 +294,8 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     constexpr int top_at_an_end = 7;  // as high as the posts beside it
     if (to & down && (!runs_on || set % posts_apart_away == 0))
         look.post_away(c, runs_on ? 0 : top_at_an_end);
+    if (frame >= stretch * int(std::size(links)))
+        wither(c);
 }
 
 }
