@@ -57,7 +57,7 @@ void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
         const double u = x - sun.x, v = y - sun.y, waver = hills(x, y * 6, 90, seed) + 0.4 * hills(x, y * 5, 26, seed + 1) - 0.7;
         const double glow = 1.7 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
         const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)));
-        constexpr double bands = 2.5;
+        constexpr double bands = 3;
         const double step = std::clamp(
             std::floor((0.35 + std::max(glow, horizon) + 0.3 * std::min(glow, horizon) + 0.45 * waver) * bands) / bands, 0.0,
             3.6);
@@ -133,8 +133,8 @@ void water_before(canvas& c, const mood& m, const lights_over_water& lights)
         for (int y = valley + 2; y < tall; ++y) {
             const double reach = one.half * (0.2 + 1.3 * std::pow(speck(y, int(one.x), 22), 2));
             if (speck(y, int(one.x), 23) < 0.62)
-                c.each(int(one.x - reach + 3 * speck(y, 1, 24)), y, int(2 * reach), 1,
-                    [&](int, int) { return with_alpha(one.colour, int(170 - (y - valley) * 2)); });
+                c.box(int(one.x - reach + 3 * speck(y, 1, 24)), y, int(2 * reach), 1,
+                    with_alpha(one.colour, 200 - (y - valley) * 2));
         }
 }
 
@@ -189,14 +189,16 @@ void ground(canvas& c, const mood& m, const foreground& g, bool of_cross)
                 c.set(x + (up > 2 && speck(x, y, 101) < 0.5), root - up,
                     mix(m.dark, m.haze, 0.07 + lit * (0.25 + 0.5 * up / height)));
         }
-    for (int i = 0; i < g.stones; ++i) {
-        const double x = 10 + speck(i, 1, 96) * (wide - 20), half = 2 + 6 * std::pow(speck(i, 2, 96), 2);
-        const double y = near_edge(g, int(x)) + 1 + 46 * std::pow(speck(i, 3, 96), 2),
-                     lit = light_on_ground(int(x), int(y), of_cross);
-        if (std::abs(x - standpoint) < 44)
-            continue;
-        c.disk(x, y, half, half * 0.65, mix(m.dark, m.rim, 0.14 + 0.5 * lit));
-        c.disk(x + 0.5, y + 1, half, half * 0.65, mix(m.dark, m.haze, 0.16 + 0.2 * lit));
+    for (int i = 0; i < g.stones; ++i) {  // half of each is in the ground
+        const int x = 10 + int(speck(i, 1, 96) * (wide - 20)), half = 2 + int(7 * std::pow(speck(i, 2, 96), 2));
+        const int y = near_edge(g, x) + 2 + int(46 * std::pow(speck(i, 3, 96), 2));
+        const double lit = light_on_ground(x, y, of_cross);
+        for (int u = -half; u <= half && std::abs(x - standpoint) > 44; ++u) {
+            const int high = int((0.6 + 0.3 * speck(i, u / 3, 96)) * std::sqrt(half * half - u * u + half));
+            c.box(x + u, y - high, 1, high + int(2 * speck(i, u, 96)),
+                mix(m.dark, m.haze, (u < half / 3 ? 0.24 : 0.14) + 0.25 * lit));
+            c.set(x + u, y - high, mix(m.dark, m.rim, (u < half / 2 ? 0.22 : 0.1) + 0.5 * lit));
+        }
     }
 }
 
@@ -219,8 +221,8 @@ const mood red_evening{
     {hex(0x1d1530), hex(0x41204a), hex(0x8a3a4c), hex(0xdb7546), hex(0xffcb74)}, hex(0x8c4a4c), hex(0x120b16), hex(0xffd890)};
 const mood copper_evening{
     {hex(0x0b1a22), hex(0x17323c), hex(0x47604f), hex(0xcc963e), hex(0xffe07c)}, hex(0x5f6e54), hex(0x08110f), hex(0xffe49a)};
-const mood cold_morning{
-    {hex(0x0b1a2a), hex(0x153850), hex(0x2f6876), hex(0x74aaa2), hex(0xdcecc8)}, hex(0x467a84), hex(0x07111a), hex(0xe4f6dc)};
+const mood pale_morning{
+    {hex(0x0c1822), hex(0x1b3040), hex(0x40606c), hex(0xa0a88c), hex(0xf4eab4)}, hex(0x587078), hex(0x08111a), hex(0xfaf2c8)};
 const mood rose_evening{
     {hex(0x15142e), hex(0x322350), hex(0x70386a), hex(0xcf6a78), hex(0xffbc94)}, hex(0x6c4468), hex(0x0e0a18), hex(0xffccaa)};
 const mood blue_evening{
@@ -229,20 +231,19 @@ const mood violet_evening{
     {hex(0x0e0a22), hex(0x231648), hex(0x4c2c7c), hex(0x9a58a8), hex(0xf0b0d0)}, hex(0x543a7c), hex(0x0a0716), hex(0xf8c8ec)};
 
 const view views[] = {
-    {"forest", golden_morning, hex(0x2c6470), {76, 118, 36}, {{2, 90, 44, 8}, {136, 152, 30, 9}, {452, 62, 46, 8}}, 16,
-        {130, 8, 24, 0.9, 8}, great_firs, signpost},
-    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 136, 42}, {{20, 84, 54, 17}, {130, 128, 26, 5}, {400, 56, 42, 13}}, 12,
+    {"forest", golden_morning, hex(0x2c6470), {76, 118, 36}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, {130, 8, 24, 0.9, 8},
+        great_firs, signpost},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 136, 42}, {{20, 84, 54, 17}, {408, 56, 40, 13}}, 12,
         {90, 12, 40, 0.6, 22}, camp_of_tents, barbed_wire},
-    {"industrial_area", copper_evening, hex(0x40587c), {74, 114, 33}, {{8, 146, 44, 7}, {104, 70, 30, 9}, {470, 92, 30, 7}}, 11,
+    {"industrial_area", copper_evening, hex(0x4c6848), {74, 114, 33}, {{2, 176, 40, 7}, {94, 68, 28, 9}, {470, 92, 30, 7}}, 11,
         {165, 14, 13, 0.5, 22}, smoking_works, drums},
-    {"swamp", cold_morning, hex(0x246888), {79, 111, 30},
-        {{20, 66, 50, 6}, {14, 152, 36, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 12, {76, 18, 32, 1, 5}, lighthouse_rock,
-        cattails},
-    {"mall", rose_evening, hex(0x6c3c78), {74, 124, 39}, {{0, 108, 44, 22}, {122, 142, 20, 6}, {440, 62, 56, 18}}, 11,
-        {82, 18, 26, 0.45, 14}, empty_mall, trolley},
-    {"city", blue_evening, hex(0x305284), {78, 130, 35}, {{50, 82, 64, 7}, {8, 140, 34, 5}, {410, 40, 50, 8}}, 12,
+    {"swamp", pale_morning, hex(0x246888), {79, 111, 30}, {{20, 66, 50, 6}, {4, 178, 40, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}},
+        12, {76, 18, 32, 1, 5}, lighthouse_rock, cattails},
+    {"mall", rose_evening, hex(0x6c3c78), {74, 124, 39}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, {82, 18, 26, 0.45, 14},
+        empty_mall, trolley},
+    {"city", blue_evening, hex(0x305284), {78, 130, 35}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 12,
         {110, 20, 15, 0.4, 34}, tower_blocks, traffic_light},
-    {"npp", violet_evening, hex(0x443a94), {75, 112, 37}, {{10, 76, 46, 12}, {104, 132, 30, 7}, {416, 46, 60, 15}}, 13,
+    {"npp", violet_evening, hex(0x443a94), {75, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13,
         {140, 20, 22, 0.55, 30}, power_plant, warning_sign},
 };
 
@@ -261,8 +262,8 @@ canvas view_after_raid(std::string_view place, bool survived)
         draw_cloud(c, air, shown.sun, one);
     if (survived)
         birds(c, air, shown.sun);
-    forest(c, 205, shown.trees * 0.75, mix(air.haze, air.sky[2], 0.35), 11, 1.4);
-    forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), 13, 1.6);
+    forest(c, 205, shown.trees * 0.75, mix(air.haze, air.sky[2], 0.35), seed_of(place), 1.4);
+    forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), seed_of(place) + 1, 1.6);
     const lights_over_water lights = shown.landmark(c, air, !survived);
     water_before(c, air, lights);
     shore(c, air);

@@ -77,11 +77,11 @@ void chimney(canvas& c, const tones& t, const mood& m, int x, int height)
 void plume(canvas& c, const mood& m, spot foot, double rise, double drift, double size, spot light = from_the_left)
 {
     std::vector<clump> lumps;
-    for (double up = 0; up < 1; up += 4 / rise) {
+    for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / rise) {
         const double half =
             size * (0.35 + up) * (0.65 + 0.7 * speck(int(up * 60), int(foot.x), 64)) * std::min(1.0, 3.5 * (1.05 - up));
-        lumps.push_back(
-            {foot.x + drift * up * up + size * 0.6 * std::sin(up * 8 + foot.x), foot.y - rise * up, half, half * 0.85});
+        lumps.push_back({foot.x + drift * up * up + size * 0.6 * (std::sin(up * 8 + foot.x) - std::sin(foot.x)),
+            foot.y - rise * up, half, half * 0.85});
     }
     const rgba body = mix(m.sky[1], m.haze, 0.55);
     billows(c, lumps, light, {mix(body, m.dark, 0.2), body, mix(body, m.sky[3], 0.2), mix(body, m.sky[4], 0.4)});
@@ -182,7 +182,7 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
     const tones far(m, 0.25), near(m, 0.46);
     constexpr int hearth = 420, foot = valley - 5;
     canvas camp(wide, tall);
-    plume(c, m, {hearth, foot - 16}, 120, 46, 6);
+    plume(camp, m, {hearth, foot - 13}, 120, 46, 6);
     lattice_mast(camp, 446, valley, 150, mix(far.face, m.dark, 0.5));
     red_lamp(c, 445, valley - 153);
     tent(camp, far, 458, 26, 32);
@@ -269,14 +269,12 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool)
         mall.box(left, top + 16, 16, 1, near.lit);
         if (i == 1 || i == 4)
             continue;
-        mall.box(left, top + 17, 16, 36, mix(near.gap, m.sky[3], 0.25));
-        std::vector<spot> hole;
-        for (int corner = 0; corner < 9; ++corner) {
-            const double angle = corner * 0.7, out = 3 + 8 * speck(corner, i, 67);
-            hole.push_back(
-                {left + 5 + 6 * speck(i, 0, 67) + 0.7 * out * std::cos(angle), top + 34 + 1.4 * out * std::sin(angle)});
-        }
-        mall.polygon(hole, m.dark);
+        for (const int glint : {2, 7})
+            mall.polygon({{left + glint + 2.0, top + 46.0}, {left + glint + 6.0, top + 19.0}, {left + glint + 8.0, top + 19.0},
+                             {left + glint + 4.0, top + 46.0}},
+                mix(near.gap, m.sky[3], 0.3));
+        for (int board = 0; board < 3 && i % 2; ++board)
+            mall.line(left - 1, top + 24 + board * 9, left + 16, top + 21 + board * 10, near.shade, 3);
     }
     mall.box(x + 16, top - 19, 80, 25, near.gap);
     mall.frame(x + 16, top - 19, 80, 25, near.shade);
@@ -310,11 +308,11 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
     constexpr int hall = 364, breach = hall + 44;
     constexpr spot heart{breach, valley - 74};
     canvas behind(wide, tall), front(wide, tall);
+    plume(behind, m, {454, valley - 98}, 96, 34, 17, heart);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
-    shine_on(behind, heart, 92, violet[4]);
+    shine_on(behind, heart, 100, amethyst[4]);
     fire_light(c, heart.x, heart.y, 70, violet[5]);
-    plume(c, m, {454, valley - 104}, 96, 34, 17, heart);
     c.draw(behind, 0, 0);
     struct shard {
         int aside, height, width, lean;
@@ -327,7 +325,7 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
         front.erase(hall + i, valley - 40, 1, 3 + int(9 * speck(i / 3, 0, 92)));
     for (int i = hall + 6; i < hall + 62; i += 9)
         front.box(i, valley - 24, 5, 12, near.gap);
-    shine_on(front, {breach, valley - 46}, 60, violet[5]);
+    shine_on(front, {breach, valley - 46}, 64, amethyst[4]);
     c.draw(front, 0, 0);
     return {{breach, 10, amethyst[4]}};
 }

@@ -93,7 +93,7 @@ void cattails(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
     for (int i = -3; i < 5; ++i) {
-        const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 12 + i * 9 + int(5 * speck(i, 2, 91));
+        const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 28 + i * 9 + int(5 * speck(i, 2, 91));
         const double lean = -5 - 9 * speck(i, 3, 91);
         c.line(at + 1, foot + 5, at + 10 * speck(i, 4, 91) + 5, foot - height * 0.55, t.body, 2);
         for (int up = 0; up < height; ++up) {
