@@ -106,40 +106,37 @@ void tent(canvas& c, const tones& t, double x, double half, double height)
     c.line(x + half, foot, x + half + 5, foot + 2, t.gap);
 }
 
-// A tower of flats. Its upper right has broken off by the share `ruin`: floors stick out, and one sees into dark rooms.
-void flats(canvas& c, const tones& t, int x, int width, int height, double ruin, rgba window, int seed)
+// The front of a tower of flats, `down` from its roof: floors, rows of balconies, and panes of which very few are lit.
+rgba front_of_flats(const tones& t, int i, int down, int width, int seed)
 {
-    const int storey = 7 + seed % 3, bay = 5 + seed * 2 % 4;
-    const int top = valley - height;
-    const auto gone = [&](int i) {
-        const double way = double(i) / width - 0.3;
-        return ruin * height * std::max(0.0, way) * 1.4 + (ruin > 0 ? 16 * (hills(i, seed, 5, 63) - 0.45) : 0);
-    };
-    for (int i = 0; i < width; ++i)
+    const int storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey, column = i % bay;
+    const double fate = speck(i / bay, down / storey, std::uint32_t(seed));
+    if (i > width - 7)
+        return t.shade;
+    if (row > 4 && speck(i / bay, seed, 70) < 0.3)
+        return mix(t.face, t.lit, row == 5 ? 0.4 : 0.12);
+    if (row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 9 || fate > 0.95)
+        return mix(t.face, t.shade, fate > 0.9 ? 0.5 : row == 0 ? 0.35 : 0);
+    return fate < 0.035 ? candle[5] : fate < 0.16 ? mix(t.face, t.lit, 0.35) : mix(t.face, t.gap, fate < 0.6 ? 0.55 : 0.9);
+}
+
+// Its upper right has broken off by the share `ruin`: floors stick out, and one sees into dark rooms.
+void flats(canvas& c, const tones& t, int x, int width, int height, double ruin, int seed)
+{
+    const int storey = 7 + seed % 3;
+    for (int i = 0; i < width; ++i) {
+        const double way = std::max(0.0, double(i) / width - 0.3), uneven = ruin > 0 ? 12 * (hills(i, seed, 5, 63) - 0.4) : 0;
+        const double broken = ruin * height * way * 1.4 + uneven;
         for (int down = 0; down < height; ++down) {
-            const int floor = down / storey, row = down % storey, column = i % bay;
-            const double left = down - gone(i), torn = 3 + 12 * speck(floor, seed, 65);
-            const double fate = speck(i / bay, floor, std::uint32_t(seed));
-            const bool balcony = row > 4 && speck(i / bay, seed, 70)<0.3, in_shade = i> width - 7,
-                       pane = row > 2 && row < 7 && column > 1 && column < bay - 1 && i < width - 8;
-            if (left < 0) {
-                if (left > -torn * (row < 2 ? 1 : 0.5))  // what the fallen wall laid bare
-                    c.set(x + i, top + down, row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.8));
-                continue;
-            }
-            const rgba wall = in_shade ? t.shade
-                : fate > 0.9           ? mix(t.face, t.shade, 0.5)
-                : row == 0             ? mix(t.face, t.shade, 0.35)
-                                       : t.face;
-            const rgba glass = fate < 0.035 ? window
-                : fate < 0.16               ? mix(t.face, t.lit, 0.35)
-                                            : mix(t.face, t.gap, fate < 0.6 ? 0.55 : 0.9);
-            c.set(x + i, top + down,
-                i == 0 || left < 1         ? t.lit
-                    : balcony && !in_shade ? mix(t.face, t.lit, row == 5 ? 0.4 : 0.12)
-                    : pane && fate < 0.95  ? glass
-                                           : wall);
+            const int row = down % storey;
+            const double above = broken - down, torn = 3 + 12 * speck(down / storey, seed, 65);
+            const rgba room = row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.8);
+            if (above <= 0)
+                c.set(x + i, valley - height + down, i == 0 || above > -1 ? t.lit : front_of_flats(t, i, down, width, seed));
+            else if (above < torn * (row < 2 ? 1 : 0.5))
+                c.set(x + i, valley - height + down, room);
         }
+    }
 }
 
 // Letters of neon tubes, 15 px high. One is dead, and the last hangs from one screw.
@@ -258,8 +255,8 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
 lights_over_water empty_mall(canvas& c, const mood& m, bool)
 {
     const tones far(m, 0.18), near(m, 0.5);
-    flats(c, far, 380, 34, 92, 0, candle[5], 3);
-    flats(c, far, 430, 48, 118, 0.4, candle[5], 4);
+    flats(c, far, 380, 34, 92, 0, 3);
+    flats(c, far, 430, 48, 118, 0.4, 4);
     constexpr int x = 364, top = valley - 52;
     canvas mall(wide, tall);
     block(mall, near, x, wide - x, 52, 0);
@@ -289,12 +286,12 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 {
     const double dark = night ? 0.22 : 0;
     const tones far(m, 0.12 + dark), mid(m, 0.34 + dark), near(m, 0.56 + dark);
-    flats(c, far, 366, 32, 92, 0.2, candle[5], 5);
-    flats(c, far, 444, 36, 158, 0, candle[5], 6);
+    flats(c, far, 366, 32, 92, 0.2, 5);
+    flats(c, far, 444, 36, 158, 0, 6);
     mist(c, m, valley - 60, 9);
-    flats(c, mid, 396, 44, 134, 0.45, candle[5], 7);
+    flats(c, mid, 396, 44, 134, 0.45, 7);
     mist(c, m, valley - 44, 12);
-    flats(c, near, 434, 50, 88, 0.35, candle[5], 8);
+    flats(c, near, 434, 50, 88, 0.35, 8);
     c.box(461, valley - 172, 1, 14, far.shade);
     red_lamp(c, 460, valley - 174);
     return {{462, 2, crimson[4]}};

@@ -117,10 +117,10 @@ void trolley(canvas& c, const mood& m, int x, int foot)
     for (int i = 1; i < 4; ++i)
         bar(at(-18 + i * 1.5, 34 - i * 4.5), at(19 - i * 0.6, 34 - i * 4.5), wire);
     bar(at(-26, 39), at(-18, 36), t.light, 2);
-    bar(at(-18, 36), at(-11, 8), t.body, 2);
+    bar(at(-18, 36), at(-11, 8), wire, 2);
     bar(at(-18, 34), at(19, 34), t.light, 2);
-    bar(at(-13, 16), at(17, 16), t.body, 2);
-    bar(at(19, 34), at(17, 16), t.body, 2);
+    bar(at(-13, 16), at(17, 16), wire, 2);
+    bar(at(19, 34), at(17, 16), wire, 2);
     bar(at(-11, 8), at(16, 7), t.light, 2);
     for (const int wheel : {-10, 14}) {
         c.disk(x + wheel, foot - 3, 4, 4, t.body);
