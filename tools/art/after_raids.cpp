@@ -25,6 +25,7 @@ struct view {
     void (*foothold)(canvas& c, const mood& m, const disk_of_light& sun);
     spot stand;  // on the foothold
     void (*survivor)(canvas& c, const mood& m, spot at);
+    void (*grave)(canvas& c, const mood& m, spot at);
     bool is_mirrored;
 };
 
@@ -190,24 +191,24 @@ const mood violet_evening{
     {hex(0x0e0a22), hex(0x231648), hex(0x4c2c7c), hex(0x9a58a8), hex(0xf0b0d0)}, hex(0x543a7c), hex(0x0a0716), hex(0xf8c8ec)};
 
 const view views[] = {
-    {"forest", golden_morning, hex(0x2c6470), {78, 112, 37}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, great_firs, treetops,
-        rock_ledge, {80, 190}, homecomer, false},
+    {"forest", golden_morning, hex(0x2c6470), {78, 113, 37}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, great_firs, treetops,
+        rock_ledge, {80, 190}, homecomer, grave, false},
     {"makeshift_camp", red_evening, hex(0x5c4080), {80, 140, 44}, {{20, 84, 54, 17}, {408, 56, 40, 13}}, 12, camp_of_tents, lake,
-        grassy_hill, {76, 196}, homecomer, false},
+        grassy_hill, {76, 196}, homecomer, grave, false},
     {"industrial_area", copper_evening, hex(0x74503c), {66, 104, 34}, {{2, 176, 40, 7}, {94, 58, 28, 9}, {470, 92, 30, 7}}, 11,
-        smoking_works, puddles, broken_pipe, {72, 192}, homecomer, true},
+        smoking_works, puddles, broken_pipe, {72, 192}, homecomer, grave_without_earth, true},
     {"swamp", pale_morning, hex(0x246888), {86, 160, 38}, {{20, 66, 50, 6}, {4, 128, 40, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}},
-        9, lighthouse_rock, lake, boardwalk, {78, 205}, resting_homecomer, true},
+        9, lighthouse_rock, lake, boardwalk, {78, 205}, resting_homecomer, grave_without_earth, true},
     {"mall", rose_evening, hex(0x6c3c78), {74, 134, 42}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, puddles,
-        stranded_lorry, {66, 187}, resting_homecomer, false},
+        stranded_lorry, {66, 187}, resting_homecomer, grave_without_earth, false},
     {"city", blue_evening, hex(0x305284), {84, 126, 30}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 10, tower_blocks,
-        lake, broken_flyover, {84, 191}, armed_homecomer, true},
+        lake, broken_flyover, {84, 191}, armed_homecomer, grave_without_earth, true},
     {"npp", violet_evening, hex(0x443a94), {72, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13, power_plant,
-        lake, crystal_slope, {74, 195}, homecomer, false},
+        lake, crystal_slope, {74, 195}, homecomer, grave, false},
 };
 
-// The moon stands low behind the cross, which it shows as a whole.
-disk_of_light moon_behind(spot cross, double size) { return {cross.x + 2, cross.y - 41, std::max(41.0, size + 2)}; }
+// The moon stands low behind a grave, which it shows as a whole.
+disk_of_light moon_behind(spot grave, double size) { return {grave.x + 2, grave.y - 41, std::max(41.0, size + 2)}; }
 
 }
 
@@ -229,6 +230,6 @@ canvas view_after_raid(std::string_view place, bool survived)
     forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), seed_of(place) + 1, 1.6);
     shown.below(c, air, shown.landmark(c, air, !survived));
     shown.foothold(c, air, light);
-    (survived ? shown.survivor : grave)(c, air, shown.stand);
+    (survived ? shown.survivor : shown.grave)(c, air, shown.stand);
     return shown.is_mirrored ? c.mirrored() : c;
 }

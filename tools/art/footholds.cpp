@@ -40,16 +40,19 @@ struct near_things {
             }
     }
 
-    // A few long blades from one root, bent by the wind.
+    // A few long blades from one root, bent by the wind; their tips catch the light.
     void tuft(int x, int high)
     {
-        const int half = 2 + high / 5, foot = surface[std::size_t(x)];
+        const int half = 2 + high / 6, foot = surface[std::size_t(x)];
         for (int i = -half; i <= half; ++i) {
-            const double length = high * (1 - 0.5 * std::abs(i) / half) * (0.7 + 0.5 * speck(i, x, 51));
-            const double bend = 0.3 * high * i / half + 2 * speck(i, x, 52) - high * 0.25;
+            const double length = high * (1 - 0.45 * std::abs(i) / half) * (0.7 + 0.45 * speck(i, x, 51));
+            const double lean = high * (0.5 * i / half - 0.18) + 2 * speck(i, x, 52);
             for (int up = 0; up < length; ++up) {
                 const double along = up / length;
-                c.set(x + int(std::lround(i * 0.6 + bend * along * along)), foot - up, along > 0.6 ? edge(x, 0.8) : tone(0.08));
+                c.set(x + int(std::lround(i * 0.4 + lean * std::pow(along, 1.4))), foot - up,
+                    along > 0.75      ? edge(x)
+                        : along > 0.4 ? edge(x, 0.5)
+                                      : tone(0.1));
             }
         }
     }
@@ -65,6 +68,15 @@ struct near_things {
         }
     }
 
+    // Something from the wayside in the light of a landmark's lamp.
+    void lit_by(spot lamp, double reach, rgba colour, void (*draw)(canvas&, const mood&, int, int), spot at)
+    {
+        canvas thing(wide, tall);
+        draw(thing, m, int(at.x), int(at.y));
+        shine_on(thing, lamp, reach, colour);
+        c.draw(thing, 0, 0);
+    }
+
     // A flat side with a bright upper edge.
     void box(int x, int y, int width, int height, double share)
     {
@@ -72,6 +84,65 @@ struct near_things {
         lit_line({double(x), double(y)}, {x + width - 1.0, double(y)});
     }
 };
+
+// Three of them from one root.
+void crystals(canvas& c, spot foot, double size)
+{
+    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
+    for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
+        crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
+}
+
+void pipe(near_things& near, int top, int bore, int end)
+{
+    for (int y = 0; y < bore; ++y) {  // round: bright above, then dark, with a little light from the ground
+        constexpr double bands[] = {0.52, 0.36, 0.3, 0.18, 0.18, 0.09, 0.09, 0.2};
+        const double share = bands[8 * y / bore];
+        for (int x = 0; x < end; ++x)
+            near.c.set(x, top + y, y == 0 ? near.edge(x) : near.tone(share * (0.5 + 0.6 * near.light(x))));
+    }
+    near.c.each(0, top, end, bore, [&](int x, int y) {
+        const double run = 34 * speck(x / 2, 0, 41) * hills(x, 0, 21, 42);  // rust runs down from the top
+        return y > top + 3 && y < top + 3 + run ? with_alpha(mix(rust[3], near.m.dark, 0.4), 95) : clear;
+    });
+    for (const int flange : {18, 22, 128, 132}) {
+        near.c.box(flange, top - 3, 3, bore + 6, near.tone(0.08));
+        near.c.box(flange, top - 3, 1, bore + 6, near.tone(0.3));
+        near.c.box(flange, top - 3, 3, 1, near.edge(flange));
+    }
+    near.c.disk(end, top + bore / 2.0, 9, bore / 2.0, near.edge(end, 0.9));
+    near.c.disk(end + 0.5, top + bore / 2.0, 7.5, bore / 2.0 - 1.5, near.tone(0));
+    near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
+}
+
+void cab(near_things& near, double end, double sill)
+{
+    near.face(
+        {{end + 2, 206}, {end + 30, 206}, {end + 42, 222}, {end + 50, 226}, {end + 51, sill + 3}, {end + 2, sill + 3}}, 0.24);
+    near.face({{end + 12, 210}, {end + 28, 210}, {end + 37, 223}, {end + 12, 223}}, 0.02);
+    near.c.line(end + 18, 222, end + 26, 211, near.tone(0.4), 2);
+    near.lit_line({end + 2, 206}, {end + 30, 206});
+    near.lit_line({end + 30, 206}, {end + 42, 222});
+    near.lit_line({end + 42, 222}, {end + 50, 226});
+    near.c.box(end + 10, 225, 1, 16, near.tone(0.03));
+    near.c.box(end + 14, 228, 5, 1, near.tone(0.4));
+}
+
+// What is left at the edge where a road has broken off.
+void bars_and_rail(near_things& near, int road)
+{
+    for (const auto& [y, length, drop] :
+        {std::array{3, 16, 4}, {9, 12, 11}, {13, 18, 16}, {17, 10, 9}})  // bars that held the concrete
+        for (int i = 0; i < length; ++i)
+            near.c.set(130 + i, road + y + drop * i * i / (length * length), near.edge(110, 0.8));
+    for (int x = 4; x < 50; x += 15)
+        near.c.box(x, road - 13, 2, 13, near.tone(0.08));
+    near.box(0, road - 14, 52, 3, 0.12);
+    near.box(0, road - 8, 52, 2, 0.12);
+    near.c.line(52, road - 13, 60, road - 9, near.tone(0.12), 2);  // the rail is bent where it broke
+    near.c.line(60, road - 9, 61, road - 2, near.tone(0.12), 2);
+}
 
 }
 
@@ -117,33 +188,8 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
-    for (int y = 0; y < bore; ++y) {  // round: bright above, then dark, with a little light from the ground
-        const double down = double(y) / bore;
-        const double share = down < 0.07 ? 0.62
-            : down < 0.18                ? 0.44
-            : down < 0.36                ? 0.3
-            : down < 0.6                 ? 0.18
-            : down < 0.84                ? 0.09
-                                         : 0.2;
-        for (int x = 0; x < end; ++x)
-            c.set(x, top + y, y == 0 ? near.edge(x) : near.tone(share * (0.5 + 0.6 * near.light(x))));
-    }
-    c.each(0, top, end, bore, [&](int x, int y) {
-        const double run = 34 * speck(x / 2, 0, 41) * hills(x, 0, 21, 42);  // rust runs down from the top
-        return y > top + 3 && y < top + 3 + run ? with_alpha(mix(rust[3], m.dark, 0.4), 95) : clear;
-    });
-    for (const int flange : {18, 22, 128, 132}) {
-        c.box(flange, top - 3, 3, bore + 6, near.tone(0.08));
-        c.box(flange, top - 3, 1, bore + 6, near.tone(0.3));
-        c.box(flange, top - 3, 3, 1, near.edge(flange));
-    }
-    c.disk(end, top + bore / 2.0, 9, bore / 2.0, near.edge(end, 0.9));
-    c.disk(end + 0.5, top + bore / 2.0, 7.5, bore / 2.0 - 1.5, near.tone(0));
-    c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
-    canvas barrels(wide, tall);
-    drums(barrels, m, 428, 254);
-    shine_on(barrels, {390, 80}, 225, fire[4]);
-    c.draw(barrels, 0, 0);
+    pipe(near, top, bore, end);
+    near.lit_by({390, 80}, 225, fire[4], drums, {428, 254});
     near.tuft(186, 13);
     near.tuft(476, 14);
 }
@@ -182,15 +228,7 @@ void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
         c.disk(wheel, sill + 4, 12, 12, near.tone(0));
         c.disk(wheel, sill + 4, 5, 5, near.tone(0.16));
     }
-    near.face(
-        {{end + 2, 206}, {end + 30, 206}, {end + 42, 222}, {end + 50, 226}, {end + 51, sill + 3}, {end + 2, sill + 3}}, 0.24);
-    near.face({{end + 12, 210}, {end + 28, 210}, {end + 37, 223}, {end + 12, 223}}, 0.02);
-    c.line(end + 18, 222, end + 26, 211, near.tone(0.4), 2);
-    near.lit_line({end + 2, 206}, {end + 30, 206});
-    near.lit_line({end + 30, 206}, {end + 42, 222});
-    near.lit_line({end + 42, 222}, {end + 50, 226});
-    c.box(end + 10, 225, 1, 16, near.tone(0.03));
-    c.box(end + 14, 228, 5, 1, near.tone(0.4));
+    cab(near, end, sill);
     near.box(0, roof, end, sill - roof, 0.17);
     c.box(0, roof + 1, end, 3, near.tone(0.3));
     for (int x = 9; x < end; x += 13) {
@@ -203,10 +241,7 @@ void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
     c.box(0, sill - 4, end + 50, 4, near.tone(0.02));
     c.box(end - 1, roof, 1, sill - roof, near.edge(end, 0.8));
     near.bank({{0, 252}, {120, 256}, {260, 264}, {370, 254}, {480, 247}}, 1);
-    canvas cart(wide, tall);
-    trolley(cart, m, 434, 255);
-    shine_on(cart, {424, 172}, 130, crimson[5]);
-    c.draw(cart, 0, 0);
+    near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
     near.tuft(172, 10);
     near.tuft(364, 12);
 }
@@ -223,16 +258,7 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
     c.box(0, road + 7, 126, 1, near.tone(0.16));
     for (int x = 14; x < 124; x += 28)
         c.box(x, road + 7, 1, 12, near.tone(0.0));
-    for (const auto& [y, length, drop] :
-        {std::array{3, 16, 4}, {9, 12, 11}, {13, 18, 16}, {17, 10, 9}})  // bars that held the concrete
-        for (int i = 0; i < length; ++i)
-            c.set(130 + i, road + y + drop * i * i / (length * length), near.edge(110, 0.8));
-    for (int x = 4; x < 50; x += 15)
-        c.box(x, road - 13, 2, 13, near.tone(0.08));
-    near.box(0, road - 14, 52, 3, 0.12);
-    near.box(0, road - 8, 52, 2, 0.12);
-    c.line(52, road - 13, 60, road - 9, near.tone(0.12), 2);  // the rail is bent where it broke
-    c.line(60, road - 9, 61, road - 2, near.tone(0.12), 2);
+    bars_and_rail(near, road);
     near.face({{480, 238}, {396, 238}, {402, 244}, {390, 248}, {406, 256}, {480, 256}}, 0.05);
     near.box(396, 238, 84, 5, 0.2);
     near.face({{438, 256}, {474, 256}, {466, 270}, {446, 270}}, 0.07);
@@ -242,17 +268,11 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    crystals(c, {7, 192}, 48);
     near.bank({{0, 180}, {52, 193}, {96, 195}, {130, 222}, {190, 232}, {240, 256}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
     near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0.3);
-    struct cluster {
-        double x, foot, size;
-    };
-    for (const cluster& one : {cluster{14, 188, 13}, {144, 230, 22}, {212, 248, 11}, {366, 264, 15}}) {
-        fire_light(c, one.x, one.foot - one.size * 0.4, one.size * 1.6, violet[4]);
-        for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
-            crystal(c, one.x + aside * one.size, one.foot, one.size * part, std::max(3.0, one.size * 0.26), lean * one.size,
-                colours, 0.4);
-    }
+    crystals(c, {144, 230}, 22);
+    crystals(c, {212, 248}, 11);
+    crystals(c, {366, 264}, 15);
     warning_sign(c, m, 452, 251);
 }

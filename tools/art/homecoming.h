@@ -4,8 +4,8 @@
 #include "horizons.h"
 
 void homecomer(canvas& c, const mood& m, spot at);
-void armed_homecomer(canvas& c, const mood& m, spot at);  // the rifle over his shoulder
-// His legs hang over an edge that is `seat_edge` pixels to the right.
-inline constexpr int seat_edge = 28;
-void resting_homecomer(canvas& c, const mood& m, spot at);
+void armed_homecomer(canvas& c, const mood& m, spot at);    // the rifle over his shoulder
+void resting_homecomer(canvas& c, const mood& m, spot at);  // his legs hang over an edge 28 px to the right
+// A helmet on a cross, or on a rifle where nobody can dig, and the scarf that still flies.
 void grave(canvas& c, const mood& m, spot at);
+void grave_without_earth(canvas& c, const mood& m, spot at);

@@ -80,10 +80,10 @@ void chimney(canvas& c, const tones& t, const mood& m, int x, int height)
 void plume(canvas& c, const mood& m, spot foot, double rise, double drift, double size, spot light = from_the_left)
 {
     std::vector<clump> lumps;
-    for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / rise) {
+    for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / std::hypot(rise, 2 * drift)) {
         const double half =
             size * (0.35 + up) * (0.65 + 0.7 * speck(int(up * 60), int(foot.x), 64)) * std::min(1.0, 3.5 * (1.05 - up));
-        if (half < 5 && up > 0.5)
+        if (half < 2 && up > 0.5)
             break;
         lumps.push_back({foot.x + drift * up * up + size * 0.6 * (std::sin(up * 8 + foot.x) - std::sin(foot.x)),
             foot.y - rise * up, half, half * 0.85});
@@ -190,6 +190,69 @@ void neon_sign(canvas& c, int x, int y, rgba dead)
     tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
 }
 
+// The dead lamp of the lighthouse, with shards in its frame.
+void put_out(canvas& things, const mood& m, int tower)
+{
+    things.recolour(lamp[6], mix(m.haze, m.dark, 0.75));
+    against_light(things, m, 0.42);
+    things.box(tower - 7, 27, 14, 13, m.dark);
+    for (const auto& [x, y, u, v] : {std::array{-7, 40, 5, -8}, {7, 40, -6, -5}, {7, 27, -5, 5}, {-7, 27, 4, 3}, {0, 40, 3, -4}})
+        things.polygon({{tower + x + 0.0, y + 0.0}, {tower + x + u + 0.0, y + 0.0}, {tower + x + 0.0, y + v + 0.0}},
+            mix(m.haze, m.rim, 0.3));  // shards
+}
+
+void rocks(canvas& things, const tones& near, int tower)
+{
+    struct facet {
+        double tone;  // from the shade to the light
+        std::vector<spot> corners;
+    };
+    const facet facets[] = {
+        {0.1, {{10, 0}, {18, 34}, {30, 30}, {44, 12}, {56, 0}}},
+        {0.45, {{10, 0}, {2, 24}, {8, 42}, {18, 34}, {20, 12}}},
+        {0.0, {{18, 34}, {24, 14}, {38, 0}, {10, 0}}},
+        {0.6, {{-36, 0}, {-28, 20}, {-17, 31}, {-12, 12}, {-18, 0}}},
+        {0.8, {{-28, 20}, {-17, 31}, {-8, 46}, {-6, 30}, {-12, 12}}},
+        {0.35, {{-17, 0}, {-12, 12}, {-6, 30}, {4, 20}, {8, 0}}},
+        {0.55, {{-6, 30}, {-8, 46}, {8, 42}, {12, 26}, {4, 20}}},
+        {0.15, {{8, 0}, {4, 20}, {12, 26}, {24, 16}, {28, 0}}},
+        {0.65, {{-54, 0}, {-46, 11}, {-36, 14}, {-30, 0}}},
+        {0.25, {{-36, 14}, {-28, 8}, {-22, 0}, {-32, 0}}},
+        {0.4, {{34, 0}, {40, 10}, {48, 12}, {50, 0}}},
+    };
+    for (const facet& one : facets) {
+        std::vector<spot> corners;
+        for (const spot& corner : one.corners)
+            corners.push_back({tower + corner.x, valley + 1 - corner.y});
+        things.polygon(corners, mix(near.gap, mix(near.face, near.lit, 0.35), one.tone));
+        if (one.tone > 0.4)
+            things.line(corners[1].x, corners[1].y, corners[2].x, corners[2].y, near.lit);
+    }
+}
+
+void torn_hall(canvas& front, const tones& near, int hall, int breach)
+{
+    block(front, near, hall, 96, 60, 8);
+    block(front, near, hall + 76, 40, 74, 8);
+    for (int y = 0; y < 2; ++y)
+        for (int i = hall + 4; i < hall + 92; i += 9)
+            front.box(i, valley - 48 + 22 * y, 5, 12, near.gap);
+    const auto hole = [&](int more, rgba colour) {  // from the ground to the roof, with edges as concrete breaks
+        std::vector<spot> edge;
+        for (const spot& one : {spot{-22, 0}, {-19, 9}, {-25, 15}, {-21, 27}, {-28, 36}, {-24, 45}, {-32, 54}, {-30, 64},
+                 {31, 64}, {33, 55}, {26, 49}, {29, 38}, {22, 30}, {25, 18}, {19, 11}, {23, 0}})
+            edge.push_back({breach + one.x + (one.x < 0 ? -more : more), valley - one.y});
+        front.polygon(edge, colour);
+    };
+    shine_on(front, {double(breach), valley - 40}, 84, amethyst[4]);
+    hole(1, mix(near.lit, amethyst[5], 0.35));
+    hole(0, amethyst[0]);
+    for (const int floor : {20, 41})  // its floors stick out into the hole
+        for (const int side : {-1, 1})
+            front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, amethyst[4], 0.3));
+    front.erase(breach - 31, valley - 64, 64, 8);
+}
+
 }
 
 lights_over_water great_firs(canvas& c, const mood& m, bool)
@@ -265,42 +328,12 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     canvas things(wide, tall);
     lighthouse(things, m, tower);
     if (night) {
-        things.recolour(lamp[6], mix(m.haze, m.dark, 0.75));
-        against_light(things, m, 0.42);
-        things.box(tower - 7, 27, 14, 13, m.dark);
-        for (const auto& [x, y, u, v] :
-            {std::array{-7, 40, 5, -8}, {7, 40, -6, -5}, {7, 27, -5, 5}, {-7, 27, 4, 3}, {0, 40, 3, -4}})
-            things.polygon({{tower + x + 0.0, y + 0.0}, {tower + x + u + 0.0, y + 0.0}, {tower + x + 0.0, y + v + 0.0}},
-                mix(m.haze, m.rim, 0.3));  // shards
+        put_out(things, m, tower);
     } else {
         fire_light(c, tower, 33, 36, lamp[6]);
         lighthouse_beam(c, tower, 1);
     }
-    struct facet {
-        double tone;  // from the shade to the light
-        std::vector<spot> corners;
-    };
-    const facet facets[] = {
-        {0.1, {{10, 0}, {18, 34}, {30, 30}, {44, 12}, {56, 0}}},
-        {0.45, {{10, 0}, {2, 24}, {8, 42}, {18, 34}, {20, 12}}},
-        {0.0, {{18, 34}, {24, 14}, {38, 0}, {10, 0}}},
-        {0.6, {{-36, 0}, {-28, 20}, {-17, 31}, {-12, 12}, {-18, 0}}},
-        {0.8, {{-28, 20}, {-17, 31}, {-8, 46}, {-6, 30}, {-12, 12}}},
-        {0.35, {{-17, 0}, {-12, 12}, {-6, 30}, {4, 20}, {8, 0}}},
-        {0.55, {{-6, 30}, {-8, 46}, {8, 42}, {12, 26}, {4, 20}}},
-        {0.15, {{8, 0}, {4, 20}, {12, 26}, {24, 16}, {28, 0}}},
-        {0.65, {{-54, 0}, {-46, 11}, {-36, 14}, {-30, 0}}},
-        {0.25, {{-36, 14}, {-28, 8}, {-22, 0}, {-32, 0}}},
-        {0.4, {{34, 0}, {40, 10}, {48, 12}, {50, 0}}},
-    };
-    for (const facet& one : facets) {
-        std::vector<spot> corners;
-        for (const spot& corner : one.corners)
-            corners.push_back({tower + corner.x, valley + 1 - corner.y});
-        things.polygon(corners, mix(near.gap, mix(near.face, near.lit, 0.35), one.tone));
-        if (one.tone > 0.4)
-            things.line(corners[1].x, corners[1].y, corners[2].x, corners[2].y, near.lit);
-    }
+    rocks(things, near, tower);
     c.draw(things, 0, 0);
     return night ? lights_over_water{} : lights_over_water{{tower, 7, lamp[6]}};
 }
@@ -369,25 +402,7 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
     shine_on(behind, heart, 100, amethyst[4]);
     fire_light(c, heart.x, heart.y, 70, violet[5]);
     c.draw(behind, 0, 0);
-    block(front, near, hall, 96, 60, 8);
-    block(front, near, hall + 76, 40, 74, 8);
-    for (int y = 0; y < 2; ++y)
-        for (int i = hall + 4; i < hall + 92; i += 9)
-            front.box(i, valley - 48 + 22 * y, 5, 12, near.gap);
-    const auto hole = [&](double more, rgba colour) {  // from the ground to the roof, with edges as concrete breaks
-        std::vector<spot> edge;
-        for (const spot& one : {spot{-22, 0}, {-19, 9}, {-25, 15}, {-21, 27}, {-28, 36}, {-24, 45}, {-32, 54}, {-30, 64},
-                 {31, 64}, {33, 55}, {26, 49}, {29, 38}, {22, 30}, {25, 18}, {19, 11}, {23, 0}})
-            edge.push_back({breach + one.x + (one.x < 0 ? -more : more), valley - one.y});
-        front.polygon(edge, colour);
-    };
-    shine_on(front, {breach, valley - 40}, 84, amethyst[4]);
-    hole(1, mix(near.lit, amethyst[5], 0.35));
-    hole(0, amethyst[0]);
-    for (const int floor : {20, 41})  // its floors stick out into the hole
-        for (const int side : {-1, 1})
-            front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, amethyst[4], 0.3));
-    front.erase(breach - 31, valley - 64, 64, 8);
+    torn_hall(front, near, hall, breach);
     c.draw(front, 0, 0);
     struct shard {
         int aside, height, width, lean;
