@@ -134,12 +134,12 @@ void shore(canvas& c, const mood& m)
 {
     for (int x = 340; x < wide; ++x) {
         const double land = std::min(1.0, (x - 340) / 26.0);
-        const int top = valley - int(land * (2 + 5 * hills(x, 0, 15, 27))),
-                  foot = valley + int(land * (1 + 5 * hills(x, 0, 9, 28)));
+        const int top = valley - int(land * (2 + 4 * hills(x, 0, 24, 27))),
+                  foot = valley + int(land * (2 + 3 * hills(x, 0, 31, 28)));
         const rgba face = mix(m.haze, m.dark, 0.72);
         c.box(x, top, 1, foot - top, face);
-        c.set(x, top, mix(face, m.rim, 0.4 * hills(x, 0, 6, 29)));
-        c.set(x, foot, mix(face, m.sky[3], 0.4));
+        c.set(x, top, mix(face, m.rim, 0.22 * hills(x, 0, 6, 29)));
+        c.set(x, foot, mix(face, m.sky[3], 0.2));
         if (speck(x, 0, 30) < 0.3)
             c.box(x, top - int(5 * speck(x, 1, 30)), 1, 5, face);
     }
@@ -204,7 +204,7 @@ const view views[] = {
     {"city", blue_evening, hex(0x305284), {84, 126, 30}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 10, tower_blocks,
         lake, broken_flyover, {84, 191}, armed_homecomer, grave_without_earth, true},
     {"npp", violet_evening, hex(0x443a94), {72, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13, power_plant,
-        lake, crystal_slope, {74, 195}, homecomer, grave, false},
+        lake, crystal_slope, {74, 195}, armed_homecomer, grave, false},
 };
 
 // The moon stands low behind a grave, which it shows as a whole.

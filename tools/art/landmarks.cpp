@@ -308,14 +308,21 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     c.draw(behind, 0, 0);
     red_lamp(c, 413, valley - 98);
     constexpr int tooth = 20;
-    for (int i = 0; i < 6 * tooth; ++i) {  // halls whose roofs are like the teeth of a saw
+    canvas halls(wide, tall);
+    for (int i = 0; i < 6 * tooth; ++i) {  // their roofs are like the teeth of a saw
         const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2, bay = i / 4;
-        const bool lit = bay == 12 || bay == 13 || bay == 21;
-        c.box(x, top, 1, valley - top, near.face);
-        c.box(x, top, 1, 1, near.lit);
-        if (i % tooth > 3 && i % tooth < 16 && i % 4)
-            c.box(x, valley - 18, 1, 7, lit ? candle[5] : speck(bay, 0, 66) < 0.3 ? near.face : near.gap);
+        const bool is_lit = bay == 12 || bay == 13 || bay == 21, has_pane = i % tooth > 3 && i % tooth < 16 && i % 4;
+        halls.box(x, top, 1, valley - top, i % tooth == 0 ? near.shade : near.face);
+        halls.box(x, top, 1, 1, near.lit);
+        halls.box(x, valley - 23, 1, 2, near.shade);  // the gutter
+        halls.box(x, valley - 5, 1, 5, near.shade);
+        if (has_pane)
+            halls.box(x, valley - 18, 1, 9, is_lit ? candle[5] : speck(bay, 0, 66) < 0.3 ? near.face : near.gap);
+        if (has_pane && !is_lit)
+            halls.box(x, valley - 14, 1, 1, near.face);
     }
+    shine_on(halls, flare, 190, fire[4]);
+    c.draw(halls, 0, 0);
     fire_light(c, 414, valley - 15, 16, candle[4]);
     return {{flare.x, 6, fire[4]}, {414, 4, candle[4]}, {447, 2, candle[4]}};
 }
