@@ -286,16 +286,28 @@ bool high_grass_hides(point foot)
     return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
 }
 
-// From 0, the highest. Two of the six sizes are in blossom, and only stand where something draws the eye.
-int size_of_shrub(point foot, bool is_in_blossom, bool is_odd)
+// Shrubs have six sizes, from the highest to the lowest. The first and the fifth are in blossom, and only stand where something
+// draws the eye.
+enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lowest };
+
+bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    enum { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lowest };
-    if (hides_an_obstacle(foot))
-        return is_in_blossom ? low_in_blossom : lowest;
+    constexpr double most = 0.12, most_in_blossom = 0.35;  // a low one stands before the wreck that draws the eye
+    constexpr std::array<rectangle, lowest> crowns{
+        {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], size == low_in_blossom ? most_in_blossom : most);
+}
+
+int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
+{
     if (is_in_blossom)
-        return high_in_blossom;
-    const int size = 2 * rank_at(foot) + is_odd;
-    return size == high_in_blossom ? high : size == low_in_blossom ? low_in_blossom - 1 : size;
+        return !hides_an_obstacle_as_shrub(foot, high_in_blossom) ? high_in_blossom
+            : !hides_an_obstacle_as_shrub(foot, low_in_blossom)   ? low_in_blossom
+                                                                  : lowest;
+    int size = std::max(2 * rank_at(foot) + is_odd, int(high));
+    while (size == low_in_blossom || hides_an_obstacle_as_shrub(foot, size))
+        ++size;
+    return size;
 }
 
 // Which frame of its look a plant shows, or a thing that has vanished among plants.
@@ -309,7 +321,7 @@ int plants_at(point left_foot, sprite_id sprite, look shown, bool is_withered, i
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
-    const int size = is_shrub ? size_of_shrub(middle, is_in_blossom, own % 2) : own;
+    const int size = is_shrub ? size_of_shrub_at(middle, is_in_blossom, own % 2) : own;
     const int wanted = pairs * (size / 2) + 2 * (shown == in_a_meadow ? flowers : plants) + size % 2;
     return wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1;
 }
@@ -400,16 +412,17 @@ bool hides_a_hazard(point foot)
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
-bool hides_an_obstacle(point foot)
+bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 {
-    constexpr rectangle crown{-12, -54, 12, -24};
-    return small_obstacle_lies_in(crown, foot);
-}
-
-bool high_crown_hides_an_obstacle(point foot)
-{
-    constexpr rectangle crown{-16, -76, 16, -57};
-    return small_obstacle_lies_in(crown, foot);
+    const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
+    static hit_list solids;
+    hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});
+    return std::ranges::any_of(solids, [&](const hit& one) {
+        const rectangle box = one.object->bounding_box();
+        const double wide = std::min(box.right, covered.right) - std::max(box.left, covered.left),
+                     high = std::min(box.bottom, covered.bottom) - std::max(box.top, covered.top);
+        return one.object->kind() != family::solid && wide * high > most * box.width() * box.height();
+    });
 }
 
 bool grows_crystals(point place)
@@ -448,8 +461,12 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int frame_of_high_grass(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
-    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
-        return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
+    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot)) {
+        int size = frame % 3 == 0 ? 2 : high_in_blossom;
+        while (size < low_in_blossom && hides_an_obstacle_as_shrub(foot, size))
+            size += 2;
+        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * size / 2;
+    }
     const bool is_stump = high_grass_hides(foot);
     if (map_is(area_id::forest) && !is_stump)
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);

@@ -24,10 +24,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 
-// The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
-bool hides_an_obstacle(point foot);
-// The same for an old pine, whose crown begins high above a bare trunk. It may hide their tops.
-bool high_crown_hides_an_obstacle(point foot);
+// Would a crown, given from the middle of the foot, hide more than a share of a rock, rubble or whatever else stops people?
+bool hides_an_obstacle(point foot, const rectangle& crown, double most = 0.12);
 
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in three.
 bool grows_crystals(point place);
