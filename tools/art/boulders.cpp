@@ -31,7 +31,7 @@ const plan low{7, 0.5,
 const plan upright{5, 0.75,
     {{
         {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
-        {},  // where a trunk lies
+        {},  // where logs lie
         {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
         {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
     }}};
@@ -47,32 +47,37 @@ constexpr ramp oak = faded(bark, khaki, 0.35), pine_tree = faded(faded(rust, bar
                aspen = faded(linen, olive, 0.4);
 constexpr std::array trunks{oak, aspen, pine_tree};
 
-// One sees where it was sawn, or how it has rotted from within, and its bark up to the far end.
-void draw_trunk(canvas& c, int kind, bool is_hollow, const ramp& cushion)
+struct log_in_a_pile {
+    double middle, far, end;
+};
+
+// One sees where it was sawn, and its bark up to the far end.
+void draw_log(canvas& c, const log_in_a_pile& log, const ramp& rind, const ramp& cushion)
 {
     constexpr ramp cut = faded(faded(wood, linen, 0.25), olive, 0.2);
-    const ramp& rind = trunks[std::size_t(kind)];
-    const double half = c.width() / 2.0 - 2, lean = c.random(-1.6, 1.6), end = c.height() - 2 - half;
-    const int far = 5;
-    const auto middle_at = [&](double y) { return c.width() / 2.0 + lean * (end - y) / end; };
+    constexpr double half = 3.6;
     c.layer(rind[0], [&](canvas& one) {
-        one.each(0, 0, c.width(), int(end) + 1, [&](int x, int y) {
-            const double across = (x + 0.5 - middle_at(y)) / half, torn = far + 5 * speck(x / 2, 0, c.seed() + 1) - 3;
-            if (std::abs(across) > 1 || y < torn)
+        const double far = log.far + c.random(-1, 1);
+        one.each(0, int(far), c.width(), int(log.end - far) + 1, [&](int x, int y) {
+            const double across = (x + 0.5 - log.middle) / half, shade = across + 0.35;
+            if (std::abs(across) > 1)
                 return clear;
-            const double furrow = speck(x, y / 6, c.seed()) < 0.3 ? 0.14 : 0, shade = across + 0.35;
-            const double light = 0.66 - 0.26 * shade * shade - furrow;
-            const bool is_mossy = across + 0.3 > 1.5 * hills(x, y, 8, c.seed() + 2);
-            const rgba own = is_mossy ? cushion.at(light) : y < torn + 2 ? cut[4] : rind.at(light);
-            return across < 0.2 ? snow_on_roof(own, x, y, c.seed()) : own;
+            const double light = 0.68 - 0.24 * shade * shade - (speck(x, y / 6, c.seed()) < 0.3 ? 0.12 : 0);
+            const bool is_mossy = across + 0.2 > 1.6 * hills(x, y, 8, c.seed() + 2);
+            return snow_on_roof(is_mossy ? cushion.at(light) : rind.at(light), x, y, c.seed());
         });
-        const double x = middle_at(end), low = half * 0.84;
-        one.disk(x, end, half, low, rind[2]);
-        one.disk(x, end, half - 1, low - 1, cut[4]);
-        one.disk(x + 0.4, end + 0.4, half - 2.4, low - 2.4, is_hollow ? rind[0] : cut[3]);
-        if (!is_hollow)
-            one.disk(x, end, half - 4, low - 3.6, cut[5]);
+        one.disk(log.middle, log.end, half, half, cut[4]);
+        one.disk(log.middle + 0.3, log.end + 0.3, half - 1.4, half - 1.4, cut[3]);
+        one.disk(log.middle, log.end, 1, 1, cut[5]);
     });
+}
+
+// Somebody has stacked them, and they lie up the view.
+void draw_pile_of_logs(canvas& c, int kind, const ramp& cushion)
+{
+    const double foot = c.height() - 5.5, wide = c.width();
+    for (const log_in_a_pile& log : {log_in_a_pile{wide * 0.28, 6, foot}, {wide * 0.72, 5, foot}, {wide * 0.5, 3, foot - 5.5}})
+        draw_log(c, log, trunks[std::size_t(kind)], cushion);
 }
 
 void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double share)
@@ -81,7 +86,7 @@ void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double
     constexpr double small = 13;  // px: moss would hide most of it
     const group rocks = rocks_on(c, form, stone_kind % 2);
     if (rocks.empty())
-        draw_trunk(c, stone_kind, c.random() < 0.5, cushion);
+        draw_pile_of_logs(c, stone_kind, cushion);
     for (const rock& r : rocks) {
         const bool is_small = r.right - r.left < small;
         c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {

@@ -6,7 +6,7 @@
 
 constexpr int kinds_of_stone = 3, forms_of_outcrops = 4;
 
-// Places for rocks that lean on each other and fill the canvas, those behind first. Where there are none, a trunk lies.
+// Places for rocks that lean on each other and fill the canvas, those behind first. Where there are none, logs are piled up.
 std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored);
 
 // Rocks of one kind that lean on each other and fill the canvas, under moss, with a plant in a gap.
