@@ -116,19 +116,6 @@ void draw_blocks(canvas& c, int variant)
     c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
 }
 
-// A piece of a sewer that lies up the view, with its open end towards the viewer.
-void draw_pipe(canvas& c, int left, int wide)
-{
-    const double half = wide / 2.0 - 1, middle = left + wide / 2.0, low = 0.84 * half, end = c.height() - 3 - low;
-    c.layer(concrete[1], [&](canvas& one) {
-        one.disk(middle, 7, half, 3, concrete[4]);
-        one.tube(left + 1, 7, wide - 2, int(end) - 6, concrete, 2, 5);
-        one.box(left + 1, int(end * c.random(0.4, 0.6)), wide - 2, 1, concrete[2]);
-        one.disk(middle, end, half, low, concrete[5]);
-        one.disk(middle + 0.4, end + 0.4, half - 2.2, low - 2, concrete[0]);
-    });
-}
-
 void draw_pipe_across(canvas& c)
 {
     const int wide = c.width() - 6, high = c.height() - 6;
@@ -147,7 +134,7 @@ void draw_pipes(canvas& c)
         return draw_pipe_across(c);
     constexpr int one_wide = 16;
     for (int left = 0; left < c.width(); left += one_wide)
-        draw_pipe(c, left, one_wide);
+        draw_pipe(c, left, one_wide, concrete, moss, 0.25);
 }
 
 // Large pieces lie on small ones.
