@@ -456,8 +456,9 @@ void truss(canvas& c, spot from, spot to, double depth, const ramp& colours)
 void harbour_crane(canvas& c, int frame)
 {
     const ramp& colours = frame ? paint : brass;
-    for (const int x : {41, 85})
-        cuboid(c, x, 167, 18, 4, 6, steel);
+    cuboid(c, 41, 167, 62, 12, 7, stone);  // its foundation
+    for (const int x : {42, 84})
+        cuboid(c, x, 162, 18, 4, 5, steel);
     c.polygon({{46, 158}, {58, 108}, {66, 108}, {54, 158}}, colours[4]);
     c.polygon({{98, 158}, {86, 108}, {78, 108}, {90, 158}}, colours[2]);
     c.line(54, 136, 90, 136, colours[3], 3);
