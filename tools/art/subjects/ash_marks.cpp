@@ -94,30 +94,6 @@ void grass_ring(canvas& c)
         crystal(c, middle_x + i * 5, middle_y + 3 - std::abs(i) * 2, 15 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
 }
 
-// A pipeline comes up out of the ash and goes under again. Its skin has rusted away over the ribs.
-void pipeline(canvas& c)
-{
-    constexpr double radius = 10;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double axis = 66 - x * 0.27, up = (axis - y) / radius, along = x + 0.3 * y;
-        const double buried = 0.95 - 1.9 * std::pow(std::abs(x - middle_x) / 70, 2.0) + 0.9 * ragged(x, y, 15, 931);
-        if (up < -1.5 || up > 1 || buried < 0)
-            return clear;
-        if (up < -buried - 0.2)
-            return up < -buried - 0.5 ? clear : with_alpha(pale, 170);  // ash has blown against it
-        if (up < -1)
-            return with_alpha(soot, 170);
-        const double rib = std::fmod(along, 15);
-        const bool is_open = hills(x, y * 2, 22, 932) > 0.52 && up < 0.75;
-        const int step = up > 0.8 ? 3 : up > 0.35 ? 5 : up > 0 ? 4 : up > -0.5 ? 3 : 2;
-        if (rib < 3)
-            return rib < 1 ? mix(rust[std::size_t(std::min(step + 1, 6))], bone, 0.3) : rust[std::size_t(step - 1)];
-        if (is_open)
-            return up > 0.5 ? ink : up > 0 ? mix(soot, ink, 0.5) : mix(soot, rust[1], 0.5);
-        return mix(rust[std::size_t(step)], steel[std::size_t(step)], hills(x, y, 9, 933) > 0.5 ? 0.65 : 0.3);
-    });
-}
-
 // A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
 void vanished_house(canvas& c)
 {
@@ -381,8 +357,7 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{
-    crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
+constexpr std::array marks{crater, star, grass_ring, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
 
 }
 
