@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/crown_gaps.h"
 
+#include "engine/world/scenery.h"
 #include "inventory/containers/container.h"
 #include "player/survivor.h"
 #include "world/families.h"
@@ -7,20 +8,22 @@
 TEST_CASE_FIXTURE(yard, "crowns are thin over the living, and then over the nearest bodies")
 {
     destroy_all(family::npc_parent, farewell::quiet);
-    constexpr int bodies = 9, gaps_left = 6;  // without the player's and the boar's
-    const auto place_of = [&](int body) { return me().position() + point{12.0 * (body + 1), 0}; };
+    constexpr int bodies = 9, gaps_left = 5;  // without those of the player, his aim and the boar
+    const auto place_of = [&](int body) { return me().position() + point{20.0 * (body + 1), 0}; };
     for (int body = bodies - 1; body >= 0; --body)
         container_create(place_of(body), key("bandit_rookie_normal"));
-    const point crate = me().position() + point{0, 12}, boar = me().position() - point{60, 0};
+    const point crate = me().position() + point{0, 30}, boar = me().position() - point{60, 0};
     container_create(crate, key("wood_box"));
     create(kind_by_name("enemy_boar"), boar.x, boar.y);
 
     crown_gaps gaps;
     gaps.open_and_close();
-    gaps.draw_trees(2, false, [](const crown_gaps*) {});
     const auto is_thin = [&](point over) {
-        constexpr double nearer = -10000;
-        return gaps.around({over.x, over.y, over.x + 1, over.y + 1}, nearer) != rectangle();
+        constexpr double nearer = -10000, half = 16;
+        scenery_piece tree;
+        tree.depth = nearer;
+        tree.area = {over.x - half, over.y - half, over.x + half, over.y + half};
+        return gaps.thinness(tree) > 0;
     };
     CHECK(is_thin(boar));
     CHECK_FALSE(is_thin(crate));

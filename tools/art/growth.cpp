@@ -13,6 +13,8 @@ struct dab {
 
 constexpr double tuft_wide = 3.4, tuft_high = 2.2;  // half a tuft of leaves
 
+double light_in(const clump& lit, double x, double y) { return 0.45 - 0.36 * (x - lit.x) / lit.rx - 0.5 * (y - lit.y) / lit.ry; }
+
 // The tufts that fill a clump, each as light as its place in `lit`.
 std::vector<dab> tufts_of(canvas& c, const clump& k, const clump& lit)
 {
@@ -23,7 +25,7 @@ std::vector<dab> tufts_of(canvas& c, const clump& k, const clump& lit)
             if (a * a + b * b >= 1)
                 continue;
             const double x = k.x + a * k.rx, y = k.y + b * k.ry;
-            tufts.push_back({x, y, 0.45 - 0.36 * (x - lit.x) / lit.rx - 0.5 * (y - lit.y) / lit.ry + c.random(-0.1, 0.1)});
+            tufts.push_back({x, y, light_in(lit, x, y) + c.random(-0.1, 0.1)});
         }
     return tufts;
 }
@@ -48,6 +50,36 @@ void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, d
     for (const clump& k : clumps) {
         c.disk(k.x, k.y, k.rx, k.ry, colours.at(darkest));
         lay_leaves(c, tufts_of(c, k, k), colours, darkest, lightest);
+    }
+}
+
+void full_crown(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest, double lightest)
+{
+    constexpr double swelling = 0.48, sprig = 0.3;
+    double left = c.width(), top = c.height(), right = 0, bottom = 0;
+    for (const clump& k : clumps) {
+        left = std::min(left, k.x - k.rx);
+        right = std::max(right, k.x + k.rx);
+        top = std::min(top, k.y - k.ry);
+        bottom = std::max(bottom, k.y + k.ry);
+    }
+    const clump whole{(left + right) / 2, (top + bottom) / 2, (right - left) / 1.7, (bottom - top) / 1.7};
+    const auto grow = [&](const clump& k) {
+        std::vector<dab> tufts = tufts_of(c, k, k);
+        for (dab& t : tufts)
+            t.light = swelling * t.light + (1 - swelling) * light_in(whole, t.x, t.y);
+        lay_leaves(c, tufts, colours, darkest, lightest);
+    };
+    for (const clump& k : clumps) {
+        for (const double angle : {0.4, 2.0, 3.5, 5.3}) {  // no crown ends in a smooth line
+            const double way = angle + c.random(-0.6, 0.6);
+            const clump twig{k.x + 0.95 * k.rx * std::cos(way), k.y + 0.9 * k.ry * std::sin(way), std::max(2.4, sprig * k.rx),
+                std::max(2.0, sprig * k.ry)};
+            if (twig.x - twig.rx > 2 && twig.x + twig.rx < c.width() - 2 && twig.y - twig.ry > 2)
+                grow(twig);
+        }
+        c.disk(k.x, k.y, k.rx - 1, k.ry - 1, colours.at(darkest));
+        grow(k);
     }
 }
 
@@ -203,6 +235,35 @@ void shoot(canvas& c, double x, double y, double height, double lean)
     }
 }
 
+}
+
+void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals, double lightest)
+{
+    constexpr double from_edge = 3, twig = 1.6;
+    const canvas bare = c;
+    std::vector<clump> clumps;
+    for (double x = std::max(from_edge, plant.from); x <= std::min(c.width() - from_edge - 1, plant.to); x += twig) {
+        int top = 0;
+        while (top < c.height() && !bare.filled(int(x), top))
+            ++top;
+        const double along = (x - plant.from) / (plant.to - plant.from), swell = 0.4 + 0.6 * std::sin(3.14 * along);
+        const double thick = plant.thick * swell * (0.7 + 0.6 * hills(x, 0, 4, c.seed() + 9));
+        for (double down = plant.hang * swell * std::pow(hills(x, 3, 3, c.seed() + 10), 2); down > 0; down -= 1.8)
+            clumps.push_back({x, top + thick + down, 1.5, twig});
+        clumps.push_back({x, top + 0.7 * thick, 2, thick});
+    }
+    canvas cloth(c.width(), c.height(), c.seed());
+    foliage(cloth, clumps, leaves, 0.3, lightest);
+    c.each(0, 1, c.width(), c.height(), [&](int x, int y) {  // its shade
+        return bare.filled(x, y) && !cloth.filled(x, y) && cloth.filled(x, y - 1) ? with_alpha(leaves[0], 150) : clear;
+    });
+    c.draw(cloth, 0, 0);
+    for (std::size_t i = 1; petals && i < clumps.size(); i += 5 + clumps.size() / 60) {
+        const int x = int(clumps[i].x + c.random(-1, 1)), y = int(clumps[i].y - c.random(0, clumps[i].ry));
+        c.set(x, y, (*petals)[6]);
+        c.set(x + 1, y, (*petals)[5]);
+        c.set(x, y + 1, (*petals)[4]);
+    }
 }
 
 void climbing_ivy(canvas& c, int reach, double share)

@@ -11,6 +11,8 @@ struct clump {
 
 // A mass of leaves: dark within, with dabs of leaves that get lighter towards the upper left.
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);
+// One crown made of such masses: it is lit as a whole, and each mass only swells a little in that light.
+void full_crown(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.12, double lightest = 0.9);
 // Leaves with air between them, all lit as one form: as light as their place in `whole`.
 void airy_crown(
     canvas& c, const std::vector<clump>& clumps, const clump& whole, const ramp& colours, double darkest, double lightest);
@@ -43,6 +45,13 @@ constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(
 constexpr int tuft_sizes = 6;
 constexpr bool is_clump_of_grass(int size) { return size >= 4; }
 void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow = clear);
+
+// A climber lies on a thing like a cloth: along its upper edge between two columns, thickest in the middle, with tongues that
+// hang down over its side, as deep as `hang`. `petals` are those of its small blossoms, if it has any.
+struct climber {
+    double from, to, thick, hang;
+};
+void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals = nullptr, double lightest = 0.86);
 
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.

@@ -44,7 +44,7 @@ void mighty_pine(canvas& c)
     c.line(middle, foot - 40, middle + 12, foot - 47, red_bark[3], 2);
     const auto cloud = [&](double x, double up, double wide, double high) {
         c.layer(pine[0], [&](canvas& layer) {
-            foliage(layer,
+            full_crown(layer,
                 {{middle + x + wide * 0.3, foot - up + 1, wide * 0.7, high * 0.8},
                     {middle + x - wide * 0.3, foot - up, wide * 0.7, high},
                     {middle + x, foot - up - high * 0.6, wide * 0.6, high * 0.8}},
@@ -92,7 +92,7 @@ void struck_oak(canvas& c)
     bare_bough(c, {middle - 2.0, foot - 40.0}, {2.4, 26, 4, -0.3}, bark, false);
     const auto cloud = [&](double x, double up, double size) {
         c.layer(pine[0], [&](canvas& layer) {
-            foliage(layer,
+            full_crown(layer,
                 {{middle + x + size * 0.5, foot - up + 3, size * 0.7, size * 0.5},
                     {middle + x - size * 0.4, foot - up + 1, size * 0.8, size * 0.6},
                     {middle + x, foot - up - size * 0.4, size * 0.7, size * 0.5}},
@@ -113,7 +113,7 @@ void twin_pine(canvas& c)
 {
     const auto cloud = [&](double x, double up, double wide) {
         c.layer(pine[0], [&](canvas& layer) {
-            foliage(layer,
+            full_crown(layer,
                 {{middle + x + wide * 0.35, foot - up + 1, wide * 0.65, wide * 0.3},
                     {middle + x - wide * 0.3, foot - up, wide * 0.7, wide * 0.36},
                     {middle + x, foot - up - wide * 0.25, wide * 0.55, wide * 0.3}},
@@ -204,7 +204,7 @@ void birches(canvas& c, std::initializer_list<birch_tree> trees)
                 clumps.push_back(
                     {x + tree.lean * up * up + (i % 2 ? 1 : -1) * wide * 0.6, foot - height * up, wide, wide * 0.62});
             }
-            foliage(layer, clumps, leaves, 0.1, 0.84);
+            full_crown(layer, clumps, leaves, 0.1, 0.84);
         });
     }
     for (int i = 0; i < 9; ++i)
@@ -253,7 +253,7 @@ void young_birch(canvas& c)
     trunk(c, centre, ground, ground - 46, 3, -5, silver, 3, 6);
     for (const int up : {6, 13, 21, 27})
         c.box(centre - 1, ground - up, 2, 1, ink);
-    foliage(c,
+    full_crown(c,
         {{centre + 5.0, ground - 24.0, 7, 5}, {centre - 9.0, ground - 29.0, 7, 5}, {centre + 3.0, ground - 36.0, 8, 6},
             {centre - 8.0, ground - 42.0, 8, 6}, {centre - 3.0, ground - 51.0, 7, 6}},
         birch, 0.2, 0.85);

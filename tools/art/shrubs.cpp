@@ -43,7 +43,7 @@ const species all_species[] = {
     {sloe, bark, {0.76, 0.14}, {blue, 0.35}},
 };
 
-constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 28, 19};
+constexpr std::array<int, shrub_sizes> heights{57, 46, 38, 31, 28, 16};
 
 // Masses of leaves, from the dark ones at the back and below to the lit one on top.
 std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& shape)
@@ -55,7 +55,8 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
         {0.66, 0.45, 0.33, 0.16}, {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.38, 0.74, 0.36, 0.15},
         {-0.3, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
     constexpr double smallest_width = 3.4, smallest_height = 2.4;
-    const double half = height * shape.width / 2, bottom = foot.y - height * shape.clear_stem, high = bottom - (foot.y - height);
+    const double half = 0.87 * height * shape.width / 2, bottom = foot.y - height * shape.clear_stem,
+                 high = bottom - (foot.y - height);
     std::vector<clump> crown;
     for (const mass& m : masses)
         crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
@@ -118,7 +119,7 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
-    foliage(
+    full_crown(
         crown, crown_of(shrub, foot, height, shape), kind.leaves, is_low_in_blossom ? 0.3 : 0.1, is_low_in_blossom ? 0.95 : 0.8);
     if (size == 0 || is_low_in_blossom)
         adorn(crown, kind.leaves, best);

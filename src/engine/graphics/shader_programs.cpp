@@ -211,10 +211,10 @@ constexpr const char* moonlight = R"(
     picture = vec4(max(hidden - share / max(1.0, share.b), 0.0), 1.0);
 )";
 
-// Tells where a canopy is open around the given points because it would hide them. It does so for points that lie higher up in
-// the room, and so are deeper. Leaves go in tufts, so that the gap has a ragged edge.
-constexpr std::string_view gap_in_canopy = R"(
-    if (picture.a < alpha_cutoff)
+// A thin tree dissolves towards the given points that it would hide, and the more, the thinner it is. They lie higher up in the
+// room, and so are deeper.
+constexpr const char* tree = R"(
+    if (picture.a < alpha_cutoff * tint.a)
         discard;
     float gap = 0.0;
     for (int i = 0; i < int(occ_count); ++i) {
@@ -222,31 +222,7 @@ constexpr std::string_view gap_in_canopy = R"(
         if (room_place.z < -point.y)
             gap = max(gap, occ_open[i] * (1.0 - dot(away, away)));
     }
-    vec2 tuft = floor(room_place.xy / vec2(4.0, 2.0) + vec2(mod(floor(room_place.y / 2.0), 2.0) / 2.0, 0.0));
-    float ragged = 0.3 * fract(52.9829189 * fract(dot(tuft, vec2(0.06711056, 0.00583715))));
-    bool is_open = gap > 0.12 + ragged;
-)";
-
-constexpr std::string_view tree = R"(
-    if (is_open)
-        discard;
-    picture = standing(picture, snow, high_light);
-)";
-
-// What the gap takes from the canopy stays as a thin veil of the whole tree, so that no part of it hangs in the air. It is
-// thinner towards the point, in three clear steps. Trunks and bare boughs hide next to nothing, and stay as they are: of eight
-// pixels around one of theirs, at most two belong to the tree.
-constexpr std::string_view veil = R"(
-    if (!is_open)
-        discard;
-    const vec2 sides[8] = vec2[8](
-        vec2(7, 0), vec2(-7, 0), vec2(0, 7), vec2(0, -7), vec2(5, 5), vec2(-5, 5), vec2(5, -5), vec2(-5, -5));
-    float around = 0.0;
-    for (int i = 0; i < 8; ++i)
-        around += step(alpha_cutoff, texture(page, at + sides[i] / vec2(textureSize(page, 0))).a);
-    picture = standing(picture, snow, high_light);
-    if (around > 2.0)
-        picture *= gap > 0.75 + 0.5 * ragged ? 0.35 : gap > 0.38 + ragged ? 0.45 : 0.55;
+    picture = standing(picture, snow, high_light) * (1.0 - gap * (1.0 - tint.a));
 )";
 
 // Dark bands behind the edges of walls. The far end of each is moved away from the light until it is outside of every view.
@@ -292,17 +268,6 @@ std::span<const shader_program> shader_programs()
         {"u_chromatic_aberration_distance", 1, {0}},
         {"u_chromatic_aberration_amount", 1, {1}},
     };
-    static const std::vector<shader_uniform> tree_uniforms = {
-        {"alpha_cutoff", 1, {0.5f}},
-        {"occluders", 16, {}},
-        {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}},
-        {"occ_count", 1, {}},
-        {"fade_radius", 1, {40}},
-        {"snow", 1, {}},
-        {"high_light", 1, {}},
-    };
-    static const std::string open_tree = std::string(gap_in_canopy).append(tree),
-                             thin_tree = std::string(gap_in_canopy).append(veil);
     static const std::vector<shader_program> programs = {
         // Drawing without a shader uses one of these three: as a rule the first; the second while depth is written, so that
         // clear pixels hide nothing; the third when nothing is tinted.
@@ -346,8 +311,10 @@ std::span<const shader_program> shader_programs()
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, cut_off},
         {"shd_wet_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr,
             wet_cut_off},
-        {"shd_tree", tree_uniforms, nullptr, open_tree.c_str()},
-        {"shd_tree_veil", tree_uniforms, nullptr, thin_tree.c_str()},
+        {"shd_tree",
+            {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
+                {"fade_radius", 1, {40}}, {"snow", 1, {}}, {"high_light", 1, {}}},
+            nullptr, tree},
         {"shd_moonlight", {{"hidden", 3, {}}, {"strength", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, moonlight},
         {"shd_soften", {{"reach", 1, {1}}}, nullptr, soften},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},

@@ -5,6 +5,7 @@
 #include "devtools/debug_switches.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/world/camera.h"
 #include "engine/world/scenery.h"
 #include "environment/light/static_shadows.h"
 #include "environment/weather/wetness.h"
@@ -14,6 +15,9 @@
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/raid_map.h"
+
+#include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -84,8 +88,27 @@ void vertex_props::on_step()
 {
     if (!built && debug_switches().batch_props && room_stands())
         bake();
-    if (built)
-        gaps.open_and_close();
+    if (!built)
+        return;
+    gaps.open_and_close();
+    thin_trees();
+}
+
+// They fade in and out, or they would flicker when the aim sweeps over a wood.
+void vertex_props::thin_trees()
+{
+    constexpr double faster = 0.1;  // a frame
+    const auto wanted = [&](int number) {
+        const scenery_piece* tree = scenery(number);
+        return tree && is_tree(*tree) ? gaps.thinness(*tree, crown_gaps::behind::people_and_aim) : 0;
+    };
+    scenery_in(camera_view(), in_view_);
+    for (const int number : in_view_)
+        if (wanted(number) > 0)
+            thin_trees_.try_emplace(number);
+    for (auto& [number, thinness] : thin_trees_)
+        thinness += std::clamp(wanted(number) - thinness, -faster, faster);
+    std::erase_if(thin_trees_, [](const auto& thin) { return thin.second <= 0; });
 }
 
 // In the hub and in a raid this turns true before the first culling, while all scenery is awake.
@@ -160,13 +183,18 @@ void vertex_props::draw_props() const
 
 void vertex_props::draw_trees() const
 {
-    constexpr double radius = 40;
     std::erase_if(seen_, [](int number) { return !is_tree(*scenery(number)); });
+    const auto thin_from =
+        std::ranges::stable_partition(seen_, [&](int number) { return !thin_trees_.contains(number); }).begin();
+    // One sees the far ones through the near ones.
+    std::ranges::stable_sort(thin_from, seen_.end(), std::greater(), [](int number) { return scenery(number)->depth; });
     const crowns_in_wind wind;
-    gaps.draw_trees(radius, true, [&](const crown_gaps* only) {
-        for (const int number : seen_) {
-            const scenery_piece& tree = *scenery(number);
-            wind.draw(tree, only ? only->around(tree.area, tree.depth) : everywhere);
-        }
+    gaps.draw_trees([&](bool are_thin) {
+        if (are_thin)
+            for (auto tree = thin_from; tree != seen_.end(); ++tree)
+                wind.draw(*scenery(*tree), crown_gaps::opacity(thin_trees_.at(*tree)));
+        else
+            for (auto tree = seen_.begin(); tree != thin_from; ++tree)
+                wind.draw(*scenery(*tree));
     });
 }

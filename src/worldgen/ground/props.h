@@ -6,6 +6,7 @@
 #include "engine/world/instance.h"
 #include "worldgen/ground/wild/crown_gaps.h"
 
+#include <map>
 #include <vector>
 
 class crowns_in_wind;
@@ -26,9 +27,12 @@ public:
 private:
     bool room_stands();
     void bake();
+    void thin_trees();
     void draw_props() const;
     void draw_trees() const;
 
     int steps_ = 0;
+    std::map<int, double> thin_trees_;  // by their numbers in the scenery, how thin they are now: from 0 to 1
+    std::vector<int> in_view_;
     mutable std::vector<int> seen_;
 };

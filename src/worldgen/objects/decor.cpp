@@ -178,22 +178,41 @@ void decor::finish()
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
+    else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead))
+        choose_frame();  // the first time, not everything that it could hide stood there
     const sprite_facts& picture = sprite_info(sprite());
     depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);
     my_height = decor_traits_of(decor_id).height;
     radiate();
 }
 
+// What a piece draws its frame from. High grass and fruit trees draw the same number as the tree that they stand for.
+sprite_id decor::sprite_drawn_from() const
+{
+    return !is_high_grass(*this) && !is_fruit_tree(*this) ? sprite() : kind() == tree ? "s_tree" : "s_tree_dead";
+}
+
 // The frame is drawn from game_random(), because it decides where a house has its door. The place alone decides what has grown
 // over it.
 void decor::randomise()
 {
+    const sprite_id own = sprite_drawn_from();
+    drawn_ = int(game_random().whole(0, sprite_info(own).frames / looks_of_scenery(own) - 1));
+    choose_frame();
+    if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
+        const sprite_facts& picture = sprite_info(sprite());
+        set_scale(-1, 1);
+        move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before
+    }
+}
+
+void decor::choose_frame()
+{
     bool is_grass = is_high_grass(*this);
     const bool is_fruit = is_fruit_tree(*this);
-    // It draws the same number as the tree that it stands for.
-    const sprite_id own = !is_grass && !is_fruit ? sprite() : kind() == tree ? "s_tree" : "s_tree_dead";
+    const sprite_id own = sprite_drawn_from();
     const int variants = sprite_info(own).frames / looks_of_scenery(own);
-    frame = static_cast<double>(game_random().whole(0, variants - 1));
+    frame = drawn_;
     if (is_grass && has_crystals(int(frame) % (variants / 2), position())) {
         is_grass = false;
         set_sprite(own);
@@ -221,10 +240,6 @@ void decor::randomise()
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);
-    if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
-        set_scale(-1, 1);
-        move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before
-    }
 }
 
 // The ground below the piece and the first ring of cells around it get the whole strength, each further ring a share less.

@@ -31,8 +31,12 @@ public:
 private:
     bool passes_check();
     void finish();
+    sprite_id sprite_drawn_from() const;
     void randomise();
+    void choose_frame();
     void radiate() const;
+
+    int drawn_ = -1;  // the number that the frame follows from
 };
 
 // Does scenery stand on any of these pixels? Sleeping and batched pieces count.

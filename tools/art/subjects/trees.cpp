@@ -14,17 +14,18 @@ void spruce(canvas& c, double width, int top, double gaps = 0.16)
     boughs(c, 32, top, 73, width, lean, pine, gaps);
 }
 
+// Flat clouds of needles on a few strong boughs, between which one sees the trunk.
 void scots_pine(canvas& c, double lean, double size)
 {
-    trunk(c, 32, 78, 18, 6, lean, rust, 1, 4);
+    trunk(c, 32, 78, 14, 6, lean, rust, 1, 4);
     trunk(c, 32, 78, 50, 6, lean * 0.2, bark, 1, 4);
     const double x = 32 + lean;
-    c.line(x, 34, x - 13, 27, bark[2], 2);
-    c.line(x, 30, x + 12, 24, bark[2], 2);
-    foliage(c,
-        {{x + 13 * size, 25, 9 * size, 6}, {x - 13 * size, 27, 10 * size, 6}, {x + 5, 18, 13 * size, 8},
-            {x - 6, 13, 12 * size, 8}, {x + 2, 8, 8 * size, 5}},
-        pine, 0.16, 0.95);
+    c.line(x, 39, x - 15, 31, rust[2], 2);
+    c.line(x, 34, x + 14, 27, rust[1], 2);
+    full_crown(c,
+        {{x + 14 * size, 26, 11 * size, 5}, {x - 14 * size, 30, 11 * size, 5}, {x + 3, 21, 13 * size, 6},
+            {x - 9 * size, 19, 13 * size, 6}, {x + 9 * size, 14, 11 * size, 6}, {x - 2, 9, 12 * size, 6}},
+        pine, 0.1, 0.97);
 }
 
 void silver_birch(canvas& c, double lean, double size)
@@ -35,21 +36,22 @@ void silver_birch(canvas& c, double lean, double size)
         c.box(int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
     }
     const double x = 32 + lean;
-    foliage(c,
-        {{x + 9, 40, 8 * size, 9}, {x - 11, 38, 9 * size, 10}, {x + 12, 27, 10 * size, 10}, {x - 9, 24, 12 * size, 11},
-            {x + 2, 14, 12 * size, 10}},
-        birch, 0.14, 0.72);
+    full_crown(c,
+        {{x + 8 * size, 44, 6 * size, 6}, {x - 12 * size, 42, 7 * size, 7}, {x + 14 * size, 35, 8 * size, 7},
+            {x - 13 * size, 31, 9 * size, 8}, {x + 1, 32, 11 * size, 9}, {x + 11 * size, 24, 10 * size, 8},
+            {x - 8 * size, 20, 10 * size, 8}, {x + 5, 14, 9 * size, 7}, {x, 9, 7 * size, 6}},
+        birch, 0.1, 0.88);
 }
 
 void oak(canvas& c, double size)
 {
     trunk(c, 32, 78, 38, 9, 1, bark, 1, 4);
-    c.line(32, 50, 20, 38, bark[2], 3);
-    c.line(33, 50, 45, 37, bark[1], 3);
-    foliage(c,
-        {{46, 40, 12 * size, 10}, {18, 40, 13 * size, 10}, {48, 25, 12 * size, 12}, {17, 25, 13 * size, 12},
-            {32, 32, 16 * size, 13}, {32, 16, 17 * size, 12}},
-        moss, 0.12, 0.76);
+    c.line(32, 52, 19, 40, bark[2], 3);
+    c.line(33, 52, 46, 39, bark[1], 3);
+    full_crown(c,
+        {{46, 42, 11 * size, 7}, {17, 42, 12 * size, 8}, {51, 31, 10 * size, 9}, {13, 29, 10 * size, 9}, {33, 36, 14 * size, 10},
+            {43, 20, 13 * size, 9}, {21, 20, 13 * size, 9}, {33, 12, 13 * size, 8}},
+        moss, 0.08, 0.92);
 }
 
 // A forest has a tree on every fifth cell. Most of them are young and slim, or nobody would see the ground between the old ones.
@@ -64,10 +66,9 @@ void low_shrub(canvas& c, sapling kind)
     for (const double way : {-5.0, 0.0, 5.0})
         c.line(32, 77, 32 + way, 68, bark[is_hazel ? 3 : 2], 2);
     if (is_hazel)
-        foliage(c, {{38, 70, 5, 4.5}, {26, 70, 5, 4.5}, {36, 63, 5.5, 5}, {28, 62, 5.5, 5}, {32, 57, 4.5, 4}}, birch, 0.16, 0.74);
+        full_crown(c, {{38, 71, 5, 4}, {26, 71, 5, 4}, {36, 65, 6, 5}, {28, 64, 6, 5}, {32, 58, 5.5, 4}}, birch, 0.14, 0.8);
     else
-        foliage(
-            c, {{39, 72, 5.5, 3}, {25, 72, 6, 3}, {35, 66, 6.5, 3.4}, {28, 65, 5.5, 3.4}, {32, 60, 4.5, 3}}, pine, 0.18, 0.95);
+        full_crown(c, {{40, 72, 6, 3}, {24, 72, 6, 3}, {35, 68, 7, 3.4}, {28, 66, 6, 3.4}, {32, 61, 5, 3}}, pine, 0.14, 0.95);
 }
 
 // Bilberries hardly rise above the grass, and take on its colour.
@@ -96,37 +97,37 @@ stem birch_stem(canvas& c, double age)
     return grown;
 }
 
-// Boughs that leave the stem in turn, from a third of its height up, and get shorter towards the top. Between them one sees the
-// stem, and beside them what lies behind the tree: nobody should miss it.
-struct young_crown {
-    double lowest;               // as a share of the height
-    double apart, reach, thick;  // in px
-};
-
-void leaves_around(canvas& c, const stem& grown, const young_crown& crown, const ramp& colours, double lightest)
+// A slender crown around the upper two thirds of the stem, of overlapping masses that get smaller towards the top.
+void leaves_around(canvas& c, const stem& grown, double lowest, double reach, double thick, const ramp& colours, double lightest)
 {
-    std::vector<clump> masses;
+    constexpr int masses = 7;
+    std::vector<clump> crown;
     double way = c.random() < 0.5 ? 1 : -1;
-    for (double up = crown.lowest; up < 0.97; up += crown.apart / grown.height, way = -way) {
-        const double share = (up - crown.lowest) / (1 - crown.lowest),
-                     reach = crown.reach * (0.82 + 0.5 * share - share * share) * c.random(0.92, 1.08);
-        const spot at = grown.at(up);
-        masses.push_back({at.x + way * reach * 0.62, at.y, reach * 0.7, crown.thick * (1 - 0.3 * share)});
-        c.line(at.x, at.y + 3, at.x + way * reach * 0.8, at.y, bark[2]);
+    for (int i = 0; i < masses; ++i, way = -way) {
+        const double share = double(i) / (masses - 1), width = reach * (1 - 0.62 * share * share) * c.random(0.9, 1.1);
+        const spot at = grown.at(lowest + (0.97 - lowest) * share);
+        crown.push_back({at.x + way * width * 0.42 * (1 - share), at.y, width * 0.66, thick * (1 - 0.25 * share)});
     }
-    const spot top = grown.at(1), middle = grown.at((1 + crown.lowest) / 2);
-    masses.push_back({top.x, top.y + 1, 2.6, 4});
-    airy_crown(
-        c, masses, {middle.x, middle.y, crown.reach * 1.7, grown.height * (1 - crown.lowest) * 0.8}, colours, 0.2, lightest);
+    full_crown(c, crown, colours, 0.12, lightest);
 }
 
-void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), {0.37, 5.3, 8 + 3 * age, 3.6}, birch, 0.86); }
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.88); }
 
+// Tiers of needles that reach out to both sides.
 void young_pine(canvas& c, double age)
 {
     const stem grown{32 + 15 * age, c.random(-2, 2)};
     trunk(c, 32, 78, int(78 - grown.height), 3, grown.lean, rust, 1, 4);
-    leaves_around(c, grown, {0.34, 5, 9 + 3 * age, 2.4}, pine, 0.92);
+    std::vector<clump> crown;
+    for (double up = 0.34; up < 1; up += 6 / grown.height) {
+        const double reach = (11 + 3 * age) * (1.18 - up) * c.random(0.85, 1.15);
+        const spot at = grown.at(up);
+        for (const double way : {1.0, -1.0})
+            crown.push_back({at.x + way * reach * 0.55, at.y + c.random(-1, 1), reach * 0.55, 2.6});
+    }
+    const spot top = grown.at(1);
+    crown.push_back({top.x, top.y, 2.6, 3.4});
+    full_crown(c, crown, pine, 0.12, 0.95);
 }
 
 void young_tree(canvas& c, int frame)
@@ -202,7 +203,7 @@ void draw_poisoned_tree(canvas& c, int frame)
     else
         draw_tree(c, frame);
     c.recolour(pine, faded(rust, bark, 0.22));
-    c.recolour(birch, faded(brass, khaki, 0.4));
+    c.recolour(birch, faded(brass, khaki, 0.22));
     if (is_leafless(frame)) {
         recede(c, frame == 6 ? 0.1 : 0.4);
         soft_edge(c);

@@ -2,6 +2,8 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/world/camera.h"
+#include "engine/world/scenery.h"
 #include "environment/light/light_controller.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
@@ -10,6 +12,7 @@
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -50,49 +53,70 @@ void crown_gaps::open_and_close()
             const instance* const who = one.who.active();
             return who && who->is_a(family::npc_parent) ? -1 : distance(one.place, player->position());
         });
+    find_shown();
 }
 
-void crown_gaps::draw_trees(double radius, bool open_at_the_crosshair, const std::function<void(const crown_gaps*)>& draw) const
+void crown_gaps::find_shown()
 {
-    find_shown(radius, open_at_the_crosshair);
-    const draw_scope scope;
-    drawing().depth_test = true;
-    drawing().depth_write = true;
-    drawing().blending = blending::off;
-    {
-        const shader_scope shader("shd_tree");
-        tell_shader(radius);
-        draw(nullptr);
-    }
-    if (shown_.empty())
-        return;
-    drawing().depth_write = false;
-    drawing().blending = blending::normal;
-    const shader_scope shader("shd_tree_veil");
-    tell_shader(radius);
-    draw(this);
-}
-
-void crown_gaps::find_shown(double radius, bool open_at_the_crosshair) const
-{
-    constexpr std::size_t most = 8;  // that the shaders take
+    constexpr std::size_t most = 8;  // that the shader takes
     shown_.clear();
-    const auto add = [&](point place, double open) {
+    const auto add = [&](point place, double open, bool is_aim) {
         if (open > 0 && shown_.size() < most)
-            shown_.push_back({place, open, {place.x - radius, place.y - radius, place.x + radius, place.y + radius}});
+            shown_.push_back({place, open, is_aim});
     };
     for (const kind_id kind : {kind_id(family::player), kind_id(mouse)})
-        if (const instance* who = first(kind); who && (open_at_the_crosshair || kind != mouse))
-            add(who->position(), players_gap_);
+        if (const instance* who = first(kind))
+            add(who->position(), players_gap_, kind == mouse);
     // Some are awake beyond the view, and would use up the gaps.
-    const rectangle view = visible_area();
+    const rectangle view = camera_view();
     for (const gap& one : gaps_)
         if (view.contains(one.place))
-            add(one.place, one.open);
+            add(one.place, one.open, false);
 }
 
-void crown_gaps::tell_shader(double radius) const
+double crown_gaps::thinness(const scenery_piece& tree, behind who) const
 {
+    constexpr double reach = 16, full_within = 5;  // px beside the crown
+    constexpr rectangle clear{14, 10, -14, -14};   // between the edges of a picture and the middle of the crown
+    const rectangle crown{
+        tree.area.left + clear.left, tree.area.top + clear.top, tree.area.right + clear.right, tree.area.bottom + clear.bottom};
+    double thinnest = 0;
+    for (const shown_gap& one : shown_) {
+        if (tree.depth >= -one.place.y || (one.is_aim && who != behind::people_and_aim))
+            continue;
+        const double beside = std::max({crown.left - one.place.x, one.place.x - crown.right, 0.0}),
+                     above = std::max({crown.top - one.place.y, one.place.y - crown.bottom, 0.0}),
+                     near = (reach - std::hypot(beside, above)) / (reach - full_within);
+        thinnest = std::max(thinnest, one.open * std::clamp(near, 0.0, 1.0));
+    }
+    return thinnest;
+}
+
+void crown_gaps::draw_trees(const std::function<void(bool are_thin)>& draw) const
+{
+    const draw_scope scope;
+    drawing().depth_test = true;
+    const auto draw_through = [&](const char* name, bool are_thin) {
+        const shader_scope shader(name);
+        if (are_thin)
+            tell_shader();
+        set_uniform("snow", {snow_in_view()});
+        set_uniform("high_light", {1});
+        draw(are_thin);
+    };
+    drawing().depth_write = true;
+    drawing().blending = blending::off;
+    draw_through("shd_props", false);
+    if (shown_.empty())
+        return;
+    drawing().depth_write = false;  // or it would hide them
+    drawing().blending = blending::normal;
+    draw_through("shd_tree", true);
+}
+
+void crown_gaps::tell_shader() const
+{
+    constexpr double radius = 40;
     std::vector<float> places, open;
     for (const shown_gap& one : shown_) {
         places.insert(places.end(), {float(one.place.x), float(one.place.y)});
@@ -102,17 +126,4 @@ void crown_gaps::tell_shader(double radius) const
     set_uniform("occ_open", open);
     set_uniform("occ_count", {double(shown_.size())});
     set_uniform("fade_radius", {radius});
-    set_uniform("snow", {snow_in_view()});
-    set_uniform("high_light", {1});
-}
-
-rectangle crown_gaps::around(const rectangle& picture, double depth) const
-{
-    rectangle all;
-    for (const shown_gap& one : shown_)
-        if (depth < -one.place.y && picture.overlaps(one.area))
-            all = all == rectangle() ? one.area
-                                     : rectangle{std::min(all.left, one.area.left), std::min(all.top, one.area.top),
-                                         std::max(all.right, one.area.right), std::max(all.bottom, one.area.bottom)};
-    return all;
 }

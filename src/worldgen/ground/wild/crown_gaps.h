@@ -1,21 +1,27 @@
 #pragma once
-// Where the crowns of trees are thin, so that one sees who is behind them: around the player and his aim, over people and beasts
-// that he sees, and over bodies, so that one finds them again.
+// Which trees are thin, so that one sees who is behind them: those before the player and his aim, before people and beasts that
+// he sees, and before bodies, so that one finds them again.
 
 #include "engine/world/instance.h"
 
 #include <functional>
 #include <vector>
 
+struct scenery_piece;
+
 class crown_gaps {
 public:
+    enum class behind { people, people_and_aim };
+
     void open_and_close();  // in every step
 
-    // Draws trees, first without what the gaps take from them, and then that as a thin veil. `draw` gets a null pointer the first
-    // time; the second time it may leave out what lies outside of `around`.
-    void draw_trees(double radius, bool open_at_the_crosshair, const std::function<void(const crown_gaps*)>& draw) const;
-    // The smallest area with all gaps that a picture of this depth has. It is empty if there are none.
-    rectangle around(const rectangle& picture, double depth) const;
+    // How thin a tree has to be, from 0 to 1, because somebody is behind its crown.
+    double thinness(const scenery_piece& tree, behind who = behind::people) const;
+
+    // Draws trees, first the whole ones and then those that are thin. `draw` is told which, and gives a thin one the opacity
+    // below.
+    void draw_trees(const std::function<void(bool are_thin)>& draw) const;
+    static double opacity(double thinness) { return 1 - 0.45 * thinness; }
 
 private:
     // It opens and closes as somebody comes into the player's sight and leaves it.
@@ -25,8 +31,8 @@ private:
         double open = 0;
     };
 
-    void find_shown(double radius, bool open_at_the_crosshair) const;
-    void tell_shader(double radius) const;
+    void find_shown();
+    void tell_shader() const;
 
     std::vector<gap> gaps_;  // those over the living first, then the nearest to the player
     double players_gap_ = 0;
@@ -34,7 +40,7 @@ private:
     struct shown_gap {
         point place;
         double open;
-        rectangle area;
+        bool is_aim;
     };
-    mutable std::vector<shown_gap> shown_;
+    std::vector<shown_gap> shown_;
 };

@@ -31,8 +31,7 @@ constexpr int mighty_trees = 6;
 enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, more_mist, birches };
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
-constexpr double gap_around_people = 26;  // the wood opens before whoever stands close behind it
-constexpr int rows_of_a_tree = 8;         // that the tallest covers above its foot
+constexpr int rows_of_a_tree = 8;  // that the tallest covers above its foot
 
 // The wood goes on beyond the map's edge.
 bool is_wood(const map_generator& map, cell c)
@@ -314,10 +313,16 @@ void dense_wood::on_draw() const
 {
     static const crown_gaps none;
     const auto* const crowns = first_as<vertex_props>(props);
-    (crowns ? crowns->gaps : none).draw_trees(gap_around_people, false, [&](const crown_gaps* only) { draw_trees(only); });
+    const crown_gaps& gaps = crowns ? crowns->gaps : none;
+    gaps.draw_trees([&](bool are_thin) {
+        draw_trees([&](const scenery_piece& plant) {
+            const double thinness = gaps.thinness(plant);
+            return (thinness > 0) == are_thin ? crown_gaps::opacity(thinness) : 0;
+        });
+    });
 }
 
-void dense_wood::draw_trees(const crown_gaps* only) const
+void dense_wood::draw_trees(const std::function<double(const scenery_piece&)>& opacity) const
 {
     static const sprite_id trees("s_wood"), old_trees("s_old_wood");
     const sprite_facts &usual = sprite_info(trees), &large = sprite_info(old_trees);
@@ -341,7 +346,9 @@ void dense_wood::draw_trees(const crown_gaps* only) const
                 .area = {p->foot.x - half_width, p->foot.y - size.height, p->foot.x + half_width, p->foot.y}};
             if (!plant.area.overlaps(view))
                 continue;
-            const rectangle shown = only ? only->around(plant.area, plant.depth) : everywhere;
+            const double shown = opacity ? opacity(plant) : 1;
+            if (shown <= 0)
+                continue;
             if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
                 wind.draw(plant, shown);
             else

@@ -6,17 +6,19 @@
 #include "worldgen/ground/wild/wood_places.h"
 #include "worldgen/steps/cells.h"
 
+#include <functional>
 #include <optional>
 #include <vector>
 
-class crown_gaps;
 class map_generator;
+struct scenery_piece;
 
 class dense_wood : public instance {
 public:
     void on_create() override;
     void on_draw() const override;
-    void draw_trees(const crown_gaps* gaps = nullptr) const;  // those in view, or only what is around gaps; without a shader
+    // Those in view, without a shader; if `opacity` is given, it tells how opaque each is, or 0 to leave it out.
+    void draw_trees(const std::function<double(const scenery_piece&)>& opacity = {}) const;
 
 private:
     struct plant {

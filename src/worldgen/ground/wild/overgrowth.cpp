@@ -120,11 +120,11 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
-bool is_ruin(sprite_id sprite)
+// In wild land, rocks lie in the place of both.
+bool is_rubble(sprite_id sprite)
 {
-    static const std::array<sprite_id, 5> others{
-        "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big", "s_container_distrutto_small"};
-    return is_concrete(sprite) || std::ranges::find(others, sprite) != others.end();
+    static const std::array<sprite_id, 3> bricks{"s_brick_1x2", "s_brick_2x1", "s_brick_2x2"};
+    return is_concrete(sprite) || std::ranges::find(bricks, sprite) != bricks.end();
 }
 
 // Crystals grow in every other picture of concrete, whatever has closed over it.
@@ -139,14 +139,31 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more 
     return (turn % pictures + pictures) % pictures;
 }
 
-// The same for ruins, which also differ along a road, where they stand in rows with equal gaps. Where these grow crystals, or
-// don't, they still do so.
-int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
+// The same along a road, where ruins stand in rows with equal gaps.
+int turn_along_a_road(point left_foot, sprite_id sprite, int pictures)
 {
-    const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
     const sprite_facts& picture = sprite_info(sprite);
     const int along = cell_of(left_foot.x, 4 * picture.width) + cell_of(left_foot.y, 2 * picture.height);
-    return states * turn_in_wild_land(left_foot, sprite, pictures / states, along) + variant % states;
+    return turn_in_wild_land(left_foot, sprite, pictures, along);
+}
+
+// Rocks that one sees together are of one kind of stone.
+int stone_at(point left_foot)
+{
+    constexpr int wide = 620, high = 420, kinds_of_stone = 3;  // a little more than a view
+    const point place = wandering(left_foot);
+    return int(looks_of(cell{cell_of(place.x, wide), cell_of(place.y, high)}).whole(0, kinds_of_stone - 1));
+}
+
+// Where rubble grows crystals, or doesn't, the rocks in its place do likewise.
+int rubble_at(point left_foot, sprite_id sprite, look shown, int variant, int variants)
+{
+    constexpr int forms = 4;  // of each kind of stone
+    const int states = is_concrete(sprite) && variants > 1 ? 2 : 1, pictures = variants / states;
+    const int picture = shown == whole || pictures < forms  // a mod's picture may have a single frame
+        ? turn_along_a_road(left_foot, sprite, pictures)
+        : (forms * stone_at(left_foot) + turn_along_a_road(left_foot, sprite, forms)) % pictures;
+    return states * picture + variant % states;
 }
 
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
@@ -216,6 +233,14 @@ colour light_on_sunken_things(point place, sprite_id sprite)
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
+// Rocks stop people, so they are lighter than what grows around them.
+colour light_on_rock(point place)
+{
+    constexpr colour in_the_shade = rgb(184, 192, 188), in_the_sun = rgb(220, 216, 198), leading = rgb(230, 226, 210);
+    return draws_the_eye(place) ? leading
+                                : mix_colours(in_the_shade, in_the_sun, std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0));
+}
+
 // Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in five ways,
 // so that equal ones which lie close together differ.
 colour light_on_car(point left_foot, sprite_id sprite)
@@ -261,16 +286,28 @@ bool high_grass_hides(point foot)
     return hides_a_hazard(foot) || small_obstacle_lies_in(clump, foot);
 }
 
-// From 0, the highest. Two of the six sizes are in blossom, and only stand where something draws the eye.
-int size_of_shrub(point foot, bool is_in_blossom, bool is_odd)
+// Shrubs have six sizes, from the highest to the lowest. The first and the fifth are in blossom, and only stand where something
+// draws the eye.
+enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lowest };
+
+bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    enum { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lowest };
-    if (hides_an_obstacle(foot))
-        return is_in_blossom ? low_in_blossom : lowest;
+    constexpr double most = 0.12, most_in_blossom = 0.35;  // a low one stands before the wreck that draws the eye
+    constexpr std::array<rectangle, lowest> crowns{
+        {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], size == low_in_blossom ? most_in_blossom : most);
+}
+
+int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
+{
     if (is_in_blossom)
-        return high_in_blossom;
-    const int size = 2 * rank_at(foot) + is_odd;
-    return size == high_in_blossom ? high : size == low_in_blossom ? low_in_blossom - 1 : size;
+        return !hides_an_obstacle_as_shrub(foot, high_in_blossom) ? high_in_blossom
+            : !hides_an_obstacle_as_shrub(foot, low_in_blossom)   ? low_in_blossom
+                                                                  : lowest;
+    int size = std::max(2 * rank_at(foot) + is_odd, int(high));
+    while (size == low_in_blossom || hides_an_obstacle_as_shrub(foot, size))
+        ++size;
+    return size;
 }
 
 // Which frame of its look a plant shows, or a thing that has vanished among plants.
@@ -284,7 +321,7 @@ int plants_at(point left_foot, sprite_id sprite, look shown, bool is_withered, i
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
-    const int size = is_shrub ? size_of_shrub(middle, is_in_blossom, own % 2) : own;
+    const int size = is_shrub ? size_of_shrub_at(middle, is_in_blossom, own % 2) : own;
     const int wanted = pairs * (size / 2) + 2 * (shown == in_a_meadow ? flowers : plants) + size % 2;
     return wanted < variants ? wanted : variants > pairs ? wanted - pairs : variants - 1;
 }
@@ -294,8 +331,10 @@ int variant_at(point left_foot, sprite_id sprite, look shown, int variant, int v
 {
     if (shown == look::whole && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
-    if (is_ruin(sprite))
-        return ruin_in_wild_land(left_foot, sprite, variant, variants);
+    if (is_rubble(sprite))
+        return rubble_at(left_foot, sprite, shown, variant, variants);
+    if (is_lost_thing(sprite))
+        return turn_along_a_road(left_foot, sprite, variants);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return variant;
     const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
@@ -350,6 +389,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return light_on_high_grass(middle);
     if (!has_glades())
         return unchanged;
+    if (is_rock_of_wild_land(sprite, frame))
+        return light_on_rock(middle);
     const bool warns = has_a_crystal(sprite, frame);
     if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
         return light_on_high_grass(middle);
@@ -371,16 +412,17 @@ bool hides_a_hazard(point foot)
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
-bool hides_an_obstacle(point foot)
+bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 {
-    constexpr rectangle crown{-12, -54, 12, -24};
-    return small_obstacle_lies_in(crown, foot);
-}
-
-bool high_crown_hides_an_obstacle(point foot)
-{
-    constexpr rectangle crown{-16, -76, 16, -57};
-    return small_obstacle_lies_in(crown, foot);
+    const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
+    static hit_list solids;
+    hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});
+    return std::ranges::any_of(solids, [&](const hit& one) {
+        const rectangle box = one.object->bounding_box();
+        const double wide = std::min(box.right, covered.right) - std::max(box.left, covered.left),
+                     high = std::min(box.bottom, covered.bottom) - std::max(box.top, covered.top);
+        return one.object->kind() != family::solid && wide * high > most * box.width() * box.height();
+    });
 }
 
 bool grows_crystals(point place)
@@ -403,6 +445,11 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
     return looks_of_scenery(sprite) == looks && frame >= in_a_meadow * (sprite_info(sprite).frames / looks);
 }
 
+bool is_rock_of_wild_land(sprite_id sprite, int frame)
+{
+    return is_rubble(sprite) && looks_of_scenery(sprite) == looks && frame >= sprite_info(sprite).frames / looks;
+}
+
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     if (has_a_crystal(sprite, variant) && !grows_crystals(left_foot))
@@ -414,8 +461,12 @@ int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int vari
 int frame_of_high_grass(point foot, int frame, int variants)
 {
     constexpr int ranks = 3, withered_meadow = kinds_of_thicket - 1, pairs = 2 * kinds_of_thicket;
-    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot))
-        return living_green * variants + 2 * blossom_of_scene(foot) + (frame % 3 == 0 ? pairs : 0);
+    if (trees_of_scene(foot) == scene_trees::blossom && !hides_a_hazard(foot)) {
+        int size = frame % 3 == 0 ? 2 : high_in_blossom;
+        while (size < low_in_blossom && hides_an_obstacle_as_shrub(foot, size))
+            size += 2;
+        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * size / 2;
+    }
     const bool is_stump = high_grass_hides(foot);
     if (map_is(area_id::forest) && !is_stump)
         return in_a_meadow * variants + 1 + 2 * (is_withered_meadow(foot) ? withered_meadow : 0);

@@ -24,10 +24,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 
-// The same for rocks, rubble and whatever else stops people. Only a low plant leaves it in sight.
-bool hides_an_obstacle(point foot);
-// The same for an old pine, whose crown begins high above a bare trunk. It may hide their tops.
-bool high_crown_hides_an_obstacle(point foot);
+// Would a crown, given from the middle of the foot, hide more than a share of a rock, rubble or whatever else stops people?
+bool hides_an_obstacle(point foot, const rectangle& crown, double most = 0.12);
 
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in three.
 bool grows_crystals(point place);
@@ -38,6 +36,9 @@ int looks_of_scenery(sprite_id sprite);
 
 // Does a frame of scattered scenery show it in the tall grass of a meadow?
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
+
+// Does it show rocks in the place of rubble?
+bool is_rock_of_wild_land(sprite_id sprite, int frame);
 
 // The frame of scattered scenery whose picture begins at a place, if it is one of `variants` when it is whole. Neighbours share
 // their look and what grows over them, so that heaps, brambles, reeds and calm stretches take turns. Whatever stands on paving,

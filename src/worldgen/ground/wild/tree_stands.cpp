@@ -82,20 +82,13 @@ double age_of_tree(int frame, point place)
 
 constexpr double old_from = 0.62;
 
-// The frame of a tree of that age. Before what stops people there are only saplings.
 int grown_at(int frame, point place)
 {
-    const double age = hides_an_obstacle(place) ? 0 : age_of_tree(frame, place);
+    const double age = age_of_tree(frame, place);
     if (age > old_from)
         return frame % old_trees;
     constexpr int ages = (all_living - old_trees) / order;
     return old_trees + order * std::clamp(int(age / old_from * ages), 0, ages - 1) + frame % order;
-}
-
-// An old pine may stand there after all: one sees what lies behind its bare trunk.
-bool is_pine_before_an_obstacle(int frame, point place)
-{
-    return hides_an_obstacle(place) && age_of_tree(frame, place) > old_from && !high_crown_hides_an_obstacle(place);
 }
 
 // In the clearings of the forest, shrubs stand in groups, with seedlings and bilberries between them.
@@ -122,6 +115,53 @@ bool stands_beside_a_hazard(point foot)
     return anomaly_hazard_near_point(foot, reach);
 }
 
+// Nothing is left of some poisoned trees but the trunk and a few boughs.
+bool is_bare(int frame)
+{
+    const int own = frame - all_living;
+    return own == 1 || own == 6 || own == 7 || (own > lowest_shrub && own % 8 == 3) || (own >= old_trees && own % 8 == 1);
+}
+
+// What the crown of a frame covers, from the middle of the foot.
+rectangle crown_of(int frame)
+{
+    constexpr rectangle fir{-17, -60, 17, -4}, pine{-29, -76, 29, -43}, birch{-23, -75, 25, -32}, oak{-31, -76, 31, -32},
+        shrub{-14, -24, 14, -1};
+    constexpr std::array<rectangle, old_trees> old{fir, fir, fir, pine, pine, birch, birch, oak};
+    const int own = frame % all_living;
+    if (is_bare(frame) || own == lowest_shrub)
+        return {};
+    if (own < old_trees)
+        return old[std::size_t(own)];
+    const bool is_fir = own % order % 3 == 0;
+    if (own < old_trees + order && !is_fir)
+        return shrub;
+    const double age = double(own - old_trees) / (all_living - old_trees);
+    return is_fir ? rectangle{-7 - 4 * age, -20 - 18 * age, 7 + 4 * age, -5} : rectangle{-15, -39 - 11 * age, 15, -10};
+}
+
+// The same tree, or in its place one that doesn't hide what stops people: an old pine, as one sees past its bare trunk, or a
+// younger tree.
+int before_obstacles(int frame, point place)
+{
+    constexpr std::array<int, old_trees> young{0, 3, 0, 2, 2, 1, 1, 1};  // places in the order
+    constexpr rectangle old_trunk{-3, -32, 3, 0};
+    const int first = frame - frame % all_living, own = frame % all_living;
+    const auto is_clear = [&](int other) {
+        return !hides_an_obstacle(place, crown_of(first + other))
+            && (other >= old_trees || !hides_an_obstacle(place, old_trunk, 0.3));
+    };
+    if (is_clear(own))
+        return frame;
+    if (own < old_trees && is_clear(pines.old[0]))
+        return first + pines.old[std::size_t(own) % pines.old.size()];
+    for (int younger = own < old_trees ? all_living - order + young[std::size_t(own)] : own - order; younger >= old_trees;
+         younger -= order)
+        if (!is_bare(first + younger) && is_clear(younger))
+            return first + younger;
+    return first + lowest_shrub;
+}
+
 bool is_a_stranger(int drawn, int living) { return drawn % (has_glades() && living == all_living ? 16 : 7) == 3; }
 
 // The frame of the same age that the stand at a place has. One in seven trees is of another kind, and fewer in wild land.
@@ -136,17 +176,8 @@ int of_its_kind(int frame, int drawn, int living, point place)
     return first + frame - frame % order + kind->young[std::size_t(frame) % kind->young.size()];
 }
 
-}
-
-bool has_crystals(int frame, point place)
-{
-    return map_is(area_id::forest) && !stands_beside_a_hazard(place)
-        && stands_in_crystals(of_its_kind(frame, frame, all_living, place));
-}
-
-bool is_young_tree(int frame) { return frame % all_living >= old_trees; }
-
-int tree_of_stand(int frame, int living, point place)
+// The frame that a stand wants at a place, whatever lies behind it.
+int tree_wanted(int frame, int living, point place)
 {
     if (living == all_living && stands_beside_a_hazard(place))
         return living + bare_young[std::size_t(frame) % bare_young.size()];
@@ -155,8 +186,6 @@ int tree_of_stand(int frame, int living, point place)
     const int first = is_poisoned ? living : 0;  // the second half of the frames shows the same trees poisoned
     const kind_of_tree* kind = kind_in(stand_at(place));
     const int drawn = frame;
-    if ((is_wild || is_wood) && is_pine_before_an_obstacle(frame, place) && !has_crystals(frame, place))
-        return first + pines.old[std::size_t(frame) % pines.old.size()];
     if (is_wild) {
         frame = grown_at(frame, place);
         const bool is_old = frame < old_trees;
@@ -172,6 +201,22 @@ int tree_of_stand(int frame, int living, point place)
         return first + (!is_poisoned && frame % 3 == 0 ? old_trees : lowest_shrub);
     const int grown = of_its_kind(frame, drawn, living, place);
     return stands_in_crystals(grown) ? grown - 1 : grown;
+}
+
+}
+
+bool has_crystals(int frame, point place)
+{
+    return map_is(area_id::forest) && !stands_beside_a_hazard(place)
+        && stands_in_crystals(of_its_kind(frame, frame, all_living, place));
+}
+
+bool is_young_tree(int frame) { return frame % all_living >= old_trees; }
+
+int tree_of_stand(int frame, int living, point place)
+{
+    const int wanted = tree_wanted(frame, living, place);
+    return living != all_living || has_crystals(frame, place) ? wanted : before_obstacles(wanted, place);
 }
 
 bool is_in_blossom(point place)

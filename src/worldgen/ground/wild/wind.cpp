@@ -22,19 +22,12 @@ double gust_at(point foot, double time)
 }
 
 // Draws the rows `top` to `bottom` of a picture, moved to the right.
-void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, const rectangle& shown)
+void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, double opacity)
 {
     const sprite_facts& picture = sprite_info(tree.sprite);
-    const point corner{tree.place.x - picture.origin.x * tree.x_scale + moved, tree.place.y - picture.origin.y * tree.y_scale};
-    const double one_end = (shown.left - corner.x) / tree.x_scale, other_end = (shown.right - corner.x) / tree.x_scale;
-    const double left = std::max(std::min(one_end, other_end), 0.0),
-                 right = std::min(std::max(one_end, other_end), double(picture.width));
-    const double from = std::max((shown.top - corner.y) / tree.y_scale, double(top)),
-                 to = std::min((shown.bottom - corner.y) / tree.y_scale, double(bottom));
-    drawing().depth = tree.depth;
-    if (left < right && from < to)
-        draw_sprite_part(tree.sprite, tree.frame, left, from, right - left, to - from, corner.x + left * tree.x_scale,
-            corner.y + from * tree.y_scale, tree.x_scale, tree.y_scale, tree.tint);
+    draw_sprite_part(tree.sprite, tree.frame, 0, top, picture.width, bottom - top,
+        tree.place.x - picture.origin.x * tree.x_scale + moved, tree.place.y + (top - picture.origin.y) * tree.y_scale,
+        tree.x_scale, tree.y_scale, tree.tint, opacity);
 }
 
 }
@@ -53,26 +46,27 @@ crowns_in_wind::crowns_in_wind() : time_(milliseconds())
         farthest_ = 2.2 * std::sqrt(wind_over_the_land().speed);
 }
 
-void crowns_in_wind::draw(const scenery_piece& tree, const rectangle& shown) const
+void crowns_in_wind::draw(const scenery_piece& tree, double opacity) const
 {
     constexpr int most = 2;
-    if (tree.angle != 0 || tree.y_scale < 0) {  // a mod has felled it
-        if (tree.area.overlaps(shown))
-            draw_sprite(tree.sprite, tree.frame, tree.place.x, tree.place.y, tree.x_scale, tree.y_scale, tree.angle, tree.tint);
-        return;
-    }
+    if (tree.angle != 0 || tree.y_scale < 0)  // a mod has felled it
+        return draw_still(tree, opacity);
+    drawing().depth = tree.depth;
     const sprite_facts& picture = sprite_info(tree.sprite);
     const double lean = farthest_ > 0 ? farthest_ * gust_at(tree.place, time_) / full_height : 0;
     // Each part of the picture is moved by one pixel more than the one below it.
     for (int moved = 0, bottom = picture.height; bottom > 0; ++moved) {
         const bool is_highest = moved == most || lean <= 0;
         const int top = is_highest ? 0 : int(std::clamp(std::ceil(picture.origin.y - (moved + 1) / lean), 0.0, double(bottom)));
-        draw_rows(tree, top, bottom, moved, shown);
+        if (top < bottom)
+            draw_rows(tree, top, bottom, moved, opacity);
         bottom = top;
     }
 }
 
-void draw_still(const scenery_piece& plant, const rectangle& shown)
+void draw_still(const scenery_piece& plant, double opacity)
 {
-    draw_rows(plant, 0, sprite_info(plant.sprite).height, 0, shown);
+    drawing().depth = plant.depth;
+    draw_sprite(
+        plant.sprite, plant.frame, plant.place.x, plant.place.y, plant.x_scale, plant.y_scale, plant.angle, plant.tint, opacity);
 }

@@ -3,8 +3,6 @@
 
 #include "core/geometry.h"
 
-#include <limits>
-
 struct scenery_piece;
 
 struct land_wind {
@@ -12,15 +10,12 @@ struct land_wind {
 };
 land_wind wind_over_the_land();  // an emission brings a storm
 
-inline constexpr double endless = std::numeric_limits<double>::infinity();
-inline constexpr rectangle everywhere{-endless, -endless, endless, endless};
-
 // Draws trees that lean in the gusts: by whole pixels, and the more, the higher above the foot. So they never swim against the
 // ground while the view moves, and the foot stands still.
 class crowns_in_wind {
 public:
     crowns_in_wind();
-    void draw(const scenery_piece& tree, const rectangle& shown = everywhere) const;  // only what lies in that part of the room
+    void draw(const scenery_piece& tree, double opacity = 1) const;
 
 private:
     static constexpr double full_height = 80;  // px above the foot
@@ -29,4 +24,4 @@ private:
     double farthest_ = 0;  // how many px a picture leans at its full height
 };
 
-void draw_still(const scenery_piece& plant, const rectangle& shown = everywhere);  // for what no wind moves
+void draw_still(const scenery_piece& plant, double opacity = 1);  // for what no wind moves
