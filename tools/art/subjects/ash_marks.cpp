@@ -20,7 +20,7 @@ void crater(canvas& c)
 {
     constexpr std::array glass{mix(violet[1], ink, 0.3), mix(violet[1], blue[1], 0.4), mix(violet[2], blue[1], 0.5),
         mix(violet[2], blue[2], 0.5), mix(violet[2], slate, 0.5), mix(slate, soot, 0.3)};
-    constexpr double radius = 62, heart = 15, ring = 8.5;
+    constexpr double radius = 62, heart = 15, ring = 11;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = x - middle_x, down = (y - middle_y) / flat;
         const double out = std::hypot(across, down) + 15 * (clouds(x, y, 32, 901) - 0.5) + 5 * (clouds(x, y, 9, 902) - 0.5);
@@ -236,7 +236,8 @@ void mushroom_ring(canvas& c)
         if (out > 62 - 14 * leaf)
             return clear;
         const double near = 1 - std::abs(out - 44) / 20;  // to the ring
-        return moss_tones[std::size_t(std::clamp(1.2 * near + 2.2 * leaf - 0.4, 0.0, 2.0))];
+        const rgba tone = moss_tones[std::size_t(std::clamp(1.2 * near + 2.2 * leaf - 0.4, 0.0, 2.0))];
+        return out > 54 - 8 * leaf ? with_alpha(tone, 150) : tone;
     });
     constexpr int count = 30;
     for (int i = 0; i < count; ++i) {  // those in front come last
