@@ -1,366 +1,181 @@
 #include "after_raids.h"
 
-#include "flames.h"
-#include "growth.h"
-#include "horizons.h"
-#include "ruined_town.h"
+#include "homecoming.h"
+#include "landmarks.h"
 #include "wayside.h"
-#include "weathering.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
-constexpr int standpoint = 66;  // of the player
+// The sun, or the moon after a death.
+struct disk_of_light {
+    double x, y, size;
+};
 
-mood at_dusk_of_blood(const mood& m)
+// The same place in moonlight, which only the haze tints.
+mood by_night(const mood& m, rgba haze)
 {
-    constexpr std::array<rgba, 5> red{hex(0x0b0810), hex(0x1e0e18), hex(0x44161f), hex(0x862c28), hex(0xd0603e)};
-    mood dying{
-        .sky = {}, .haze = mix(m.haze, hex(0x4c1c24), 0.72), .dark = mix(m.dark, hex(0x0a060b), 0.6), .rim = hex(0xf2906a)};
-    for (std::size_t i = 0; i < red.size(); ++i)
-        dying.sky[i] = mix(m.sky[i], red[i], 0.8);
-    return dying;
+    const rgba moonlight = mix(haze, hex(0xf0f4f0), 0.85);
+    return {.sky = {hex(0x060a18), mix(haze, hex(0x060a1c), 0.72), mix(haze, hex(0x0c1838), 0.3), mix(haze, moonlight, 0.42),
+                moonlight},
+        .haze = haze,
+        .dark = mix(m.dark, hex(0x050914), 0.6),
+        .rim = moonlight};
 }
 
-// The scarf that the player alone wears. Its two ends fly to the left.
-void scarf(canvas& c, double x, double y, double length)
+// Bands of colour, bright around the light and at the horizon, and dark where one reads.
+void calm_sky(canvas& c, const mood& m, const disk_of_light& sun)
 {
-    const auto tail = [&](double from, double reach, double rise, double phase, int lit) {
-        for (int i = 0; i < int(reach); ++i) {
-            const double along = i / reach, wave = 3.2 * along * std::sin(i * 0.24 + phase);
-            const int top = int(std::lround(from + rise * along + wave)), high = along < 0.55 ? 4 : along < 0.9 ? 3 : 2;
-            c.box(int(x) - i, top, 1, high, lamp[lit]);
-            c.set(int(x) - i, top, lamp[lit + 1]);
-            c.set(int(x) - i, top + high - 1, lamp[lit - 1]);
-        }
+    c.each(0, 0, wide, valley, [&](int x, int y) {
+        constexpr int bands = 4;
+        const double far = std::max(0.0, std::hypot(x - sun.x, y - sun.y) / sun.size - 1), aside = (x - wide / 2) / 150.0;
+        const double light =
+            0.25 + 2.6 * std::pow(double(y) / valley, 1.5) + 1.9 * std::exp(-far * 0.75) - 0.7 * std::max(0.0, 1 - aside * aside);
+        const double t = std::clamp(light, 0.0, 3.7) * bands, band = std::floor(t),
+                     step = (band + (t - band > 0.65 + 0.35 * dither(x, y))) / bands;
+        const auto low = std::min(std::size_t(step), m.sky.size() - 2);
+        return mix(m.sky[low], m.sky[low + 1], step - double(low));
+    });
+}
+
+void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
+{
+    const rgba disk = mix(m.rim, linen[6], 0.5);
+    c.disk(sun.x, sun.y, sun.size + 5, sun.size + 5, with_alpha(m.sky[4], 90));
+    c.disk(sun.x, sun.y, sun.size, sun.size, mix(disk, m.sky[4], 0.35));
+    c.disk(sun.x - 2, sun.y - 2, sun.size - 3, sun.size - 3, disk);
+    if (moon)
+        for (const auto& [x, y, size] :
+            {std::tuple{-16, -14, 7}, {-2, -22, 4}, {15, -12, 9}, {-22, 4, 4}, {20, 8, 5}, {-14, 16, 6}})
+            c.disk(sun.x + x, sun.y + y, size, size * 0.8, mix(disk, m.sky[3], 0.28));
+}
+
+// Long streaks, one above the other.
+void cloud(canvas& c, const mood& m, int x, int y, int half)
+{
+    struct streak {
+        double from, to;
     };
-    tail(y + 1, length * 0.72, 8, 2.4, 2);
-    tail(y, length, 1, 0.4, 4);
-}
-
-void homecomer(canvas& c, const mood& m)
-{
-    constexpr int neck = lookout - 54;
-    outcrop(c, m, standpoint, 24);
-    wanderer(c, standpoint, lookout, 62, m.dark, mix(m.rim, m.dark, 0.1));
-    scarf(c, standpoint - 4, neck, 30);
-    c.box(standpoint - 7, neck, 15, 4, lamp[3]);
-    c.box(standpoint - 6, neck, 13, 1, lamp[4]);
-    c.box(standpoint + 5, neck, 3, 2, lamp[5]);
-}
-
-// A rifle stands on its muzzle between stones, a helmet on its stock, and a candle burns beside it.
-void grave(canvas& c, const mood& m)
-{
-    outcrop(c, m, standpoint, 24);
-    fire_light(c, standpoint + 17, lookout - 4, 46, fire[4]);
-    const rgba stock = mix(wood[4], m.dark, 0.25), iron = mix(steel[3], m.dark, 0.35);
-    const canvas rifle = picture({{"w", stock}, {"d", mix(stock, m.rim, 0.55)}, {"W", mix(stock, m.dark, 0.5)}, {"s", iron},
-                                     {"D", mix(iron, m.rim, 0.45)}, {"S", mix(iron, m.dark, 0.5)}},
-        R"(
-..dwwwwwWW..
-..dwwwwwwW..
-..ddwwwwwW..
-...dwwwwwW..
-...dwwwwW...
-...ddwwwW...
-....dwwwW...
-....dwwW....
-....dwwW....
-....dwwW....
-....dwwW....
-..d.DsssS...
-.dwwDsssS...
-..wwwsssS...
-...wDsssS...
-....DsssS...
-...DDsssS...
-..DssssS....
-.DsssDsS....
-DsssDDsS....
-DssD.DsS....
-DsD..DsS....
-DD..dwwW....
-....dwwW....
-....dwwW....
-....dwwW....
-....dwwW....
-....dwwW....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-....DDS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....
-.....DS.....)");
-    c.draw(rifle, standpoint - 5, lookout + 1 - rifle.height(), true);
-    const rgba shell = mix(olive[3], m.dark, 0.35);
-    const canvas helmet = picture({{"o", shell}, {"O", mix(shell, m.rim, 0.6)}, {"d", mix(shell, m.dark, 0.6)}}, R"(
-.....ooOOO....
-...oooooooOO..
-..oooooooooOO.
-.doooooooooooO
-.doooooooooooO
-ddooooooooooooO
-dddddddddddddd.
-.dd.........d..)");
-    c.draw(helmet, standpoint - 7, lookout - rifle.height() - 3);
-    scarf(c, standpoint - 2, lookout - 32, 34);
-    c.box(standpoint - 3, lookout - 32, 7, 4, lamp[3]);
-    c.box(standpoint - 2, lookout - 32, 6, 1, lamp[5]);
-    c.box(standpoint + 2, lookout - 31, 2, 2, lamp[4]);
-    struct heap_stone {
-        int x, y, wide, high;
-    };
-    for (const heap_stone& one : {heap_stone{-9, -4, 8, 4}, {1, -4, 9, 4}, {-14, 0, 10, 5}, {-4, -1, 9, 6}, {5, 0, 10, 5}}) {
-        const int left = standpoint + one.x, top = lookout - 3 + one.y;
-        const rgba face = mix(mix(m.dark, m.haze, 0.4), fire[4], 0.05);
-        c.box(left, top + 1, one.wide, one.high - 1, m.dark);
-        c.box(left + 1, top, one.wide - 2, one.high, m.dark);
-        c.box(left + 1, top + 1, one.wide - 2, one.high - 2, face);
-        c.box(left + 2, top, one.wide - 3, 1, mix(face, m.rim, 0.4));
+    constexpr streak streaks[] = {{-0.3, 0.5}, {-0.8, 0.75}, {-1, 0.4}, {-0.2, 1}, {0.1, 0.6}};
+    for (int i = 0; i < int(std::size(streaks)); ++i) {
+        const int left = x + int(streaks[i].from * half), right = x + int(streaks[i].to * half);
+        c.box(left, y + i * 3, right - left, 3, with_alpha(mix(m.sky[2], m.sky[3], i * 0.2), 170));
     }
-    constexpr int candle_x = standpoint + 19;
-    c.box(candle_x, lookout - 5, 3, 5, linen[5]);
-    c.box(candle_x, lookout - 5, 1, 5, linen[3]);
-    c.box(candle_x + 1, lookout - 11, 1, 6, fire[5]);
-    c.box(candle_x, lookout - 9, 3, 3, fire[5]);
-    c.box(candle_x + 1, lookout - 8, 1, 2, fire[6]);
 }
 
-// What grows beside crystals has an edge of their light on the side that faces them.
-void fir_in_crystal_light(canvas& c, const mood& m, int x, int foot, double size, int crystals)
+void birds(canvas& c, const mood& m)
 {
-    const auto seed = std::uint32_t(x);
-    fir(c, x + (crystals > x ? 1.3 : -1.3), foot, size, mix(m.dark, violet[4], 0.6), seed);
-    fir(c, x, foot, size, m.dark, seed);
-    c.box(x - 2, foot, 5, 7, m.dark);
-    const int half = int(size * 0.21);
-    for (int i = -half; i <= half; ++i)  // the lowest boughs hang in fringes
-        c.box(x + i, foot, 1, int(speck(i / 2, x, 78) * 6 * (1.2 - std::abs(i) / double(half))), m.dark);
-    c.disk(x, foot + 7, size * 0.2, 3, with_alpha(m.dark, 150));
-    for (int i = -int(size * 0.22); i < size * 0.22; i += 4 + int(speck(i, x, 77) * 4))
-        lit_tuft(
-            c, x + i, foot + 8 + int(speck(i, x, 80) * 3), 4 + int(speck(i, x, 79) * 4), m.dark, mix(m.dark, violet[5], 0.4));
+    for (const auto& [x, y, wing] : {std::tuple{30, 46, 5}, {45, 39, 6}, {62, 49, 4}, {20, 57, 4}, {77, 36, 4}})
+        for (int i = -wing; i <= wing; ++i)
+            c.set(x + i, y - std::min(std::abs(i), 2) + (std::abs(i) == wing), m.dark);
 }
 
-void shine_on_ground(canvas& c, const mood& m, int x, int foot, int reach)
+void stars(canvas& c, const mood& m)
 {
-    c.each(x - reach, foot - reach / 2, 2 * reach, reach, [=](int i, int j) {
-        const double far = std::hypot(i - x, (j - foot) * 2.6) / reach;
-        return veil(violet[5], 150, 1 - far, i, j);
+    for (int i = 0; i < 60; ++i) {
+        const int x = 3 + int(speck(i, 1, 93) * (wide - 6)), y = int(speck(i, 2, 93) * 100);
+        const bool bright = i % 9 == 0;
+        if (std::abs(x - wide / 2) < 120)
+            continue;  // one reads there
+        c.blend(x, y, with_alpha(m.rim, bright ? 255 : 110));
+        for (const auto& [u, v] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+            if (bright)
+                c.blend(x + u, y + v, with_alpha(m.rim, 90));
+    }
+}
+
+// Still water shows what stands behind it.
+void water_before(canvas& c, const mood& m)
+{
+    const canvas above = c;
+    c.each(0, valley, wide, tall - valley, [&](int x, int y) {
+        const int deep = y - valley, aside = int(std::lround(std::sin(y * 1.9) * (0.6 + deep * 0.08)));
+        const rgba seen = above.get(std::clamp(x + aside, 0, wide - 1), valley - 3 - deep);
+        const bool ripple = hills(x * 0.1, y * 2.0, 7, 21) > 0.74;
+        return ripple ? mix(seen, m.sky[3], 0.3) : mix(seen, m.dark, 0.25 + deep * 0.008);
     });
-    for (int i = -reach; i < reach; i += 3 + int(speck(i, x, 81) * 3)) {
-        const double near = 1 - std::abs(i) / double(reach);
-        lit_tuft(c, x + i, foot + 2 + int(speck(i, x, 82) * 4), 4 + int(speck(i, x, 83) * 4),
-            mix(mix(m.dark, m.haze, 0.2), violet[3], near * 0.8), mix(m.dark, violet[6], 0.25 + 0.6 * near));
+    c.box(0, valley - 1, wide, 2, mix(m.haze, m.dark, 0.6));
+}
+
+// The hill on which he stands runs out before the water.
+int near_edge(int x)
+{
+    const double down = std::clamp((x - standpoint - 24) / 120.0, 0.0, 1.0), slope = down * down * (3 - 2 * down);
+    return hilltop + int(54 * slope + 4 * hills(x, 0, 17, 24) - 12 * std::clamp((x - 370) / 90.0, 0.0, 1.0));
+}
+
+void hill(canvas& c, const mood& m)
+{
+    for (int x = 0; x < wide; ++x) {
+        const int top = near_edge(x);
+        const double lit = std::max(0.2, 1 - std::abs(x - standpoint) / 190.0);
+        const int turf = 4 + int(5 * hills(x, 0, 7, 25)), slope = 17 + int(12 * hills(x, 0, 19, 26));
+        c.box(x, top, 1, tall - top, m.dark);
+        c.box(x, top, 1, slope, mix(m.dark, m.haze, 0.16 * lit));
+        c.box(x, top, 1, turf, mix(m.dark, m.haze, 0.42 * lit));
+        c.box(x, top, 1, 1, mix(m.dark, m.rim, 0.75 * lit));
     }
 }
 
-void forest_land(canvas& c, const mood& m)
+// A path leads up to the top, and the shadow of who or what stands there falls on it.
+void path_and_shadow(canvas& c, const mood& m, bool of_cross)
 {
-    constexpr int crystals = 412, foot = 222;
-    far_hills(c, m, 150);
-    forest(c, 196, 64, mix(m.haze, m.dark, 0.82), 15, 2.6);
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-    fir(c, 4, 226, 130, m.dark, 4);
-    fire_light(c, crystals, foot - 12, 62, violet[4]);
-    fir_in_crystal_light(c, m, 374, foot, 120, crystals);
-    fir_in_crystal_light(c, m, 460, foot + 6, 190, crystals);
-    crystal_cluster(c, crystals, foot + 1, 38);
-    shine_on_ground(c, m, crystals, foot, 46);
-}
-
-void camp_land(canvas& c, const mood& m)
-{
-    far_hills(c, m, 150);
-    forest(c, 200, 64, mix(m.haze, m.dark, 0.82), 15, 2.6);
-    lattice_mast(c, 426, 212, 160, mix(m.haze, m.dark, 0.7));
-    for (int i = 0; i < 4; ++i)
-        lit_block(c, 330 + i * 40, 214, 36, 24 + i % 3 * 9, mix(m.dark, m.haze, 0.3), mix(m.dark, m.rim, 0.5), fire[5],
-            20 + std::uint32_t(i));
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-    constexpr int hearth = 402, foot = 217;
-    fire_light(c, hearth, foot - 3, 46, fire[4]);
-    for (const int side : {-1, 1})
-        wanderer(c, hearth + side * 12, foot + 1, 17, m.dark, fire[5], false, side > 0);
-    c.polygon({{hearth - 3.0, foot + 1.0}, {hearth + 0.0, foot - 8.0}, {hearth + 3.0, foot + 1.0}}, fire[4]);
-    c.box(hearth - 1, foot - 4, 2, 4, fire[6]);
-    c.box(hearth - 4, foot, 8, 1, m.dark);
-}
-
-// Round and banded, with a plinth at its foot.
-void chimney(canvas& c, const mood& m, int x, int foot, int height)
-{
-    const rgba wall = mix(m.haze, m.dark, 0.62), edge = mix(m.haze, m.rim, 0.45);
-    for (int up = 0; up < height; ++up) {
-        const int half = 4 + (height - up) / 45, y = foot - up;
-        const bool band = up > height - 22 && (height - up) / 6 % 2 == 0;
-        const rgba face = band ? mix(wall, crimson[4], 0.35) : wall;
-        c.box(x - half, y, 2 * half, 1, face);
-        c.box(x - half, y, 2, 1, mix(face, edge, 0.7));
-        c.box(x + half - 3, y, 3, 1, mix(face, m.dark, 0.45));
-    }
-    c.box(x - 10, foot - 10, 20, 12, wall);
-    c.box(x - 10, foot - 10, 20, 1, edge);
-}
-
-// Halls whose roofs are like the teeth of a saw.
-void works_hall(canvas& c, const mood& m, int x, int foot, int teeth)
-{
-    const rgba wall = mix(m.haze, m.dark, 0.78), edge = mix(wall, m.rim, 0.5);
-    for (int i = 0; i < teeth * 16; ++i) {
-        const int top = foot - 18 - (15 - i % 16) / 2;
-        c.box(x + i, top, 1, foot - top, wall);
-        c.set(x + i, top, edge);
-        if (i % 8 > 1 && i % 8 < 7)
-            c.box(x + i, foot - 13, 1, 5, speck(i / 8, x, 84) < 0.2 ? fire[4] : m.dark);
-    }
-}
-
-void works_land(canvas& c, const mood& m)
-{
-    far_hills(c, m, 160);
-    forest(c, 204, 50, mix(m.haze, m.dark, 0.5), 15, 2.6);
-    for (const auto& [x, high] : {std::pair{368, 124}, {392, 150}}) {
-        smoke(c, x, 212 - high, 6, mix(m.haze, m.sky[1], 0.5), std::uint32_t(x));
-        chimney(c, m, x, 212, high);
-    }
-    cooling_tower(c, 444, 214, 104, mix(m.haze, m.dark, 0.6), mix(m.haze, m.rim, 0.4));
-    works_hall(c, m, 336, 214, 5);
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-}
-
-void swamp_land(canvas& c, const mood& m)
-{
-    constexpr int shore = 172, tower = 416, rocks = 182;
-    far_hills(c, m, 150);
-    c.each(0, shore, wide, tall - shore, [&](int x, int y) {
-        const bool shine = hills(x * 0.25, y * 2.5, 7, 21) > 0.66;
-        return shine ? mix(m.haze, m.sky[4], 0.3) : mix(mix(water[2], m.haze, 0.2), m.dark, (y - shore) / 130.0);
-    });
-    lighthouse(c, m, tower);
-    fog(c, 150, 188, m.haze, 22);
-    c.each(tower - 40, rocks, 80, 50, [&](int x, int y) {  // what stands above the water stands in it upside down
-        const int aside = int(std::lround(2.4 * std::sin(y * 1.3) + (y - rocks) * 0.06 * std::sin(y * 0.7)));
-        const bool inside = std::abs(x + aside - tower) < 13 - (y - rocks) / 12;
-        return inside && y % 4 != 3 ? with_alpha(mix(c.get(tower - 4, 2 * rocks - y - 8), m.dark, 0.3), 150 - (y - rocks) * 2)
-                                    : clear;
-    });
-    for (int x = tower - 34; x < tower + 36; ++x) {
-        const double high =
-            15 * std::sqrt(std::max(0.0, 1 - std::pow((x - tower) / 36.0, 2))) * (0.55 + 0.7 * hills(x, 0, 8, 85));
-        c.each(x, rocks - int(high), 1, int(high) + 2, [&](int, int y) {
-            const facet f = facet_at(x, y, 9, 6, 86);
-            const double lit = y == rocks - int(high) ? 0.55 : f.edge > 0.1 && f.dy < -0.1 ? 0.25 : 0.04;
-            return mix(mix(m.dark, m.haze, 0.25), m.rim, lit);
-        });
-        if (speck(x, 0, 87) < 0.7)
-            c.set(x, rocks + 2, mix(m.haze, m.rim, 0.5));  // foam
-    }
-    near_meadow(c, m, 226, {stranded_boat, 300, 236});
-}
-
-void city_land(canvas& c, const mood& m)
-{
-    tower_crane(c, m, 368, 214, 158);
-    ruined_towers(c, m, 84, standpoint);
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-}
-
-void mall_land(canvas& c, const mood& m)
-{
-    ruined_towers(c, m, 34, standpoint);
-    ruined_mall(c, m, 350, 214);
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-    wrecked_car(c, m, 366, 222);
-    wrecked_car(c, m, 428, 226);
-}
-
-void reactor_hall(canvas& c, const mood& m, int x, int foot)
-{
-    const rgba wall = mix(m.haze, m.dark, 0.72), edge = mix(wall, m.rim, 0.5), rib = mix(wall, m.dark, 0.5);
-    struct part {
-        int x, wide, high;
-    };
-    for (const part& one : {part{30, 5, 92}, {20, 26, 62}, {0, 96, 34}, {46, 40, 48}}) {
-        const int left = x + one.x, top = foot - one.high;
-        c.box(left, top, one.wide, one.high, wall);
-        for (int i = 4; i < one.wide; i += 6)
-            c.box(left + i, top + 5, 1, one.high - 5, rib);
-        c.box(left, top, one.wide, 1, edge);
-        c.box(left, top, 1, one.high, mix(wall, edge, 0.5));
-    }
-    for (const int up : {90, 80, 70})  // the stack has bands and a light on its top
-        c.box(x + 30, foot - up, 5, 4, mix(wall, crimson[4], 0.4));
-    c.box(x + 32, foot - 94, 1, 2, crimson[5]);
-}
-
-void plant_land(canvas& c, const mood& m)
-{
-    constexpr int middle = 412, foot = 224;
-    far_hills(c, m, 160);
-    crystal_beam(c, middle, 196);
-    const rgba wall = mix(m.haze, m.dark, 0.55), edge = mix(m.haze, m.rim, 0.4);
-    cooling_tower(c, 456, 212, 98, wall, edge);
-    reactor_hall(c, m, 338, 212);
-    near_meadow(c, m, near_ground, {wrecked_car, 302, 231});
-    fire_light(c, middle, foot - 30, 92, violet[4]);
-    fir_in_crystal_light(c, m, 362, foot, 74, middle);
-    fir_in_crystal_light(c, m, 466, foot + 4, 96, middle);
-    for (const int x : {388, 434, middle})
-        crystal(c, x, foot + 2, x == middle ? 112 : 66, x == middle ? 18 : 11, (x - middle) * 0.25, amethyst, 0.4);
-    shine_on_ground(c, m, middle, foot, 62);
-}
-
-// The result is written here. The dark has no edge: it thins out to all sides, and ends before the moon.
-void calm_the_middle(canvas& c, const mood& m)
-{
-    constexpr double half = 132, core = 48, centre = 112, reach = 190;
-    constexpr int steps = 14, most = 158;
-    c.each(0, 0, wide, tall, [&](int x, int y) {
-        const double slope = std::abs(y - centre) / reach, aside = std::abs(x - wide / 2.0 + 0.5) / half;
-        const double out = std::sqrt(aside * aside + slope * slope),
-                     inwards = std::clamp((1 - out) / (1 - core / half), 0.0, 1.0);
-        const double strength = inwards * inwards * (3 - 2 * inwards);
-        return with_alpha(mix(m.dark, ink, 0.4), int(most * std::floor(strength * steps + dither(x, y)) / steps));
+    c.each(0, hilltop + 4, 220, tall - hilltop - 4, [&](int x, int y) {
+        const double near = (y - hilltop) / double(tall - hilltop),
+                     aside = x - standpoint + 34 * near * near + 5 * (hills(x, y, 9, 94) - 0.5);
+        if (std::abs(aside) > 12 + 34 * near)
+            return clear;
+        const bool arms = of_cross && near > 0.5 && near < 0.64;
+        const bool shadow = std::abs(aside + 3) < (7 + 9 * near) * (arms ? 1.7 : of_cross ? 0.4 : 1);
+        return mix(m.dark, m.haze, (shadow ? 0.12 : 0.42) * (1 - 0.55 * near));
     });
 }
 
-void mist_at_the_rock(canvas& c, const mood& m)
+void grass(canvas& c, const mood& m)
 {
-    constexpr int top = 212, end = 300;
-    c.each(0, top, end, tall - top, [&](int x, int y) {
-        const double thick = std::sin((y - top) * 3.1416 / (tall - top)) * (0.25 + 0.9 * hills(x * 0.3, y, 18, 53));
-        return veil(mix(m.haze, m.sky[4], 0.15), 125, (thick - 0.1) * std::min(1.0, (end - x) / 110.0), x, y);
-    });
+    for (int x = 0; x < wide; ++x) {
+        const double thick = hills(x, 0, 26, 50), lean = speck(x, 4, 52) * 1.4 - 1;
+        if (thick < 0.45 || speck(x, 2, 49) < 0.4 || std::abs(x - standpoint) < 44)
+            continue;
+        const int foot = near_edge(x) + 2, height = 4 + int(18 * (thick - 0.4) * (0.4 + speck(x, 3, 51)));
+        for (int up = 0; up < height; ++up)
+            c.set(x + int(lean * up * up / height), foot - up, mix(m.dark, m.rim, up > height * 0.6 ? 0.55 : 0.12));
+    }
 }
+
+const mood green_morning{
+    {hex(0x0a1d20), hex(0x123633), hex(0x2a5f49), hex(0x86a558), hex(0xf0e08c)}, hex(0x4c7a56), hex(0x07120f), hex(0xf4ee9e)};
+const mood red_evening{
+    {hex(0x1d1530), hex(0x41204a), hex(0x8a3a4c), hex(0xdb7546), hex(0xffcb74)}, hex(0x8c4a4c), hex(0x120b16), hex(0xffd890)};
+const mood copper_evening{
+    {hex(0x0b1a22), hex(0x17323c), hex(0x47604f), hex(0xcc963e), hex(0xffe07c)}, hex(0x5f6e54), hex(0x08110f), hex(0xffe49a)};
+const mood cold_morning{
+    {hex(0x0b1a2a), hex(0x153850), hex(0x2f6876), hex(0x74aaa2), hex(0xdcecc8)}, hex(0x467a84), hex(0x07111a), hex(0xe4f6dc)};
+const mood rose_evening{
+    {hex(0x15142e), hex(0x322350), hex(0x70386a), hex(0xcf6a78), hex(0xffbc94)}, hex(0x6c4468), hex(0x0e0a18), hex(0xffccaa)};
+const mood blue_evening{
+    {hex(0x0c1730), hex(0x1a3158), hex(0x43588a), hex(0xc88a88), hex(0xffcc94)}, hex(0x50667e), hex(0x090e1a), hex(0xffdcaa)};
+const mood violet_evening{
+    {hex(0x0e0a22), hex(0x231648), hex(0x4c2c7c), hex(0x9a58a8), hex(0xf0b0d0)}, hex(0x543a7c), hex(0x0a0716), hex(0xf8c8ec)};
 
 struct view {
     std::string_view place;
     const mood& air;
-    spot light;
-    double size;
-    void (*paint)(canvas& c, const mood& m);
+    rgba night;  // the haze in moonlight
+    disk_of_light sun;
+    void (*landmark)(canvas& c, const mood& m);
+    void (*nearby)(canvas& c, const mood& m, int x, int foot);
 };
 const view views[] = {
-    {"forest", poisoned, {82, 66}, 20, forest_land},
-    {"makeshift_camp", burnt, {82, 74}, 24, camp_land},
-    {"industrial_area", burnt, {82, 58}, 17, works_land},
-    {"swamp", cold, {82, 56}, 15, swamp_land},
-    {"mall", cold, {82, 64}, 18, mall_land},
-    {"city", dusk, {82, 62}, 20, city_land},
-    {"npp", violet_night, {82, 60}, 16, plant_land},
+    {"forest", green_morning, hex(0x2c6470), {76, 118, 36}, great_firs, signpost},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 136, 42}, camp_of_tents, barbed_wire},
+    {"industrial_area", copper_evening, hex(0x40587c), {74, 114, 33}, smoking_works, drums},
+    {"swamp", cold_morning, hex(0x246888), {79, 111, 30}, lighthouse_rock, cattails},
+    {"mall", rose_evening, hex(0x6c3c78), {74, 124, 39}, empty_mall, trolley},
+    {"city", blue_evening, hex(0x305284), {78, 130, 35}, tower_blocks, traffic_light},
+    {"npp", violet_evening, hex(0x443a94), {75, 112, 37}, power_plant, warning_sign},
 };
 
 }
@@ -368,18 +183,31 @@ const view views[] = {
 canvas view_after_raid(std::string_view place, bool survived)
 {
     const view& shown = *std::ranges::find(views, place, &view::place);
-    const mood air = survived ? shown.air : at_dusk_of_blood(shown.air);
+    const mood air = survived ? shown.air : by_night(shown.air, shown.night);
     canvas c(wide, tall);
-    sky(c, air, shown.light.x, shown.light.y, shown.size, survived ? mix(air.rim, linen[6], 0.5) : hex(0xf08a5c));
-    shown.paint(c, air);
-    calm_the_middle(c, air);
-    fire_light(c, standpoint + 2, lookout - 34, 58, mix(air.haze, air.sky[4], 0.5));  // haze, so that a dark figure stands out
+    calm_sky(c, air, shown.sun);
+    if (!survived)
+        stars(c, air);
+    sun_or_moon(c, air, shown.sun, !survived);
+    if (survived)
+        birds(c, air);
+    cloud(c, air, 26, 82, 44);
+    cloud(c, air, 430, 62, 50);
+    forest(c, 205, 12, mix(air.haze, air.sky[2], 0.35), 11, 1.4);
+    forest(c, 211, 16, mix(air.haze, air.dark, 0.3), 13, 1.6);
+    canvas landmark(wide, tall);
+    shown.landmark(landmark, air);
+    for (int i = 0; !survived && i < wide * valley; ++i)  // nothing outshines the grave
+        landmark.tint(i % wide, i / wide, air.haze, 0.35);
+    c.draw(landmark, 0, 0);
+    water_before(c, air);
+    hill(c, air);
+    path_and_shadow(c, air, !survived);
+    grass(c, air);
+    shown.nearby(c, air, 428, near_edge(428) + 2);
     if (survived)
         homecomer(c, air);
     else
         grave(c, air);
-    mist_at_the_rock(c, air);
-    nearest_grass(c, air);
-    darken_corners(c);
     return c;
 }

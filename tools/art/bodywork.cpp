@@ -7,7 +7,13 @@
 
 void set_down(canvas& c, double dull)
 {
-    c.erase(0, c.height() - 1, c.width(), 1);
+    for (int x = 1; x < c.width() - 1; ++x) {  // no air is left in its tyres, and it is dark between them
+        int low = c.height() - 1;
+        while (low > c.height() - 7 && !c.filled(x, low))
+            --low;
+        for (int y = low + 1; y < c.height() && c.filled(x, low); ++y)
+            c.set(x, y, earth[0]);
+    }
     recede(c, dull);
     light_roof_edge(c);
     sink_in(c, 8);
@@ -134,6 +140,20 @@ void glass(canvas& c, int x, int y, int width, int height, wear how)
     glass(c, {{double(x), double(y)}, {right, double(y)}, {right, below}, {double(x), below}}, how);
 }
 
+void windscreen(canvas& c, const std::vector<spot>& corners, wear how)
+{
+    const bool broken = how == wear::plundered && speck(int(corners.front().x), 3, c.seed()) < 0.5;
+    if (how == wear::burnt || broken)
+        return glass(c, corners, how);
+    canvas pane(c.width(), c.height());
+    pane.polygon(corners, white);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!pane.filled(x, y))
+            return clear;
+        return !pane.filled(x, y - 1) ? lamp[5] : (x + y) % 9 < 3 ? lamp[4] : lamp[y < 13 ? 3 : 2];
+    });
+}
+
 void tyre(canvas& c, double x, int foot, double radius, bool flat)
 {
     const double y = foot - radius + (flat ? 1 : 0);
@@ -216,34 +236,9 @@ void blacken(canvas& c)
 void overgrow(canvas& c, int tree)
 {
     static constexpr ramp ivy = faded(pine, moss, 0.5);
-    const int foot = c.height() - 1;
-    const double size = foot * 0.09, reach = std::max(foot * 0.62, c.width() * 0.36);
-    const auto roof_at = [&](double x) {
-        int top = 0;
-        while (top < foot && !c.filled(int(x), top))
-            ++top;
-        return top;
-    };
-    std::vector<clump> clumps;
-    for (double x = std::max(size + 1, tree - reach); x < tree + reach; x += size * 1.15) {  // along the edge of the roof
-        const double far = std::abs(x - tree) / reach, thick = size * (1.15 - 0.5 * far), top = roof_at(x);
-        const double hangs = far > 0.8 ? 0 : foot * 0.8 * std::pow(hills(x, 0, 1.9 * size, c.seed() + 9), 3);
-        for (double down = hangs; down > 0; down -= size)  // in tongues, between which one sees its panes
-            clumps.push_back({x, top + thick + down, thick * 0.8, thick * 0.8});
-        clumps.push_back({x, top + thick * 0.8, thick * 1.25, thick});
-    }
-    canvas leaves(c.width(), c.height(), c.seed() + 9);
-    foliage(leaves, clumps, ivy, 0.3, 0.84);
-    leaves.outline(pine[0]);
-    c.draw(leaves, 0, 0);
-    if (speck(tree, 1, c.seed()) > 0.6)
-        return;
-    const ramp& petals = speck(tree, 2, c.seed()) < 0.5 ? linen : flesh;
-    for (std::size_t spray = 0; spray < clumps.size(); spray += 2) {  // where the sun reaches them
-        const int x = int(clumps[spray].x - c.random(0, size)), y = int(clumps[spray].y - c.random(0, size));
-        c.box(x, y, 2, 2, petals[4]);
-        c.box(x, y, 2, 1, petals[5]);
-    }
+    const double high = c.height(), reach = std::max(high * 0.6, c.width() * 0.36), thick = 2 + high * 0.05;
+    const ramp* petals = speck(tree, 2, c.seed()) < 0.5 ? &linen : &flesh;
+    lay_over(c, {tree - reach, tree + reach, thick, high * 0.6}, ivy, speck(tree, 1, c.seed()) > 0.6 ? nullptr : petals);
 }
 
 void upturned_wheel(canvas& c, double x, double y, double radius)

@@ -5,9 +5,9 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: cuts off what would stick in the ground, makes it as `dull` as its surroundings (0 to 0.5),
+// The last step of every drawing: closes the gap below it, makes it as `dull` as its surroundings (0 to 0.5),
 // draws the edge, and lets grass grow at both ends, since no wheel has turned for years.
-constexpr double as_dull_as_a_street = 0.34;
+constexpr double as_dull_as_a_street = 0.24;
 void set_down(canvas& c, double dull = as_dull_as_a_street);
 // The sky lies on the upper and left edge of what is painted, so that one knows its outline in the shade and at dusk.
 void light_roof_edge(canvas& c);
@@ -18,6 +18,8 @@ void flank(canvas& c, int x, int y, int width, int height, const ramp& colours, 
 void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, wear how);
 void glass(canvas& c, const std::vector<spot>& corners, wear how);
 void glass(canvas& c, int x, int y, int width, int height, wear how);
+// A pane that leans back, and so mirrors the sky.
+void windscreen(canvas& c, const std::vector<spot>& corners, wear how);
 
 // A wheel in its arch. It stands on `foot`; air is left only in the tyres of what was abandoned.
 void axle(canvas& c, double x, int foot, double radius, wear how);

@@ -2,147 +2,138 @@
 
 #include "growth.h"
 #include "shrubs.h"
+#include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr ramp rock = faded(faded(stone, khaki, 0.45), linen, 0.16);
+constexpr ramp sandstone = faded(faded(khaki, stone, 0.3), bark, 0.2), slate = faded(faded(stone, khaki, 0.3), linen, 0.1),
+               granite = faded(faded(earth, brick, 0.4), linen, 0.16);
+constexpr std::array stones{sandstone, slate, granite};
+static_assert(stones.size() == kinds_of_stone);
 
-// Shares of its width and height, from the upper left. The brow is the edge between the top and the front.
-struct outline_of_boulder {
-    spot left, shoulder, peak, back, right;
-    spot left_brow, right_brow;
-    double arris;  // where the lit side of its front ends at the ground
-};
-constexpr std::array<outline_of_boulder, 4> outlines{{
-    {{0, 0.42}, {0.16, 0.12}, {0.5, 0}, {0.84, 0.1}, {1, 0.4}, {0.3, 0.5}, {0.7, 0.44}, 0.62},
-    {{0, 0.3}, {0.12, 0.06}, {0.4, 0}, {0.8, 0.26}, {1, 0.56}, {0.26, 0.4}, {0.62, 0.56}, 0.54},
-    {{0, 0.56}, {0.22, 0.24}, {0.6, 0}, {0.9, 0.04}, {1, 0.3}, {0.36, 0.62}, {0.76, 0.4}, 0.72},
-    {{0, 0.34}, {0.08, 0.12}, {0.46, 0.02}, {0.92, 0.08}, {1, 0.32}, {0.22, 0.44}, {0.8, 0.42}, 0.76},
-}};
-
-// Its top lies in the light, its right side in the shade.
-void draw_boulder(canvas& c, const boulder& b)
-{
-    const outline_of_boulder& o = outlines[std::size_t(b.form) % outlines.size()];
-    const auto at = [&](spot share) {
-        const double wobble = std::min(1.2, b.width * 0.05);
-        return spot{b.x + share.x * b.width + (share.x > 0 && share.x < 1 ? c.random(-wobble, wobble) : 0),
-            b.foot - (1 - share.y) * b.height + (share.y > 0 && share.y < 1 ? c.random(-wobble, wobble) : 0)};
-    };
-    const spot left = at(o.left), shoulder = at(o.shoulder), peak = at(o.peak), back = at(o.back), right = at(o.right),
-               left_brow = at(o.left_brow), right_brow = at(o.right_brow), arris = at({o.arris, 1}), left_foot = at({0, 0.88}),
-               right_foot = at({1, 0.88}), left_end = at({0.08, 1}), right_end = at({0.92, 1});
-    c.polygon({left, left_brow, right_brow, arris, left_end, left_foot}, rock[3]);
-    c.polygon({right_brow, right, right_foot, right_end, arris}, rock[2]);
-    c.polygon({left, shoulder, peak, back, right, right_brow, left_brow}, rock[4]);
-    c.polygon({left, shoulder, peak, left_brow}, rock[5]);
-}
-
-// Moss hangs over the upper edge in lobes, the longer the higher `share` is. Enough stone stays bare to be no bush.
-void lay_cap(canvas& c, const boulder& b, const ramp& cushion, double share)
-{
-    for (int x = int(b.x); x < b.x + b.width; ++x) {
-        int crest = std::max(0, int(b.foot - b.height));
-        while (crest < b.foot && !c.filled(x, crest))
-            ++crest;
-        const double lush = hills(x, b.foot, 7, c.seed() + 3) + share - 1;
-        const int reach = int(b.height * std::min(0.42, 0.9 * lush) + 2 * speck(x / 2, 1, c.seed()));
-        for (int down = 0; down < reach && c.filled(x, crest + down); ++down) {
-            const bool is_tuft = hills(x + down, down * 2, 3, c.seed() + 4) > 0.56;
-            c.set(x, crest + down, cushion[down >= reach - 1 ? 2 : down < 1 ? 5 : is_tuft ? 4 : 3]);
-        }
-        if (reach > 0)
-            c.tint(x, crest + reach, rock[1], 0.5);
-    }
-}
-
-using group = std::vector<boulder>;
-
-// Those behind come first. Positions are shares of the canvas.
-const std::vector<group> low_groups = {
-    {{0.3, 0.8, 0.7, 0.8, 2}, {0, 1, 0.58, 0.72, 0}, {0.52, 1, 0.34, 0.42, 3}},
-    {{0, 1, 1, 1, 1}, {0.62, 1, 0.38, 0.5, 0}},
-    {{0, 0.86, 0.6, 0.86, 1}, {0.42, 1, 0.58, 0.8, 2}, {0.08, 1, 0.36, 0.4, 3}},
-    {{0, 1, 1, 0.96, 3}, {0, 1, 0.3, 0.46, 0}},
-};
-// Bushes join these. Stones right above each other would look like a pillar.
-const std::vector<group> upright_groups = {
-    {{0.44, 0.5, 0.56, 0.24, 0}, {0, 0.96, 0.84, 0.42, 1}},
-    {{0.16, 0.86, 0.84, 0.46, 0}, {0, 1, 0.56, 0.24, 1}},
-    {{0, 0.66, 0.5, 0.22, 2}, {0.1, 0.98, 0.9, 0.4, 1}},
-};
-const std::vector<group> large_groups = {
-    {{0.5, 0.46, 0.46, 0.26, 0}, {0, 0.96, 0.94, 0.6, 1}, {0.66, 1, 0.34, 0.2, 3}},
-    {{0, 0.54, 0.5, 0.3, 1}, {0.1, 0.96, 0.9, 0.56, 2}, {0, 1, 0.36, 0.22, 0}},
-    {{0, 0.96, 1, 0.66, 0}, {0, 1, 0.4, 0.24, 3}, {0.66, 1, 0.3, 0.14, 1}},
+using group = std::vector<rock>;  // those behind come first; positions are shares of the ground
+struct plan {
+    double far, squareness;  // px from the canvas's upper edge to the ground
+    std::array<group, forms_of_outcrops> rocks;
 };
 
-// Bushes fill a deep place from its far end on, row by row.
-void grow_behind(canvas& c, thicket plant)
-{
-    const double wide = std::min(15.0, c.width() * 0.7);
-    for (double foot = 18; foot < c.height() * 0.8; foot += 7)
-        for (double x = wide / 2; x < c.width(); x += c.random(7, 11))
-            draw_thicket_plant(c, plant, {std::min(x, c.width() - wide / 2), foot + c.random(0, 3)}, {wide, c.random(13, 18)});
-}
+const plan low{7, 0.5,
+    {{
+        {{0, 0, 0.66, 0.9, 9}, {0.5, 0.2, 1, 1, 6}},
+        {{0.26, 0, 1, 0.95, 9, 3}, {0, 0.2, 0.4, 1, 5}},
+        {{0, 0, 0.54, 0.8, 6}, {0.48, 0, 1, 0.85, 8}, {0.24, 0.45, 0.7, 1, 4}},
+        {{0, 0, 0.8, 0.95, 8, 0, true}, {0.7, 0.3, 1, 1, 5}},
+    }}};
+const plan upright{5, 0.75,
+    {{
+        {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
+        {},  // where a trunk lies
+        {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
+        {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
+    }}};
+const plan large{8, 0.5,
+    {{
+        {{0, 0, 0.7, 0.56, 10}, {0.5, 0.16, 1, 0.64, 8}, {0, 0.48, 0.46, 0.9, 6}, {0.32, 0.5, 1, 1, 10}},
+        {{0.46, 0, 1, 0.4, 8}, {0, 0.1, 0.96, 0.82, 13, 4}, {0, 0.72, 0.42, 1, 5}, {0.6, 0.7, 1, 0.98, 6}},
+        {{0, 0, 0.5, 0.4, 7}, {0.1, 0.1, 1, 0.8, 12, 0, true}, {0, 0.62, 0.5, 1, 7}, {0.56, 0.76, 0.9, 1, 4}},
+        {{0.3, 0, 1, 0.5, 9}, {0, 0.16, 0.5, 0.6, 7}, {0.4, 0.4, 1, 0.9, 9}, {0, 0.52, 0.6, 1, 10, 4}},
+    }}};
 
-void draw_mossy_boulders(canvas& c, int variant, const ramp& cushion, double share, thicket plant)
+constexpr ramp oak = faded(bark, khaki, 0.35), pine_tree = faded(faded(rust, bark, 0.6), khaki, 0.3),
+               aspen = faded(linen, olive, 0.4);
+constexpr std::array trunks{oak, aspen, pine_tree};
+
+// One sees where it was sawn, or how it has rotted from within, and its bark up to the far end.
+void draw_trunk(canvas& c, int kind, bool is_hollow, const ramp& cushion)
 {
-    if (c.width() <= c.height())
-        grow_behind(c, plant);
-    for (const boulder& b : group_of_boulders(c, variant)) {
-        c.layer(rock[1], [&](canvas& one) {
-            draw_boulder(one, b);
-            lay_cap(one, b, cushion, share - c.random(0.05, 0.4));
+    constexpr ramp cut = faded(faded(wood, linen, 0.25), olive, 0.2);
+    const ramp& rind = trunks[std::size_t(kind)];
+    const double half = c.width() / 2.0 - 2, lean = c.random(-1.6, 1.6), end = c.height() - 2 - half;
+    const int far = 5;
+    const auto middle_at = [&](double y) { return c.width() / 2.0 + lean * (end - y) / end; };
+    c.layer(rind[0], [&](canvas& one) {
+        one.each(0, 0, c.width(), int(end) + 1, [&](int x, int y) {
+            const double across = (x + 0.5 - middle_at(y)) / half, torn = far + 5 * speck(x / 2, 0, c.seed() + 1) - 3;
+            if (std::abs(across) > 1 || y < torn)
+                return clear;
+            const double furrow = speck(x, y / 6, c.seed()) < 0.3 ? 0.14 : 0, shade = across + 0.35;
+            const double light = 0.66 - 0.26 * shade * shade - furrow;
+            const bool is_mossy = across + 0.3 > 1.5 * hills(x, y, 8, c.seed() + 2);
+            const rgba own = is_mossy ? cushion.at(light) : y < torn + 2 ? cut[4] : rind.at(light);
+            return across < 0.2 ? snow_on_roof(own, x, y, c.seed()) : own;
         });
-        for (double x = b.x + c.random(0, 4); x < b.x + b.width; x += c.random(3, 9))  // between it and the next
-            draw_tussock(c, {x, b.foot - 1}, c.random(3, 5), c.random(2, 5), cushion, 0.55);
+        const double x = middle_at(end), low = half * 0.84;
+        one.disk(x, end, half, low, rind[2]);
+        one.disk(x, end, half - 1, low - 1, cut[4]);
+        one.disk(x + 0.4, end + 0.4, half - 2.4, low - 2.4, is_hollow ? rind[0] : cut[3]);
+        if (!is_hollow)
+            one.disk(x, end, half - 4, low - 3.6, cut[5]);
+    });
+}
+
+void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double share)
+{
+    const ramp& colours = stones[std::size_t(stone_kind)];
+    constexpr double small = 13;  // px: moss would hide most of it
+    const group rocks = rocks_on(c, form, stone_kind % 2);
+    if (rocks.empty())
+        draw_trunk(c, stone_kind, c.random() < 0.5, cushion);
+    for (const rock& r : rocks) {
+        const bool is_small = r.right - r.left < small;
+        c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {
+            draw_rock(one, r, colours, cushion, is_small ? share - 0.18 : share);
+            if (!is_small)
+                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far), colours[1],
+                    c.seed());
+        });
+        c.seed(c.seed() + 17);
     }
 }
 
 void grow_fringe(canvas& c, const ramp& blades, double highest, double light)
 {
     const int foot = c.height() - 1;
-    for (double x = c.random(0, 3); x < c.width(); x += c.random(2, 5))
-        draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(3, 6), c.random(2, highest), blades, light);
+    for (double x = c.random(0, 5); x < c.width(); x += c.random(3, 8))
+        draw_tussock(c, {x, double(foot - c.random_whole(0, 1))}, c.random(3, 5), c.random(2, highest), blades, light);
 }
 
 }
 
-std::vector<boulder> group_of_boulders(const canvas& c, int variant)
+std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored)
 {
     constexpr int edge = 1;  // px, for the dark line around them
-    const double w = c.width() - 2 * edge, h = c.height() - 2 * edge;
-    const auto& groups = w > h ? low_groups : w < 20 ? upright_groups : large_groups;
-    group all = groups[std::size_t(variant) % groups.size()];
-    const bool is_mirrored = variant / int(groups.size()) % 2;
-    for (boulder& b : all)
-        b = {edge + (is_mirrored ? 1 - b.x - b.width : b.x) * w, edge + b.foot * h, b.width * w, b.height * h,
-            b.form + variant / 2};
-    return all;
+    const double w = c.width() - 2 * edge, h = c.height() - edge;
+    const plan& all = w > h ? low : w < 20 ? upright : large;
+    group own = all.rocks[std::size_t(form)];
+    for (rock& r : own) {
+        const double left = is_mirrored ? 1 - r.right : r.left, right = is_mirrored ? 1 - r.left : r.right, deep = h - all.far;
+        r = {edge + left * w, all.far + r.far * deep, edge + right * w, all.far + r.near * deep, std::min(r.high, 0.3 * h + 2),
+            r.ledge, r.is_split, all.squareness};
+    }
+    return own;
 }
 
-void draw_outcrop(canvas& c, int variant, thicket plant)
+void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
-    draw_mossy_boulders(c, variant, faded(moss, leaves, 0.4), 0.8, plant);
+    draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), c.width() > c.height() ? 0.52 : 0.6);
     const double wide = std::min(12.0, c.width() * 0.45);
     const bool is_left = c.random() < 0.5;
-    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, c.height() * 0.2 + 3});
-    grow_fringe(c, leaves, 5, 0.5);
+    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 8});
+    grow_fringe(c, leaves, 4, 0.5);
 }
 
-void draw_outcrop_in_a_glade(canvas& c, int variant)
+void draw_outcrop_in_a_glade(canvas& c, int stone_kind, int form)
 {
     const ramp& blades = blades_of_any_meadow();
-    constexpr std::array bushes{thicket::elder, thicket::bramble, thicket::ivy};
-    draw_mossy_boulders(c, variant, blades, 0.75, bushes[std::size_t(variant) % bushes.size()]);
-    grow_fringe(c, blades, 6, 0.6);
+    draw_rocks(c, stone_kind, form, blades, c.width() > c.height() ? 0.48 : 0.56);
+    grow_fringe(c, blades, 5, 0.6);
     constexpr std::array all_petals{linen, brass, blue, crimson};
-    const ramp& petals = all_petals[std::size_t(variant) % all_petals.size()];
+    const ramp& petals = all_petals[std::size_t(form) % all_petals.size()];
     for (int i = 0; i < 3; ++i)
         flower(c, c.random_whole(2, c.width() - 3), c.height() - 1, petals[4], petals[5], c.random_whole(3, 6));
 }

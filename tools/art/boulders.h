@@ -1,17 +1,15 @@
 #pragma once
-// Boulders, which stop people in wild land. Broken concrete lies in the same groups.
+// Rocks that have come out of the ground of wild land, where towns have heaps of rubble.
 
+#include "rock_planes.h"
 #include "thicket_plants.h"
 
-struct boulder {
-    double x, foot, width, height;  // x: its left end
-    int form;                       // its outline; there are a few that take turns
-};
+constexpr int kinds_of_stone = 3, forms_of_outcrops = 4;
 
-// Places for a group whose members lean on each other, those behind first. It fills a low canvas; bushes join it in a deep one.
-std::vector<boulder> group_of_boulders(const canvas& c, int variant);
+// Places for rocks that lean on each other and fill the canvas, those behind first. Where there are none, a trunk lies.
+std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored);
 
-// Such a group under moss, with a plant at its foot.
-void draw_outcrop(canvas& c, int variant, thicket plant);
+// Rocks of one kind that lean on each other and fill the canvas, under moss, with a plant in a gap.
+void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant);
 // The same in the grass and flowers of a glade.
-void draw_outcrop_in_a_glade(canvas& c, int variant);
+void draw_outcrop_in_a_glade(canvas& c, int stone_kind, int form);

@@ -12,14 +12,9 @@
 namespace {
 
 constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
-               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2), twigs = faded(bark, khaki, 0.5);
+               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2);
 
 constexpr int foot = 32;
-
-void lay_leaves(canvas& c, const std::vector<clump>& clumps, const ramp& leaves, double darkest = 0.16, double lightest = 0.74)
-{
-    c.layer(leaves[0], [&](canvas& plant) { foliage(plant, clumps, leaves, darkest, lightest); });
-}
 
 // Small blooms of 2 x 2 px with one lit pixel, where the list says.
 void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
@@ -30,27 +25,6 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
         c.set(int(x), int(y), petals[6]);
         c.set(int(x) + 1, int(y) + 1, petals[3]);
     }
-}
-
-// A low bush in bloom, which hangs down over the sheet metal. It has no trunk, so that nobody takes it for a tree as small as a
-// toy.
-void low_bush(canvas& c, double x, double base, const ramp& leaves, const ramp& petals)
-{
-    lay_leaves(c, {{x - 5, base - 1, 3.4, 2.4}, {x - 1, base - 3, 5, 3}, {x + 4, base - 1, 4, 2.6}, {x + 5, base + 4, 2.6, 3}},
-        leaves, 0.2, 0.74);
-    bloom(c, {{x - 6, base - 2}, {x - 2, base - 5}, {x + 1, base - 2}, {x + 5, base - 1}, {x + 4, base + 4}}, petals);
-}
-
-void mushroom(canvas& c, int x, int base, int width, const ramp& cap)
-{
-    const int high = width / 2 + 1, middle = x + width / 2;
-    c.box(middle - 1, base - high, 2, high, linen[5]);
-    c.box(middle, base - high, 1, high, linen[3]);
-    c.box(x, base - high - 1, width, 1, cap[2]);
-    c.box(x, base - high - 2, width, 1, cap[4]);
-    c.box(x + 1, base - high - 3, width - 2, 1, cap[5]);
-    c.set(x + 2, base - high - 3, linen[6]);
-    c.set(x + width - 2, base - high - 2, linen[5]);
 }
 
 // Moss lies on what faces the sky, in a few broad cushions with a lit rim.
@@ -78,24 +52,22 @@ void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
     }
 }
 
-// Moss like velvet: it follows the outline of what faces the sky, lit along its rim, and stonecrop blossoms on it.
+// Moss like velvet lies in ragged cushions on what faces the sky.
 void velvet(canvas& c, const season& now)
 {
     constexpr ramp deep = faded(moss, birch, 0.3), dry = faded(olive, brass, 0.25);
-    constexpr int thickest = 7, lowest = 22;
+    constexpr int lowest = 22;
+    constexpr double bare_below = 0.5;
     const ramp& leaves = now.meadow ? dry : deep;
     const canvas bare = c;
     for (int x = 2; x < 54; ++x) {
         int top = 0;
         while (top < lowest && !bare.filled(x, top))
             ++top;
-        const double swell = hills(x, 0, 9, c.seed() + 5);
-        const int thick = top < lowest ? int(1.7 * thickest * (swell - 0.42)) : 0;
+        const int thick = top < lowest ? int(14 * (hills(x, 0, 6, c.seed() + 5) - bare_below) + 2 * speck(x, 0, c.seed())) : 0;
         for (int down = 0; down < thick; ++down)
-            c.set(x, top + down, leaves[std::max(3, 6 - down)]);
-        if (thick > 2)
-            c.set(x, top + thick - 1, leaves[2]);
-        if (thick > 2 && x % 5 == 1)
+            c.tint(x, top + down, leaves[down + 1 == thick ? 3 : 5 - down / 2], 0.9);
+        if (thick > 2 && speck(x, 7, c.seed()) < 0.12)
             c.set(x, top + 1, (now.meadow ? now.blossoms : linen)[6]);
     }
 }
@@ -113,97 +85,25 @@ void warm_rust(canvas& c)
     }
 }
 
-void ivy_at_one_end(canvas& c, const season& now, bool is_at_the_tail)
-{
-    const auto across = [&](double x) { return is_at_the_tail ? x : 55 - x; };
-    const double top = is_at_the_tail ? 12 : 16;
-    lay_leaves(c,
-        {{across(5), top + 9, 2.6, 3}, {across(5), top + 4, 3.4, 3.4}, {across(9), top, 4, 3}, {across(15), top - 1, 3, 2}},
-        now.leaves, 0.28, 0.74);
-    for (const auto& [x, y] : {spot{4, 8}, {7, 2}, {11, -1}, {5, 4}})
-        c.box(int(across(x)), int(top + y), 2, 1, now.blossoms[5]);
-}
-
-// A thrush has built on it.
-void small_nest(canvas& c)
-{
-    constexpr int x = 44;
-    int y = 1;
-    while (y < 20 && !c.filled(x, y + 1))
-        ++y;
-    c.layer(bark[0], [&](canvas& nest) {
-        nest.disk(x, y + 1, 5.4, 2.6, twigs[3]);
-        nest.disk(x, y, 4.4, 1.6, twigs[5]);
-        nest.disk(x, y + 0.2, 3.2, 1, bark[1]);
-        for (const int aside : {-6, -3, 2, 5})
-            nest.line(x + aside, y + 2, x + aside + 2, y + 1, twigs[aside % 2 ? 5 : 4]);
-    });
-}
-
 }
 
 const season summer{hedge, faded(birch, moss, 0.25), faded(pine, moss, 0.5), dog_rose, 0};
 const season late_summer{faded(olive, moss, 0.3), old_gold, wine, ox_eye, kinds_of_meadow - 1};
 
-void bush_in_the_bonnet(canvas& c, const season& now) { low_bush(c, 46, 18, now.young_leaves, now.blossoms); }
-
-void bush_behind_the_cabin(canvas& c, const season& now) { low_bush(c, 12, 19, now.young_leaves, now.blossoms); }
-
-void bush_in_the_boot(canvas& c, const season& now) { low_bush(c, 9, 19, now.leaves, linen); }
-
-// A briar has come over from behind: one arch of it lies on the corner of the roof.
-void roses_on_the_roof(canvas& c, const season& now)
+void moss_like_velvet(canvas& c, const season& now)
 {
-    lay_leaves(
-        c, {{3, 27, 2.6, 3}, {4, 21, 2.6, 3.4}, {6, 14, 3, 3.6}, {10, 8, 4, 3}, {17, 5, 4.4, 2.4}}, now.leaves, 0.34, 0.86);
-    bloom(c, {{2, 24}, {4, 18}, {5, 12}, {9, 7}, {13, 5}, {18, 3}}, now.blossoms);
+    velvet(c, now);
+    lay_over(c, {1, 9, 2.4, 12}, now.leaves, nullptr);
 }
+
+void climbers_at_the_tail(canvas& c, const season& now) { lay_over(c, {0, 22, 3, 17}, now.leaves, &now.blossoms); }
+
+void climbers_at_the_nose(canvas& c, const season& now) { lay_over(c, {37, 55, 2.6, 13}, now.young_leaves, &linen); }
+
+void roses_on_the_roof(canvas& c, const season& now) { lay_over(c, {3, 34, 3.4, 11}, now.leaves, &now.blossoms); }
 
 // Wild vine in its autumn colours on the bare frame of what has burnt.
-void creeper_on_the_frame(canvas& c, const season&)
-{
-    lay_leaves(c,
-        {{4, 25, 2.4, 3}, {6, 19, 3, 4}, {10, 14, 3.4, 3.4}, {16, 9, 4.4, 3}, {23, 7, 4, 2}, {22, 13, 2, 3}, {30, 7, 2.6, 1.8}},
-        wine, 0.3, 0.74);
-    for (const auto& [x, y] : {spot{11, 22}, {15, 25}, {29, 10}, {33, 8}, {46, 14}, {49, 17}, {44, 19}})
-        c.box(int(x), int(y), 2, 1, wine[4]);
-}
-
-void bindweed_at_the_tail(canvas& c, const season& now)
-{
-    lay_leaves(c, {{4, 28, 3, 2.6}, {4, 22, 2.4, 3.4}, {5, 16, 2.6, 3.2}, {9, 27, 3.4, 2.4}}, now.leaves, 0.34, 0.86);
-    bloom(c, {{3, 14}, {5, 19}, {2, 23}, {6, 26}, {10, 25}}, linen);
-}
-
-// Storks have built on it, and two eggs were left.
-void nest_on_the_roof(canvas& c, const season&)
-{
-    c.layer(bark[0], [&](canvas& nest) {
-        nest.disk(23, 6, 9.5, 4, twigs[2]);
-        for (int i = 0; i < 22; ++i) {
-            const double way = 3.14 * (i + nest.random()) / 22, x = 23 + 9 * std::cos(way), y = 6 + 3.6 * std::sin(way);
-            nest.line(x, y, x + nest.random(-5, 5), y + nest.random(-1, 1.5), twigs[i % 3 ? 3 : 5]);
-        }
-        nest.disk(23, 4.6, 7, 2.2, twigs[5]);
-        nest.disk(23, 4.8, 6, 1.8, bark[1]);
-        for (const double x : {20.0, 23.5, 26.5}) {
-            nest.disk(x, 4.2, 1.6, 1.6, linen[4]);
-            nest.set(int(x) - 1, 3, linen[6]);
-        }
-    });
-    for (const auto& [x, y] : {spot{13, 12}, {31, 12}, {34, 9}})
-        c.line(x, y, x + 3, y + 1, twigs[3]);
-}
-
-void moss_and_mushrooms(canvas& c, const season& now)
-{
-    cushions(c, 2, 54, 4, 20, now.meadow ? olive : hedge, 0.36);
-    c.layer(bark[0], [&](canvas& caps) {
-        mushroom(caps, 15, 10, 7, now.meadow ? wood : crimson);
-        mushroom(caps, 23, 10, 5, now.meadow ? wood : crimson);
-        mushroom(caps, 45, 17, 6, now.meadow ? wood : crimson);
-    });
-}
+void creeper_on_the_frame(canvas& c, const season&) { lay_over(c, {0, 27, 3, 16}, wine, nullptr, 0.8); }
 
 // Sunflowers have seeded themselves in the bed of a pick-up.
 void flowers_in_the_bed(canvas& c, const season& now)
@@ -221,12 +121,6 @@ void flowers_in_the_bed(canvas& c, const season& now)
             plants.set(x - 1, top - 1, bark[4]);
         }
     });
-}
-
-void flowers_in_the_engine(canvas& c, const season& now)
-{
-    lay_leaves(c, {{48, 16, 5, 3.4}, {51, 21, 3, 3}, {45, 20, 3, 2.4}}, now.leaves);
-    bloom(c, {{45, 13}, {49, 15}, {51, 20}, {46, 18}, {52, 16}}, now.meadow ? now.blossoms : faded(fire, flesh, 0.4));
 }
 
 // Rain has filled an open car, and water lilies live in it.
@@ -286,12 +180,10 @@ void high_grass(canvas& c, const season& now)
 
 void at_rest(canvas& c, const season& now)
 {
-    const bool has_a_nest = c.random() < 0.4;
     warm_rust(c);
     velvet(c, now);
-    ivy_at_one_end(c, now, has_a_nest || c.random() < 0.5);
-    if (has_a_nest)
-        small_nest(c);
+    const double reach = c.random(12, 20);
+    lay_over(c, c.random() < 0.5 ? climber{0, reach, 1.5, 20} : climber{55 - reach, 55, 1.5, 15}, now.leaves, nullptr);
 }
 
 void grass_before_it(canvas& c, const season& now)
@@ -304,10 +196,6 @@ void grass_before_it(canvas& c, const season& now)
 void thicket_around_it(canvas& c, const season& now)
 {
     const bool is_dry = now.meadow != 0;
-    const thicket tall = is_dry ? thicket::dock : thicket::fern, low = is_dry ? thicket::heather : thicket::bramble;
-    const bool is_left_high = c.random() < 0.5;
-    if (c.random() < 0.5)
-        draw_thicket_plant(c, low, {c.random(22, 34), foot}, {c.random(9, 14), 5});
-    draw_thicket_plant(c, is_left_high ? tall : low, {c.random(7, 10), foot}, {c.random(13, 18), is_left_high ? 13.0 : 7.0});
-    draw_thicket_plant(c, is_left_high ? low : tall, {c.random(47, 50), foot}, {c.random(10, 15), is_left_high ? 6.0 : 10.0});
+    grass_before_it(c, now);
+    draw_thicket_plant(c, is_dry ? thicket::dock : thicket::fern, {c.random() < 0.5 ? 5.0 : 51.0, foot}, {c.random(8, 12), 9});
 }

@@ -15,21 +15,17 @@ extern const season summer, late_summer;
 // All coordinates are those of a car that has sunk to its hubs and fills a picture of 56 x 32 px.
 using garden = void (*)(canvas& c, const season& now);
 
-void bush_in_the_bonnet(canvas& c, const season& now);
-void bush_behind_the_cabin(canvas& c, const season& now);
-void bush_in_the_boot(canvas& c, const season& now);
+void moss_like_velvet(canvas& c, const season& now);
+void climbers_at_the_tail(canvas& c, const season& now);
+void climbers_at_the_nose(canvas& c, const season& now);
 void roses_on_the_roof(canvas& c, const season& now);
 void creeper_on_the_frame(canvas& c, const season& now);
-void bindweed_at_the_tail(canvas& c, const season& now);
-void nest_on_the_roof(canvas& c, const season& now);
-void moss_and_mushrooms(canvas& c, const season& now);
 void flowers_in_the_bed(canvas& c, const season& now);
-void flowers_in_the_engine(canvas& c, const season& now);
 void pond_in_the_cabin(canvas& c, const season& now);
 void meadow_on_the_belly(canvas& c, const season& now);
 void leaves_on_the_roof(canvas& c, const season& now);
 void high_grass(canvas& c, const season& now);
-// For those that accompany the others: moss, warm rust, and some ivy or a small nest.
+// For those that accompany the others: moss, warm rust and some ivy.
 void at_rest(canvas& c, const season& now);
 
 // Single tufts before it, so that one sees its sheet metal down to the ground.

@@ -505,8 +505,10 @@ oodooodoooo...
 
 }
 
-const std::array<container_life, 24> container_lives{{{sky_blue, anchor}, {terracotta, sun_over_the_sea}, {old_red, diamond},
-    {straw, line_onega}, {petrol, two_waves}, {sea_green, line_volna}, {ivory, whale}, {terracotta, burst_open},
+const std::array<container_life, 30> container_lives{{{sea_green, nullptr, false, mossy_roof}, {terracotta, sun_over_the_sea},
+    {petrol, nullptr, false, bleached_roof}, {straw, line_onega}, {old_red, nullptr, false, wet_roof}, {sky_blue, anchor},
+    {terracotta, nullptr, false, rusty_roof}, {sea_green, line_volna}, {ivory, nullptr, false, mended_roof}, {old_red, diamond},
+    {straw, nullptr, false, leaves_on_roof}, {petrol, two_waves}, {ivory, whale}, {terracotta, burst_open},
     {sky_blue, roof_garden}, {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside},
     {sky_blue, boat_on_top}, {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies},
     {terracotta, kites}, {sea_green, game_of_chess}, {sky_blue, paddling_pool}, {ivory, toy_railway}, {sky_blue, night_sky},

@@ -237,6 +237,35 @@ void shoot(canvas& c, double x, double y, double height, double lean)
 
 }
 
+void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals, double lightest)
+{
+    constexpr double from_edge = 3, twig = 1.6;
+    const canvas bare = c;
+    std::vector<clump> clumps;
+    for (double x = std::max(from_edge, plant.from); x <= std::min(c.width() - from_edge - 1, plant.to); x += twig) {
+        int top = 0;
+        while (top < c.height() && !bare.filled(int(x), top))
+            ++top;
+        const double along = (x - plant.from) / (plant.to - plant.from), swell = 0.4 + 0.6 * std::sin(3.14 * along);
+        const double thick = plant.thick * swell * (0.7 + 0.6 * hills(x, 0, 4, c.seed() + 9));
+        for (double down = plant.hang * swell * std::pow(hills(x, 3, 3, c.seed() + 10), 2); down > 0; down -= 1.8)
+            clumps.push_back({x, top + thick + down, 1.5, twig});
+        clumps.push_back({x, top + 0.7 * thick, 2, thick});
+    }
+    canvas cloth(c.width(), c.height(), c.seed());
+    foliage(cloth, clumps, leaves, 0.3, lightest);
+    c.each(0, 1, c.width(), c.height(), [&](int x, int y) {  // its shade
+        return bare.filled(x, y) && !cloth.filled(x, y) && cloth.filled(x, y - 1) ? with_alpha(leaves[0], 150) : clear;
+    });
+    c.draw(cloth, 0, 0);
+    for (std::size_t i = 1; petals && i < clumps.size(); i += 5 + clumps.size() / 60) {
+        const int x = int(clumps[i].x + c.random(-1, 1)), y = int(clumps[i].y - c.random(0, clumps[i].ry));
+        c.set(x, y, (*petals)[6]);
+        c.set(x + 1, y, (*petals)[5]);
+        c.set(x, y + 1, (*petals)[4]);
+    }
+}
+
 void climbing_ivy(canvas& c, int reach, double share)
 {
     for (int x = 5; x < c.width() - 5; x += 8)

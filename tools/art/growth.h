@@ -46,6 +46,13 @@ constexpr int tuft_sizes = 6;
 constexpr bool is_clump_of_grass(int size) { return size >= 4; }
 void tuft_of_grass(canvas& c, int size, const std::array<rgba, 3>& blades, rgba lying_snow = clear);
 
+// A climber lies on a thing like a cloth: along its upper edge between two columns, thickest in the middle, with tongues that
+// hang down over its side, as deep as `hang`. `petals` are those of its small blossoms, if it has any.
+struct climber {
+    double from, to, thick, hang;
+};
+void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals = nullptr, double lightest = 0.86);
+
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.
 void climbing_ivy(canvas& c, int reach, double share);

@@ -110,9 +110,13 @@ void lighthouse(canvas& c, const mood& m, int x)
     for (const int i : {-8, -3, 2, 7})
         c.box(x + i, 26, 1, 14, mix(m.dark, lamp[3], 0.3));
     c.polygon({{x - 12.0, 27}, {x + 0.0, 16}, {x + 12.0, 27}}, m.dark);
-    c.each(0, 0, x, 120, [x](int i, int j) {
-        const double way = x - i, spread = way * 0.11, aside = std::abs(j - 33 - way * 0.05) / std::max(spread, 0.5);
-        return aside < 1 ? veil(lamp[6], 90, (1 - aside * aside) * (1 - way / 400), i, j) : clear;
+}
+
+void lighthouse_beam(canvas& c, int x, int way)
+{
+    c.each(way < 0 ? 0 : x, 0, way < 0 ? x : wide - x, 120, [=](int i, int j) {
+        const double far = std::abs(x - i), spread = far * 0.11, aside = std::abs(j - 33 - far * 0.05) / std::max(spread, 0.5);
+        return aside < 1 ? veil(lamp[6], 90, (1 - aside * aside) * (1 - far / 400), i, j) : clear;
     });
 }
 
@@ -128,9 +132,10 @@ void lattice_mast(canvas& c, double x, double foot, double height, rgba colour)
 {
     for (const int side : {-1, 1})
         c.line(x + side, foot - height, x + side * height * 0.1, foot, colour);
-    for (double y = 4; y < height; y += 6) {
-        c.line(x - y * 0.1, foot - height + y, x + (y + 6) * 0.1, foot - height + y + 6, colour);
-        c.line(x + y * 0.1, foot - height + y, x - (y + 6) * 0.1, foot - height + y + 6, colour);
+    for (double y = 4, next; y < height; y = next) {  // the wider, the longer its braces
+        next = std::min(height, y * 1.16 + 4);
+        for (const int side : {-1, 1})
+            c.line(x - side * y * 0.1, foot - height + y, x + side * next * 0.1, foot - height + next, colour);
     }
     c.box(int(x), int(foot - height) - 2, 1, 2, crimson[5]);
 }

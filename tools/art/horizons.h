@@ -38,8 +38,9 @@ void cooling_tower(canvas& c, double x, double foot, double height, rgba colour,
 void lit_block(canvas& c, int x, int foot, int width, int height, rgba colour, rgba edge, rgba window, std::uint32_t seed);
 void skyline(canvas& c, const mood& m, double tallest);
 void smoke(canvas& c, double x, double y, double size, rgba colour, std::uint32_t seed);
-void lighthouse(canvas& c, const mood& m, int x);  // its beam goes to the left
-void crystal_beam(canvas& c, int x, int foot);     // the light that rises over the power plant
+void lighthouse(canvas& c, const mood& m, int x);
+void lighthouse_beam(canvas& c, int x, int way);  // -1 to the left, 1 to the right
+void crystal_beam(canvas& c, int x, int foot);    // the light that rises over the power plant
 void lattice_mast(canvas& c, double x, double foot, double height, rgba colour);
 
 // --- the foreground

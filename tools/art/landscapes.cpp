@@ -62,6 +62,7 @@ void paint_swamp(canvas& c)
         return shine ? mix(cold.haze, cold.sky[4], 0.3) : mix(water[2], cold.dark, (y - 172) / 130.0);
     });
     lighthouse(c, cold, 350);
+    lighthouse_beam(c, 350, -1);
     fog(c, 150, 200, cold.haze, 22);
     ground(c, 232, cold.dark, mix(cold.dark, cold.rim, 0.4), 23);
     watcher(c, cold, 170, false);

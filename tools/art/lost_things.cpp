@@ -36,6 +36,20 @@ void flowers(canvas& c, std::initializer_list<spot> places, const ramp& petals)
     }
 }
 
+// Moss on what faces the sky, between two columns.
+void moss_on_top(canvas& c, int from, int to)
+{
+    const canvas bare = c;
+    for (int x = from; x < to; ++x) {
+        int top = 0;
+        while (top < c.height() && !bare.filled(x, top))
+            ++top;
+        const int thick = int(6 * hills(x, 0, 5, c.seed() + 21) - 1.5 * std::abs(2.0 * (x - from) / (to - from) - 1));
+        for (int down = 0; down < thick; ++down)
+            c.set(x, top + down, moss[down == 0 ? 5 : down + 1 < thick ? 4 : 3]);
+    }
+}
+
 void end_of_log(canvas& c, double x, double y, double radius)
 {
     c.disk(x, y, radius + 0.6, radius + 0.6, bark[1]);
@@ -90,27 +104,26 @@ void hay_cart(canvas& c)
 void caravan(canvas& c)
 {
     const int foot = c.height() - 1;
-    c.box(38, 25, 9, 2, steel[2]);
-    c.box(45, 24, 1, 6, steel[3]);
-    hood(c, 3, 3, 38, 9, ivory, wear::abandoned);
-    flank(c, 3, 12, 38, 14, ivory, wear::abandoned);
-    c.box(3, 20, 38, 2, old_mint[3]);
-    glass(c, 6, 13, 10, 6, wear::abandoned);
-    glass(c, 19, 13, 7, 6, wear::abandoned);
-    c.box(30, 13, 7, 13, ivory[3]);
-    c.frame(30, 13, 7, 13, ivory[2]);
-    c.box(32, 15, 3, 4, ink);
-    c.box(6, 26, 32, 2, ink);
+    hood(c, 1, 3, 42, 9, ivory, wear::abandoned);
+    flank(c, 1, 12, 42, foot - 12, ivory, wear::abandoned);
+    c.box(1, 20, 42, 2, old_mint[3]);
+    glass(c, 5, 13, 10, 6, wear::abandoned);
+    glass(c, 18, 13, 9, 6, wear::abandoned);
+    c.box(30, 13, 8, 15, ivory[3]);
+    c.frame(30, 13, 8, 15, ivory[2]);
+    c.box(32, 15, 4, 4, ink);
+    c.box(43, 25, 5, 3, steel[3]);
+    c.tube(43, 14, 4, 11, old_red, 2, 5);  // a bottle of gas
     tyre(c, 20, foot, 5, false);
-    foliage(c, {{6, 4, 4.5, 3}, {4, 10, 3, 3.5}, {12, 4, 4, 2}}, faded(pine, moss, 0.5), 0.16, 0.7);
+    moss_on_top(c, 2, 20);
 }
 
 // It lies far from any water, and flowers have moved in.
 void boat(canvas& c)
 {
     canvas hull(c.width(), c.height()), hold(c.width(), c.height());
-    hull.polygon({{1, 12}, {30, 10}, {47, 7}, {41, 22}, {32, 27}, {8, 27}}, white);
-    hold.polygon({{4, 13}, {30, 11}, {43, 9}, {36, 16}, {28, 18}, {7, 18}}, white);
+    hull.polygon({{0, 11}, {30, 9}, {48, 6}, {46, 21}, {40, 30}, {4, 30}}, white);
+    hold.polygon({{3, 12}, {30, 10}, {44, 8}, {39, 16}, {29, 18}, {6, 18}}, white);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (hold.filled(x, y))
             return hold.filled(x, y - 2) ? earth[x % 9 < 2 ? 3 : 2] : bark[1];
@@ -118,7 +131,7 @@ void boat(canvas& c)
             return clear;
         if (hold.filled(x, y - 1) || hold.filled(x, y + 1) || !hull.filled(x, y - 1))
             return ivory[6];
-        return y > 22 ? old_red[y % 3 ? 3 : 2] : old_mint[y % 3 ? 4 : 2];
+        return y > 24 ? old_red[y % 3 ? 3 : 2] : old_mint[y % 3 ? 4 : 2];
     });
     c.box(19, 12, 4, 6, old_wood[4]);
     c.box(19, 12, 4, 1, old_wood[6]);
@@ -130,12 +143,12 @@ void cable_drums(canvas& c)
 {
     const int foot = c.height() - 1;
     c.disk(31, 21, 11, 3.5, old_wood[2]);
-    c.box(24, 15, 14, 11, bark[1]);
-    for (int y = 16; y < 26; y += 2)
-        c.box(24, y, 14, 1, gunmetal[3]);
-    c.disk(31, 27, 13, 3.8, old_wood[2]);
-    c.disk(31, 14, 14, 5, old_wood[2]);
-    c.disk(31, 13, 14, 5, old_wood[5]);
+    c.box(20, 15, 25, 13, bark[1]);
+    for (int y = 16; y < 27; y += 2)
+        c.box(20, y, 25, 1, gunmetal[3]);
+    c.disk(33, 27, 14, 3.8, old_wood[2]);
+    c.disk(33, 14, 14, 5, old_wood[2]);
+    c.disk(33, 13, 14, 5, old_wood[5]);
     for (int x = 20; x < 44; x += 4)
         c.line(x, 10 + std::abs(x - 31) / 5, x, 16 - std::abs(x - 31) / 5, old_wood[4]);
     c.disk(31, 13, 3, 1.4, ink);
@@ -156,7 +169,7 @@ void pile_of_logs(canvas& c)
     for (int row = 2; row >= 0; --row)
         for (int i = 0; i < 5 - row; ++i)
             end_of_log(c, 7.0 + row * 4.5 + i * 8.6, foot - 4.5 - row * 6.4, 4.2);
-    foliage(c, {{16, 7, 6, 2.4}, {25, 6, 5, 2}}, moss, 0.3, 0.85);
+    moss_on_top(c, 8, 32);
 }
 
 void tub(canvas& c)
@@ -181,28 +194,28 @@ void stack_of_tyres(canvas& c)
         c.disk(x - 0.5, y - 0.5, 10, 3.2, steel[3]);
         c.disk(x, y, 6, 2, ink);
     }
-    foliage(c, {{14, 6, 5, 2.6}}, moss, 0.2, 0.85);
+    moss_on_top(c, 4, 24);
     flowers(c, {{11, 4}, {15, 3}, {17, 6}}, brass);
 }
 
 void kennel(canvas& c)
 {
-    c.box(5, 11, 18, 12, old_wood[3]);
-    for (int x = 8; x < 23; x += 4)
+    c.box(2, 11, 24, 12, old_wood[3]);
+    for (int x = 4; x < 26; x += 4)
         c.box(x, 11, 1, 12, old_wood[2]);
     c.disk(14, 18, 4, 5, ink);
     c.box(10, 18, 8, 5, ink);
-    c.polygon({{14, 1}, {27, 12}, {23, 14}, {14, 6}, {5, 14}, {1, 12}}, old_red[4]);
-    c.line(14, 1, 2, 11, old_red[6]);
+    c.polygon({{14, 0}, {28, 10}, {26, 14}, {14, 6}, {2, 14}, {0, 10}}, old_red[4]);
+    c.line(14, 0, 1, 9, old_red[6]);
     c.polygon({{14, 6}, {20, 11}, {8, 11}}, old_wood[4]);
 }
 
 void one_drum(canvas& c)
 {
-    c.disk(14, 20, 11, 2.8, old_wood[2]);
-    c.box(8, 10, 12, 10, bark[1]);
-    for (int y = 11; y < 19; y += 2)
-        c.box(8, y, 12, 1, gunmetal[3]);
+    c.disk(14, 21, 13, 2.8, old_wood[2]);
+    c.box(3, 10, 22, 12, bark[1]);
+    for (int y = 11; y < 21; y += 2)
+        c.box(3, y, 22, 1, gunmetal[3]);
     c.disk(14, 9, 12.5, 4.4, old_wood[2]);
     c.disk(14, 8, 12.5, 4.4, old_wood[5]);
     for (int x = 5; x < 25; x += 4)
@@ -212,20 +225,20 @@ void one_drum(canvas& c)
 
 void wheelbarrow(canvas& c)
 {
-    c.line(1, 9, 20, 18, old_wood[4], 2);
-    c.box(6, 14, 2, 9, old_wood[2]);
-    c.polygon({{5, 8}, {25, 6}, {21, 18}, {9, 18}}, old_mint[3]);
-    c.line(5, 8, 25, 6, old_mint[6]);
-    c.polygon({{7, 9}, {23, 8}, {21, 11}, {9, 11}}, earth[2]);
+    c.line(0, 9, 9, 14, old_wood[5], 2);
+    c.box(4, 12, 3, 11, old_wood[3]);
+    c.polygon({{4, 8}, {28, 6}, {25, 21}, {7, 21}}, old_mint[3]);
+    c.line(4, 8, 27, 6, old_mint[6]);
+    c.polygon({{6, 9}, {26, 8}, {24, 12}, {8, 12}}, earth[2]);
     foliage(c, {{11, 7, 4, 2.6}, {18, 6, 5, 3}}, moss, 0.2, 0.85);
     tyre(c, 22, 23, 4, false);
 }
 
 void few_logs(canvas& c)
 {
-    for (const auto& [x, y] : {spot{10, 9}, {18, 9}, {6, 17}, {14, 17}, {22, 17}})
+    for (const auto& [x, y] : {spot{5, 10}, {14, 8}, {23, 9}, {5, 18}, {14, 17}, {23, 18}})
         end_of_log(c, x, y, 4.2);
-    foliage(c, {{13, 5, 6, 2}}, moss, 0.3, 0.85);
+    moss_on_top(c, 4, 18);
 }
 
 // A beehive in one of four faded colours, with a tin roof.
@@ -268,7 +281,7 @@ void piano(canvas& c)
     c.box(4, 23, 3, foot - 23, old_wood[4]);
     c.box(41, 23, 3, foot - 23, old_wood[2]);
     c.box(7, 23, 34, 6, old_wood[2]);
-    foliage(c, {{9, 4, 5, 2.4}, {16, 3.6, 4, 1.8}}, moss, 0.25, 0.8);
+    moss_on_top(c, 5, 22);
 }
 
 void upturned_boat(canvas& c)
@@ -291,11 +304,12 @@ void milk_tank(canvas& c)
 {
     const int foot = c.height() - 1;
     c.box(38, 24, 10, 2, steel[2]);
-    c.tube(3, 6, 38, 18, ivory, 2, 6, false);
-    c.disk(4, 15, 2.6, 9, ivory[3]);
+    c.tube(2, 6, 43, 19, ivory, 2, 6, false);
+    c.disk(3, 15.5, 2.6, 9.5, ivory[3]);
     c.box(15, 6, 1, 18, ivory[2]);
     c.box(29, 6, 1, 18, ivory[2]);
-    c.box(3, 15, 38, 2, old_mint[3]);
+    c.box(2, 15, 43, 2, old_mint[3]);
+    c.box(2, 25, 43, 3, ink);
     c.box(19, 3, 7, 4, steel[4]);
     c.box(19, 3, 7, 1, steel[5]);
     corrode(c, 3, 6, 38, 18, 0.3);
@@ -305,7 +319,7 @@ void milk_tank(canvas& c)
 
 void milk_cans(canvas& c)
 {
-    for (const auto& [x, foot] : {std::pair{3, 20}, {17, 20}, {10, 23}}) {
+    for (const auto& [x, foot] : {std::pair{1, 21}, {18, 21}, {10, 23}}) {
         c.tube(x, foot - 12, 9, 12, steel, 2, 5);
         c.tube(x + 2, foot - 16, 5, 4, steel, 2, 5);
         c.box(x + 1, foot - 17, 7, 2, steel[5]);
@@ -318,15 +332,14 @@ void stove(canvas& c)
 {
     c.box(18, 0, 4, 9, steel[2]);
     c.box(18, 0, 1, 9, steel[4]);
-    c.box(4, 8, 20, 3, steel[4]);
-    c.box(4, 8, 20, 1, steel[5]);
-    c.box(5, 11, 18, 10, steel[2]);
+    c.box(1, 8, 26, 3, steel[4]);
+    c.box(1, 8, 26, 1, steel[6]);
+    c.box(2, 11, 24, 11, steel[3]);
     c.frame(7, 12, 8, 7, rust[3]);
     c.box(8, 13, 6, 5, ink);
     c.box(17, 13, 4, 2, brass[3]);
-    c.box(5, 21, 3, 2, steel[1]);
-    c.box(20, 21, 3, 2, steel[1]);
-    foliage(c, {{8, 7, 4, 2}}, moss, 0.25, 0.8);
+    c.box(2, 21, 24, 2, steel[1]);
+    moss_on_top(c, 2, 15);
 }
 
 void armchair(canvas& c)
@@ -334,14 +347,14 @@ void armchair(canvas& c)
     c.box(5, 2, 18, 13, old_rose[4]);
     c.box(6, 1, 16, 1, old_rose[5]);
     for (const int x : {9, 14, 19})
-        c.box(x, 5, 1, 2, old_rose[2]);
+        c.box(x, 3, 1, 10, old_rose[3]);
     c.box(7, 13, 14, 4, old_rose[5]);
     c.box(7, 17, 14, 5, old_rose[3]);
     for (const int x : {2, 21}) {
         c.box(x, 9, 5, 13, old_rose[x < 9 ? 4 : 2]);
         c.box(x, 9, 5, 2, old_rose[5]);
     }
-    foliage(c, {{11, 13, 4, 2}}, moss, 0.25, 0.8);
+    moss_on_top(c, 6, 17);
 }
 
 void two_hives(canvas& c)
@@ -352,9 +365,8 @@ void two_hives(canvas& c)
 
 void rabbit_hutch(canvas& c)
 {
-    for (const int x : {4, 22})
-        c.box(x, 17, 2, 7, bark[2]);
-    c.box(3, 8, 22, 10, wood[3]);
+    c.box(2, 17, 24, 6, bark[1]);
+    c.box(2, 8, 24, 12, wood[3]);
     for (const int x : {3, 6, 9})
         c.box(x, 8, 1, 10, wood[x == 3 ? 5 : 2]);
     c.box(10, 9, 13, 8, wood[4]);
@@ -379,7 +391,11 @@ void set_into_grass(canvas& c, thing draw)
     light_roof_edge(whole);
     c.draw(whole, 0, sunk);
     soft_edge(c);
+    const canvas bare = c;
     draw_grass_before(c, blades_of_any_meadow());
+    c.each(0, c.height() - 3, c.width(), 3, [&](int x, int y) {  // one sees it down to the ground
+        return c.filled(x, y) || !bare.filled(x, y) ? clear : mix(bare.get(x, y), earth[1], 0.4);
+    });
 }
 
 }

@@ -62,7 +62,7 @@ void lay_moss(canvas& c, const sides& box, const ramp& cushion, bool is_left)
         for (int x = 0; x < c.width(); ++x)
             if (const rgba own = c.get(x, y); c.filled(x, y) && !is_crystal(own)) {
                 const double up = (box[3] - y) / high, away = (is_left ? x - box[0] : box[2] - x) / wide;
-                c.set(x, y, mossy(own, x, y, 0.74 - 0.3 * up - 0.45 * away, cushion, c.seed() + 8));
+                c.set(x, y, mossy(own, x, y, 0.6 - 0.2 * up - 0.45 * away, cushion, c.seed() + 8));
             }
 }
 
@@ -71,7 +71,7 @@ void climb_over(canvas& c, const sides& box, const ramp& leaves, bool is_left)
 {
     const canvas bare = c;
     const int foot = box[3];
-    const double widest = std::clamp((box[2] - box[0]) * 0.32, 5.0, 12.0);
+    const double widest = std::clamp((box[2] - box[0]) * 0.22, 4.0, 9.0);
     const auto is_grown = [&](int x, int y) {
         const double in = is_left ? x - box[0] : box[2] - 1 - x, down = double(y) / foot;
         return bare.filled(x, y) && in < widest * (0.2 + 0.5 * down + 0.8 * (hills(x, y, 6, c.seed() + 6) - 0.3));
@@ -117,9 +117,9 @@ void grow_around(canvas& c, const sides& box, thicket kind)
     lay_moss(c, box, faded(moss, leaves, 0.4), !is_left);
     if (climbs(kind))
         climb_over(c, box, leaves, is_left);
-    grow_before(c, box, leaves, 6, 0.5);
+    grow_before(c, box, leaves, 4, 0.5);
     if (!climbs(kind)) {
-        const double wide = std::clamp(width * 0.32, 6.0, 14.0), high = std::clamp(height * 0.42, 6.0, 13.0);
+        const double wide = std::clamp(width * 0.28, 6.0, 12.0), high = std::clamp(height * 0.36, 5.0, 10.0);
         draw_thicket_plant(c, kind, {is_left ? box[0] + wide / 2 : box[2] - wide / 2, double(box[3])}, {wide, high});
     }
     uncover_crystals(c, thing);

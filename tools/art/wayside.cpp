@@ -2,152 +2,142 @@
 
 namespace {
 
-// How far from the middle of the path, where 1 is its edge. `near` goes from 0 at the horizon to 1 before the eye.
-double off_path(double x, double near)
-{
-    const double middle = 338 + 34 * std::sin(near * 4.4 + 0.6) - 26 * near, half = 3 + 25 * near * near + 8 * near;
-    return std::abs(x - middle) / half;
-}
+struct tones {
+    explicit tones(const mood& m) : body(m.dark), face(mix(m.dark, m.haze, 0.22)), light(mix(m.dark, m.rim, 0.55)) {}
+    rgba body, face, light;
+};
 
-void ground_and_path(canvas& c, const mood& m, int top)
+void post(canvas& c, const tones& t, double x, double foot, int height, int thick, double lean = 0)
 {
-    const rgba far = mix(m.dark, m.haze, 0.62), trodden = mix(m.haze, m.sky[4], 0.3);
-    c.each(0, top - 6, wide, tall - top + 6, [&](int x, int y) {
-        const double start = top + 10 * (hills(x, 0, 60, 36) - 0.5), near = (y - start) / (tall - top);
-        if (near < 0)
-            return clear;
-        constexpr int steps = 7;
-        const double shade =
-            std::floor((near * 1.1 + 0.5 * (hills(x * 0.4, y * 1.6, 9, 37) - 0.5)) * steps + dither(x, y)) / steps;
-        const rgba soil = mix(far, m.dark, std::clamp(shade, 0.0, 0.9));
-        const double aside = off_path(x + 5 * (hills(x, y, 5, 38) - 0.5), near);
-        if (aside > 1)
-            return soil;
-        const bool rut = std::abs(aside - 0.55) < 0.16, puddle = rut && hills(x * 0.4, y, 6, 39) > 0.6;
-        return puddle ? mix(m.sky[3], m.dark, 0.15) : mix(soil, trodden, rut ? 0.12 : 0.34 - 0.12 * near);
-    });
-}
-
-void rows_of_grass(canvas& c, const mood& m, int top, int from, int to)
-{
-    for (int y = from; y < to; y += 4) {
-        const double near = double(y - top) / (tall - top);
-        for (int x = int(speck(y, 0, 40) * 6); x < wide; x += 5 + int(speck(x, y, 41) * (10 + 9 * near)))
-            if (off_path(x, near) > 1 && hills(x, y * 2.2, 24, 42) > 0.46)
-                lit_tuft(c, x, y + int(speck(x, y, 43) * 4), 3 + int(near * 7 + speck(x, y, 44) * 3),
-                    mix(m.dark, m.haze, 0.42 - 0.3 * near), mix(m.dark, m.rim, 0.5 - 0.08 * near));
+    for (int up = 0; up < height; ++up) {
+        const int left = int(std::lround(x + lean * up / height));
+        c.box(left, int(foot) - up, thick, 1, t.body);
+        if (up > 7)
+            c.set(left, int(foot) - up, t.light);
     }
 }
 
-// It follows the path, and its wire hangs.
-void fence(canvas& c, const mood& m)
+void board(canvas& c, const tones& t, std::vector<spot> corners)
 {
-    struct post {
-        int x, foot, high, lean;
-    };
-    constexpr post posts[] = {{374, 222, 9, 0}, {392, 229, 13, 1}, {416, 239, 19, -2}, {450, 254, 28, 3}, {496, 276, 40, 0}};
-    const rgba shade = mix(m.dark, m.haze, 0.12), light = mix(m.dark, m.rim, 0.7);
-    for (std::size_t i = 0; i + 1 < std::size(posts); ++i)
-        for (const double height : {0.82, 0.45}) {
-            const post &a = posts[i], &b = posts[i + 1];
-            for (int x = a.x; x < b.x; ++x) {
-                const double t = double(x - a.x) / (b.x - a.x), sag = (b.high * 0.5) * t * (1 - t);
-                const double y = (a.foot - a.high * height) * (1 - t) + (b.foot - b.high * height) * t + sag;
-                c.blend(x, int(y), with_alpha(mix(shade, light, 0.45), 190));
-            }
+    c.polygon(corners, t.light);
+    for (spot& corner : corners)
+        corner = {corner.x + 1, corner.y + 1};
+    c.polygon(corners, mix(wood[3], t.body, 0.45));
+}
+
+}
+
+void signpost(canvas& c, const mood& m, int x, int foot)
+{
+    const tones t(m);
+    post(c, t, x, foot, 62, 5, -2);
+    const double left = x - 24, top = foot - 58;
+    board(c, t, {{left, top + 7}, {left + 7, top}, {left + 40, top + 1}, {left + 40, top + 13}, {left + 7, top + 14}});
+    board(c, t,
+        {{left + 10, top + 20}, {left + 42, top + 18}, {left + 49, top + 24}, {left + 42, top + 31}, {left + 10, top + 32}});
+}
+
+void barbed_wire(canvas& c, const mood& m, int x, int foot)
+{
+    const tones t(m);
+    constexpr int gap = 66, height = 28;
+    const int first = x - 50;
+    for (const int up : {24, 12})
+        for (int i = 0; first + i < wide; ++i) {
+            const double along = double(i % gap) / gap;
+            const int y = foot - up + int(20 * along * (1 - along));
+            c.set(first + i, y, t.light);
+            if (i % 11 == 5)
+                c.box(first + i, y - 1, 1, 3, t.light);
         }
-    for (const post& p : posts) {
-        const int thick = std::max(2, p.high / 7);
-        for (int up = 0; up < p.high; ++up) {
-            const int x = p.x + p.lean * up / p.high;
-            c.box(x, p.foot - up, thick, 1, shade);
-            c.set(x, p.foot - up, up > 3 ? mix(shade, light, 0.75) : shade);
+    for (const int lean : {-2, 2})
+        post(c, t, first + (lean > 0) * gap, foot + 6, height + 6, 5, lean);
+}
+
+void drums(canvas& c, const mood& m, int x, int foot)
+{
+    const tones t(m);
+    for (const auto& [aside, down, high] : {std::array{0, -4, 34}, {-25, 2, 30}, {24, 3, 31}}) {
+        const int left = x + aside - 12, top = foot + down - high;
+        c.box(left, top, 24, high + 5, t.body);
+        c.box(left + 2, top, 6, high + 5, t.face);
+        for (const int rib : {high / 3, 2 * high / 3}) {
+            c.box(left - 1, top + rib, 26, 2, t.body);
+            c.box(left - 1, top + rib, 9, 1, t.light);
         }
-        c.box(p.x + p.lean, p.foot - p.high, thick, 1, light);
-        lit_tuft(c, p.x + 1, p.foot + 2, 3 + p.high / 6, mix(m.dark, m.haze, 0.35), mix(shade, light, 0.6));
+        c.disk(left + 12, top, 13, 4, t.light);
+        c.disk(left + 12.5, top + 0.5, 11.5, 3, t.face);
+        c.disk(left + 17, top + 0.5, 2, 1, t.body);
+        c.box(left, top + 2, 1, high - 6, t.light);
     }
 }
 
-legend worn(const mood& m)
+void cattails(canvas& c, const mood& m, int x, int foot)
 {
-    const rgba body = mix(m.dark, m.haze, 0.5);
-    return {{"r", mix(body, m.rim, 0.7)}, {"b", mix(body, rust[3], 0.35)}, {"d", mix(m.dark, body, 0.45)}, {"k", m.dark},
-        {"g", mix(m.haze, m.sky[4], 0.35)}};
-}
-
-void among_grass(canvas& c, const mood& m, const canvas& thing, int x, int foot)
-{
-    c.disk(x + thing.width() / 2.0, foot, thing.width() * 0.55, 3, with_alpha(m.dark, 140));
-    c.draw(thing, x, foot - thing.height() + 1);
-    for (int i = -3; i < thing.width() + 3; i += 3 + int(speck(i, foot, 45) * 4))
-        lit_tuft(c, x + i, foot + 2, 3 + int(speck(i, foot, 46) * 4), mix(m.dark, m.haze, 0.15), mix(m.dark, m.rim, 0.5));
-}
-
-}
-
-void lit_tuft(canvas& c, int x, int foot, int height, rgba body, rgba light)
-{
-    for (int blade = -2; blade <= 2; ++blade) {
-        const int high = std::max(1, int(height * (1 - 0.2 * std::abs(blade)) * (0.6 + 0.4 * speck(x + blade, foot, 47))));
-        const int bend = blade * high / 7;
-        c.box(x + blade, foot - high / 2, 1, high / 2 + 1, body);
-        c.box(x + blade + bend, foot - high, 1, high - high / 2, body);
-        if (blade == -1 || blade == 0) {
-            c.set(x + blade + bend, foot - high, light);
-            c.box(x + blade + bend, foot - high + 1, 1, high / 3, mix(body, light, 0.45));
+    const tones t(m);
+    for (int i = -3; i < 5; ++i) {
+        const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 12 + i * 9 + int(5 * speck(i, 2, 91));
+        const double lean = -5 - 9 * speck(i, 3, 91);
+        c.line(at + 1, foot + 5, at + 10 * speck(i, 4, 91) + 5, foot - height * 0.55, t.body, 2);
+        for (int up = 0; up < height; ++up) {
+            const int left = at + int(lean * up * up / (height * height));
+            const bool head = up > height - 18 && up < height - 4;
+            c.box(left, foot + 5 - up, head ? 4 : 1, 1, t.body);
+            if (head)
+                c.set(left, foot + 5 - up, t.light);
         }
     }
 }
 
-void wrecked_car(canvas& c, const mood& m, int x, int foot)
+void trolley(canvas& c, const mood& m, int x, int foot)
 {
-    static constexpr std::string_view car = R"(
-...........rrrrrrrrrrrr..............
-..........rbggggbkkkkbbr.............
-.........rbgggggbkkkkkbbr............
-........rbkggggkbkkkkkkbbr...........
-..rrrrrrbbbbbbbbbbbbbbbbbbrrrrrrr....
-.rbbbbbbbbbbbbbbdbbbbbbbbdbbbbbbbrr..
-rbbbbbbbbbbbbbbbdbbbbbbbbdbbbbbbbbbr.
-gbbdddddbbbbbbbbdbbbbbbbbdbddddbbbbbk
-bbdkkkkkdbbbbbbbdbbbbbbbbddkkkkkdbbbd
-ddkkdddkkdddddddddddddddddkkdddkkdddd
-..kkdkdkk.kkkkkkkkkkkkkkk.kkdkdkk....
-...kkkkk...................kkkkk.....)";
-    among_grass(c, m, picture(worn(m), car), x, foot);
+    const tones t(m);
+    const auto at = [&](double u, double v) { return spot{x + u, foot - v}; };
+    const auto bar = [&](spot from, spot to, rgba colour, int thick = 1) { c.line(from.x, from.y, to.x, to.y, colour, thick); };
+    for (int i = 0; i <= 8; ++i)
+        bar(at(-18 + i * 4.6, 34), at(-12 + i * 3.6, 16), t.face);
+    for (int i = 1; i < 4; ++i)
+        bar(at(-18 + i * 1.5, 34 - i * 4.5), at(19 - i * 0.6, 34 - i * 4.5), t.face);
+    bar(at(-26, 39), at(-18, 36), t.light, 2);
+    bar(at(-18, 36), at(-11, 8), t.body, 2);
+    bar(at(-18, 34), at(19, 34), t.light, 2);
+    bar(at(-13, 16), at(17, 16), t.body, 2);
+    bar(at(19, 34), at(17, 16), t.body, 2);
+    bar(at(-11, 8), at(16, 7), t.light, 2);
+    for (const int wheel : {-10, 14}) {
+        c.disk(x + wheel, foot - 3, 4, 4, t.body);
+        c.disk(x + wheel, foot - 3, 1.5, 1.5, t.light);
+    }
 }
 
-void stranded_boat(canvas& c, const mood& m, int x, int foot)
+void traffic_light(canvas& c, const mood& m, int x, int foot)
 {
-    static constexpr std::string_view boat = R"(
-.................r...................
-.................rd..................
-.................rd..................
-rr...............rd..................
-rbrr.............rd...............rr.
-.bbbrrr..........rd............rrrbd.
-.dbbbbbrrrrrrrrrrrrrrrrrrrrrrrrbbbbd.
-..dbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbd..
-..ddddddddddddddddddddddddddddddddd..
-...dbbbbbbbbbkkkbbbbbbbbbbbbbbbbbd...
-....ddbbbbbbbbkkkbbbbbbbbbbbbbbdd....
-......ddddddddddddddddddddddddd......)";
-    among_grass(c, m, picture(worn(m), boat), x, foot);
+    const tones t(m);
+    post(c, t, x, foot + 2, 50, 4, -8);
+    const int left = x - 17, top = foot - 84;
+    c.box(left, top, 17, 40, t.body);
+    c.box(left, top, 1, 40, t.light);
+    c.box(left, top, 17, 1, t.light);
+    for (int i = 0; i < 3; ++i) {
+        c.disk(left + 8.5, top + 8 + i * 12, 4.5, 4.5, i ? t.face : mix(crimson[4], m.dark, 0.2));
+        c.box(left + 3, top + 2 + i * 12, 11, 1, t.light);
+    }
 }
 
-void near_meadow(canvas& c, const mood& m, int top, const wayside& lost)
+void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
-    ground_and_path(c, m, top);
-    rows_of_grass(c, m, top, top, lost.foot - 2);
-    lost.wreck(c, m, lost.x, lost.foot);
-    rows_of_grass(c, m, top, lost.foot + 3, tall);
-    fog(c, top - 14, top + 26, mix(m.haze, m.sky[4], 0.2), 48);
-    fence(c, m);
-}
-
-void nearest_grass(canvas& c, const mood& m)
-{
-    for (int x = 0; x < wide; x += 3 + int(speck(x, 2, 49) * 5))
-        if (const double thick = hills(x, 0, 34, 50); thick > 0.3)
-            lit_tuft(c, x, tall + 1, 5 + int(thick * 17 * (0.5 + speck(x, 3, 51))), m.dark, mix(m.dark, m.rim, 0.6));
+    const tones t(m);
+    post(c, t, x - 2, foot + 2, 40, 4, 3);
+    const rgba yellow = mix(brass[4], m.dark, 0.3);
+    const double top = foot - 68, middle = x + 1;
+    c.polygon({{middle, top}, {middle + 21, top + 36}, {middle - 21, top + 36}}, t.body);
+    c.polygon({{middle, top + 4}, {middle + 17, top + 34}, {middle - 17, top + 34}}, yellow);
+    c.line(middle, top, middle - 21, top + 36, t.light);
+    for (const double turn : {0.5, 2.6, 4.7}) {  // three blades around a dot
+        const auto at = [&](double angle, double out) {
+            return spot{middle + out * std::cos(angle), top + 24 + out * std::sin(angle)};
+        };
+        c.polygon({at(turn - 0.5, 3), at(turn - 0.5, 9), at(turn, 9.5), at(turn + 0.5, 9), at(turn + 0.5, 3)}, m.dark);
+    }
+    c.disk(middle, top + 24, 2, 2, m.dark);
 }

@@ -158,6 +158,8 @@ void add_pools(std::vector<glow>& glows)
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = light_of_pool_at(place)});
     for (const point place : shining_marks_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
+    for (const point place : mushroom_rings_in(camera_view()))
+        glows.push_back({.sprite = round, .place = place, .scale = 1.1, .adds = 0.5, .tint = rgb(60, 200, 180)});
     for (const point place : shining_faults_in(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});
 }

@@ -148,7 +148,7 @@ void draw_rule(double y, double half, colour tint)
     }
 }
 
-// The place of the raid, which is the forest for the prologue: one looks back from there, or a rifle and a scarf are left.
+// The place of the raid, which is the forest for the prologue: one stands on a hill before it, or one's grave does.
 void draw_place(area_id area, bool survived, double alpha)
 {
     draw_sprite("s_result_" + std::string(from_map_enum_to_map_macro(area)), survived ? 0 : 1, 0, 0, 1, 1, 0, white, alpha);

@@ -207,7 +207,7 @@ private:
             });
     }
 
-    // Tongues of reeds or floating moss reach out into the lakes, so that no bank runs straight for long. Open water parts them
+    // Tongues of reeds or irises reach out into the lakes, so that no bank runs straight for long. Open water parts them
     // from the bank, or nobody would see where the land ends.
     void find_tongues()
     {

@@ -3,6 +3,13 @@
 #include "world/families.h"
 #include "worldgen/objects/decor.h"
 
+int frame_of_fence(area_id area, worldgen::cell place, int links)
+{
+    constexpr int all_links = 18, stretch = 8;  // the pictures of eight cells that follow one another, each with all its links
+    const bool is_withered = area == area_id::power_plant;  // the second half of the pictures
+    return links + ((place.column + place.row) % stretch + is_withered * stretch) * all_links;
+}
+
 void set_wall_building(int column, int row, sprite_id fence, int frame)
 {
     constexpr double thrown_over = 15;

@@ -14,28 +14,33 @@ constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2
 
 double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
-// Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over
-// the outer ones.
+// Something has struck here and melted the ash to glass, which has cracked in rings. The heart still glows, and its light runs
+// out through the cracks.
 void crater(canvas& c)
 {
-    constexpr std::array tones{with_alpha(soot, 70), with_alpha(bone, 170), with_alpha(slate, 210), mix(bone, slate, 0.35),
-        mix(slate, soot, 0.35), mix(sulphur, bone, 0.3), mix(soot, violet[1], 0.5), amethyst[2], amethyst[4], amethyst[6]};
-    constexpr std::array edges{66.0, 59.0, 49.0, 41.0, 32.0, 25.0, 20.0, 13.0, 8.0, 4.0};
-    constexpr std::size_t first_crust = 2, last_crust = 6;
+    constexpr std::array glass{mix(violet[1], ink, 0.3), mix(violet[1], blue[1], 0.4), mix(violet[2], blue[1], 0.5),
+        mix(violet[2], blue[2], 0.5), mix(violet[2], slate, 0.5), mix(slate, soot, 0.3)};
+    constexpr double radius = 62, heart = 15, ring = 8.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = x - middle_x, down = (y - middle_y) / flat;
-        const double out = std::hypot(across, down) + 17 * (clouds(x, y, 32, 901) - 0.5) + 7 * (clouds(x, y, 9, 902) - 0.5);
-        std::size_t ring = 0;
-        while (ring < edges.size() && out < edges[ring])
-            ++ring;
-        if (ring == 0 || (ring < 5 && clouds(x, y * 1.6, 26, 904) > 0.66 - 0.03 * double(5 - ring)))
+        const double out = std::hypot(across, down) + 15 * (clouds(x, y, 32, 901) - 0.5) + 5 * (clouds(x, y, 9, 902) - 0.5);
+        const double far = (out - heart) / (radius - heart);
+        if (out < heart)
+            return amethyst[out < 6 ? 6 : out < 9 ? 5 : out < 12 ? 4 : 3];
+        if (far > 1)
+            return far < 1.14 && clouds(x, y * 1.6, 12, 905) > 0.4 ? with_alpha(soot, 90) : clear;
+        const double in_ring = std::fmod(out - heart, ring);
+        const int number = int((out - heart) / ring);
+        const facet plate = facet_at(x, y, 15, 9, 903);
+        const bool is_crack = in_ring < 1.5 || (plate.edge < 0.07 && far < 0.7);
+        if (far > 0.72 && clouds(x, y * 1.6, 22, 904) > 0.85 - 0.4 * far)  // ash has drifted over it
             return clear;
-        const double inwards = edges[ring - 1] - out;
-        const bool is_crust = ring >= first_crust && ring <= last_crust, is_near = across + 1.4 * down > 0;
-        if (is_crust && inwards < 1.3)
-            return ring % 2 == 0 ? (is_near ? pale : mix(bone, slate, 0.4)) : is_near ? mix(slate, soot, 0.6) : soot;
-        const facet plate = facet_at(x, y, 13, 8, 903);
-        return is_crust && plate.edge < 0.09 ? mix(tones[ring - 1], soot, 0.55) : tones[ring - 1];
+        if (is_crack)
+            return far < 0.2 ? amethyst[5] : far < 0.4 ? amethyst[4] : far < 0.62 ? amethyst[3] : far < 0.82 ? amethyst[2] : soot;
+        const rgba tone = glass[std::size_t(std::min(number, 5))];
+        const bool is_lit = in_ring < 3 && across + 1.4 * down > 0;  // a plate's edge towards the heart
+        const bool mirrors_the_sky = plate.tone > 0.6 && in_ring > 4 && in_ring < 6 && across + down < 0;
+        return is_lit ? mix(tone, amethyst[3], 0.5 * (1 - far)) : mirrors_the_sky ? mix(tone, violet[5], 0.3) : tone;
     });
 }
 
@@ -232,44 +237,44 @@ void dish(canvas& c)
     c.box(75, 31, 3, 3, crimson[5]);
 }
 
-// A pylon has fallen into the grass, which has grown through its lattice. Its wires have torn off.
-void pylon(canvas& c)
+// Mushrooms stand in a ring around a spring and light the moss between them. They are as soft as they look.
+void mushroom_ring(canvas& c)
 {
-    constexpr rgba steel_dark = mix(steel[2], rust[1], 0.4), edge = mix(steel[4], linen[4], 0.4),
-                   light = mix(steel[5], linen[5], 0.5);
-    const auto axis = [](double along) { return spot{10 + 122 * along, 72 - 46 * along}; };
-    const auto side = [&](double along, double way) {
-        const double half = along < 0.6 ? 19 - 22 * along : 5.8 - 5 * (along - 0.6);
-        return spot{axis(along).x + way * half * 0.35, axis(along).y + way * half * 0.94};
+    constexpr std::array moss_tones{mix(lamp[1], ink, 0.35), mix(lamp[1], violet[1], 0.3), mix(lamp[2], violet[1], 0.35)};
+    const auto out_at = [](int x, int y) {
+        return std::hypot(x - middle_x, (y - middle_y) / flat) + 9 * (clouds(x, y * 1.4, 20, 966) - 0.5)
+            + 5 * ragged(x, y, 5, 967);
     };
-    const auto beam = [&](spot from, spot to, rgba tone, int thick) {
-        c.line(from.x + 1, from.y + 2, to.x + 1, to.y + 2, steel_dark, thick);
-        c.line(from.x, from.y, to.x, to.y, tone, thick);
-    };
-    double last = 0;
-    for (const double next : {0.15, 0.29, 0.42, 0.53, 0.64, 0.74, 0.84, 0.93}) {
-        beam(side(last, -1), side(next, 1), edge, 1);
-        beam(side(last, 1), side(next, -1), edge, 1);
-        beam(side(next, -1), side(next, 1), edge, 1);
-        last = next;
-    }
-    for (const double along : {0.6, 0.76, 0.9}) {
-        const double reach = along > 0.8 ? 16 : 25;
-        const spot middle = axis(along), up{middle.x - reach * 0.35, middle.y - reach * 0.94},
-                   down{middle.x + reach * 0.35, middle.y + reach * 0.94};
-        beam(up, down, mix(crimson[4], rust[4], 0.4), 2);
-        for (const spot end : {up, down}) {
-            c.box(int(end.x) - 6, int(end.y), 6, 3, ink);
-            c.box(int(end.x) - 6, int(end.y), 5, 2, paint[5]);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_at(x, y), leaf = 0.6 * hills(x, y * 1.6, 4, 968) + 0.4 * speck(x / 2, y, 969);
+        if (out < 17) {
+            const bool mirrors_the_sky = y % 4 == 1 && speck(x / 5, y, 964) < 0.3;
+            return out_at(x, y - 2) >= 17 ? lamp[0]
+                : mirrors_the_sky         ? lamp[5]
+                : out < 8                 ? lamp[4]
+                : out < 13                ? lamp[3]
+                                          : lamp[2];
         }
-    }
-    beam(side(0, -1), side(1, -0.3), light, 2);
-    beam(side(0, 1), side(1, 0.3), light, 2);
-    for (int i = 0; i < 46; ++i) {  // blades
-        const double along = c.random(0, 0.9);
-        const spot foot = side(along, c.random(-1.1, 1.1));
-        const double tall = c.random(4, 8);
-        c.line(foot.x, foot.y + 3, foot.x + 2, foot.y + 3 - tall, mix(crimson[i % 3 ? 2 : 4], rust[i % 3 ? 2 : 4], 0.5));
+        if (out < 19)
+            return lamp[3];
+        if (out > 62 - 14 * leaf)
+            return clear;
+        const double near = 1 - std::abs(out - 44) / 20;  // to the ring
+        return moss_tones[std::size_t(std::clamp(1.2 * near + 2.2 * leaf - 0.4, 0.0, 2.0))];
+    });
+    constexpr int count = 30;
+    for (int i = 0; i < count; ++i) {  // those in front come last
+        const int side = i % 2 ? 1 : -1;
+        const double turn = 1.5708 * side * (1 - 2.0 * (i / 2) / (count / 2 - 1)) + (side > 0 ? 0 : 3.1416);
+        const double out = 44 + c.random(-4, 5), down = -std::abs(std::sin(turn)) * (i < count / 2 ? 1 : -1);
+        const int x = int(middle_x + side * out * std::abs(std::cos(turn))), y = int(middle_y + flat * out * down);
+        const int wide = c.random_whole(2, 4), tall = wide > 2 ? 4 : 3;
+        c.disk(x + 0.5, y + 1, wide + 2.5, 2.5, with_alpha(lamp[3], 120));
+        c.box(x, y - tall + 1, wide > 2 ? 2 : 1, tall, mix(lamp[5], linen[5], 0.4));
+        c.box(x - wide + 1, y - tall + 1, 2 * wide, 1, lamp[2]);
+        c.box(x - wide + 1, y - tall, 2 * wide, 1, lamp[4]);
+        c.box(x - wide + 2, y - tall - 1, 2 * wide - 2, 1, lamp[5]);
+        c.box(x - wide + 2, y - tall - 1, wide - 1, 1, lamp[6]);
     }
 }
 
@@ -342,22 +347,22 @@ void keel(canvas& c)
         c.disk(c.random(14, 128), c.random(44, 64), c.random(3, 7), c.random(1.5, 3), with_alpha(mud, 190));
 }
 
-// Sand that the wind has blown across a way. Flat ripples run over it, and at its edge it thins out to streaks and grains.
+// Ash that the wind has blown across a way, so thin that one sees the way through it. It lies in long ripples, and goes over into
+// bare ground in level clusters.
 void tongue(canvas& c, int frame)
 {
-    constexpr rgba lit = mix(gold, slate, 0.26), sand = mix(gold, slate, 0.38), low = mix(gold, slate, 0.52);
-    constexpr double ripple = 7;
-    const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0, length = 50 + 3.0 * frame, slant = -0.1 - 0.04 * frame;
+    constexpr rgba sand = mix(gold, slate, 0.34), lit = mix(gold, bone, 0.4);
+    constexpr std::array thickness{0, 34, 66, 98, 128};
+    const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0, slant = -0.12 - 0.03 * frame;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double along = (x - middle_x) / length;
-        const double aside = (y - middle_y - slant * (x - middle_x) - 6 * std::sin(3 * along + frame)) / (11 + 2.0 * (frame % 3));
-        const double thick = 0.66 - along * along - aside * aside + 1.2 * ragged(x - y, y * 3, 30, c.seed());
-        const double phase = (y + 0.12 * x + 13 * hills(x, y * 0.6, 26, c.seed() + 2)) / ripple,
-                     in_ripple = phase - std::floor(phase);
-        const double grain = 0.7 * speck(x / 3, y, c.seed() + 1) + 0.3 * speck(x, y, c.seed() + 3);
-        if (thick < 0.22 * in_ripple + 0.8 * grain * grain * grain)
-            return clear;
-        return thick < 0.3 ? low : in_ripple < 0.3 ? lit : in_ripple > 0.84 ? low : sand;
+        const double along = (x - middle_x) / 60;
+        const double aside = (y - middle_y - slant * (x - middle_x) - 5 * std::sin(3 * along + frame)) / (19 + 3.0 * (frame % 3));
+        const double hill = 1 - along * along - aside * aside + 0.9 * ragged(x, y * 2, 26, c.seed());
+        const double cluster = 0.6 * hills(x, y * 2.5, 7, c.seed() + 1) + 0.4 * speck(x / 4, y, c.seed() + 2);
+        const auto tone = std::size_t(std::clamp(4.2 * hill + 1.2 * (cluster - 0.6), 0.0, 4.0));
+        const double ripple = y + 0.2 * x + 9 * hills(x, y * 0.5, 22, c.seed() + 3);
+        const bool is_crest = tone > 1 && std::fmod(ripple, 8) < 1 && hills(x, y, 12, c.seed() + 4) > 0.36;
+        return with_alpha(is_crest ? lit : sand, thickness[tone] + 26 * is_crest);
     });
 }
 
@@ -376,7 +381,8 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring};
+constexpr std::array marks{
+    crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
 
 }
 

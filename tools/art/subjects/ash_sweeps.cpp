@@ -14,14 +14,14 @@ constexpr rgba pale_ash = mix(brass[4], khaki[4], 0.45), crest = mix(brass[5], k
 // peter out in a few clear tones, which go over into each other in level clusters. Ripples show that one walks over it.
 void draw_dune(canvas& c, int frame)
 {
-    constexpr std::array lit{0, 60, 116, 168, 216}, shaded{0, 38, 76, 114, 148};
+    constexpr std::array lit{0, 48, 92, 134, 170}, shaded{0, 32, 62, 90, 112};
     const double size = (frame + 1) / 10.0, foot = 96, slope = 8 + 88 * size, drop = 4 + 42 * size;
     const int width = c.width();
     c.each(0, 0, width, c.height(), [&](int x, int y) {
         const double up = foot - y, cluster = 0.6 * clouds(x, y * 2, 8, 811, width) + 0.4 * speck(x / 3, y / 2, 812);
         const double bent = up + 4 * hills(x, 0, 16, 813, width / 16);
         if (up >= 0 && up < 1)
-            return with_alpha(crest, 110 + int(100 * size));
+            return with_alpha(crest, 70 + int(70 * size));
         const double share = up > 0 ? 1 - up / slope : 1 + up / drop;
         const auto tone = std::size_t(std::clamp(share * 4 + 1.1 * (cluster - 0.35), 0.0, 4.0));
         if (up > 0) {

@@ -328,32 +328,6 @@ void foxfire(canvas& c, int)
     }
 }
 
-// Still water on a lawn. The far bank is dark in it, and before that lies a piece of bright sky, in level streaks.
-void sky_pool(canvas& c, int frame)
-{
-    constexpr rgba wet_moss = mix(moss[2], pine[2], 0.5), rim = mix(birch[3], moss[4], 0.5),
-                   lit_rim = mix(birch[4], moss[5], 0.5);
-    constexpr rgba dark = mix(lamp[1], pine[1], 0.3), deep = mix(lamp[2], dark, 0.3), bright = mix(lamp[4], lamp[3], 0.35),
-                   cloud = mix(lamp[5], linen[5], 0.45);
-    const double wide = 21 + 2.5 * frame, high = 9.5 + 1.2 * frame, bend = frame % 2 ? 0.16 : -0.16;
-    const auto out = [&](double x, double y) {
-        const double across = x - 36, down = y - 22 - bend * across;
-        return std::hypot(across / wide, down / high) + 0.34 * (hills(x, 1.4 * y, 10, c.seed()) - 0.5);
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double here = out(x, y);
-        if (here > 1.14)
-            return here < 1.36 - 0.2 * speck(x / 3, y / 2, c.seed()) ? wet_moss : clear;
-        if (here > 1)
-            return out(x - 1, y - 1.5) > 1.14 ? lit_rim : rim;
-        if (out(x, y - 3) > 1)
-            return dark;
-        const double from_far = (y - 22 - bend * (x - 36)) / high, streak = hills(x * 0.22, y, 2.4, c.seed() + 1) - 0.5;
-        const double sky = 0.45 + 0.5 * from_far + 0.9 * streak - 0.35 * std::max(0.0, here - 0.6);
-        return sky > 0.88 ? cloud : sky > 0.55 ? bright : sky > 0.3 ? mix(deep, bright, 0.45) : deep;
-    });
-}
-
 }
 
 void bog_litter(album& art)
@@ -365,7 +339,6 @@ void bog_litter(album& art)
     });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
-    art.draw("s_floor_sky_pool", sky_pool);
     art.draw("s_floor_bog_pool", part_of_a_pool);
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);

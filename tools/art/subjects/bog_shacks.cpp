@@ -47,7 +47,7 @@ void stand_in_sedge(canvas& c)
 {
     const int foot = c.height() - 1, width = c.width();
     for (int x = 0; x < width; ++x) {
-        const int damp = 3 + int(4 * hills(x, 0, 7, c.seed() + 5)), sunk = int(3.6 * hills(x, 3, 5, c.seed() + 7));
+        const int damp = 3 + int(4 * hills(x, 0, 7, c.seed() + 5)), sunk = int(1.7 * hills(x, 3, 5, c.seed() + 7));
         for (int up = 0; up < damp; ++up)
             c.tint(x, foot - up, mix(bark[1], moss[1], 0.6), 0.7 - 0.6 * up / damp);
         for (int up = 0; up < sunk; ++up)
@@ -55,7 +55,7 @@ void stand_in_sedge(canvas& c)
     }
     for (int x = 0; x < width; ++x) {
         const double to_end = std::abs(2.0 * x / width - 1), thick = hills(x, 9, 6, c.seed() + 8) + 0.3 * to_end;
-        const double up = (3 + 6 * speck(x, 1, c.seed() + 8)) * std::clamp(4 * thick - 2.3, 0.0, 1.0);
+        const double up = (3 + 4 * speck(x, 1, c.seed() + 8)) * std::clamp(4 * thick - 2.5, 0.0, 1.0);
         if (up < 2)
             continue;
         const double tip = x + (speck(x, 2, c.seed() + 8) - 0.5) * up * 0.6;
@@ -83,39 +83,35 @@ void hive(canvas& c, double middle, double top, double half, double foot, double
     });
 }
 
-// Hives of three sizes on a plank over stones. One has fallen, and lies open beside them.
+// Hives of several sizes stand side by side on a bench of thick planks.
 void draw_beehives(canvas& c)
 {
-    const double w = c.width(), h = c.height(), bench = h * 0.8, unit = w > 40 ? 1 : 0.72;
-    for (const double x : {0.1, 0.5})
-        c.ball(w * x + 3, bench + 4, 4.5 * unit, 4, stone, 0.25, 0.7);
-    c.box(1, int(bench) - 1, int(w * 0.66), 2, boards[5]);
-    c.box(2, int(bench) + 1, int(w * 0.66) - 2, 2, boards[2]);
-    hive(c, w * 0.46, h * 0.26, 7 * unit, bench - 1, 0.5);
-    hive(c, w * 0.19, h * 0.04, 8.4 * unit, bench - 1, -0.3);
-    c.layer(straw[0], [&](canvas& own) {
-        own.ball(w * 0.83, h * 0.72, 8 * unit, 6.4 * unit, straw, 0.2, 0.75);
-        for (double x = w * 0.83 - 1; x < w; x += 3)
-            own.each(int(x), 0, 1, int(h), [&](int i, int j) { return own.filled(i, j) ? straw[2] : clear; });
-        own.disk(w * 0.83 - 4.5 * unit, h * 0.73, 3.4 * unit, 5.4 * unit, straw[4]);
-        own.disk(w * 0.83 - 4.2 * unit, h * 0.73, 2.3 * unit, 4.2 * unit, bark[0]);
-    });
+    const double w = c.width(), h = c.height(), bench = h * 0.76;
+    const bool is_large = w > 40;
+    c.box(0, int(bench) - 1, int(w), 3, boards[5]);
+    c.box(0, int(bench) + 2, int(w), int(h - bench), boards[2]);
+    for (int x = 4; x < w; x += 7)
+        c.box(x, int(bench) + 2, 1, int(h - bench), boards[1]);
+    const double half = is_large ? w * 0.17 : w * 0.26;
+    if (is_large)
+        hive(c, w * 0.5, h * 0.02, half, bench, 0.1);
+    hive(c, w - half - 1, h * 0.2, half, bench + 1, 0.4);
+    hive(c, half + 1, h * 0.1, half, bench + 1, -0.3);
 }
 
-// Hay that has slid down its pole to one side. The wind has combed it, and somebody has cut a piece out of its foot.
+// A stack of hay as broad as a loaf. The wind has combed it, and somebody has cut a piece out of its foot.
 void draw_hay_rick(canvas& c)
 {
-    const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.16, ridge = w * 0.38;
+    const double w = c.width(), h = c.height(), foot = h - 1, top = h * 0.12, ridge = w * 0.42;
     c.line(ridge + 4, 0, ridge + 1, h * 0.4, boards[5], 2);
     c.each(0, 0, int(w), int(foot), [&](int x, int y) {
-        const double down = (y - top) / (foot - top), aside = x + 0.5 - ridge,
-                     u = aside / (aside < 0 ? ridge - 1 : w - 2 - ridge);
-        const double slope = aside < 0 ? 0.5 : 0.8, reach = std::pow(std::clamp(down * 1.15, 0.0, 1.0), slope);
-        if (down < 0 || std::abs(u) > reach - 0.1 * speck(y / 2, x > ridge, c.seed()))
+        const double down = (y - top) / (foot - top), aside = x + 0.5 - ridge, u = aside / (aside < 0 ? ridge : w - ridge);
+        const double reach = std::pow(std::clamp(down * 1.5, 0.0, 1.0), aside < 0 ? 0.36 : 0.5);
+        if (down < 0 || std::abs(u) > reach - 0.05 * speck(y / 2, x > ridge, c.seed()))
             return clear;
         const bool is_strand = speck(int(aside / (0.35 + 0.65 * down)) + 50, y / 6, c.seed()) < 0.36;
         const bool is_cut = u > 0.2 && u < 0.62 && down > 0.68 + 0.1 * u;
-        return straw[std::clamp(int(5.3 - 1.7 * (u + 0.5) - 1.1 * down - is_strand - 1.5 * is_cut), 1, 5)];
+        return straw[std::clamp(int(5.7 - 1.9 * (u + 0.4) - 1.2 * down - is_strand - 1.5 * is_cut), 1, 6)];
     });
 }
 
@@ -126,8 +122,8 @@ void draw_peat(canvas& c)
     const double w = c.width(), h = c.height();
     constexpr int course = 4;
     for (int row = 0; row * course < h * 0.8; ++row) {
-        const double up = row * course / (h * 0.8), inset = w * 0.46 * std::pow(up, 1.7);
-        for (double x = 1 + inset * 0.7 + 3 * speck(row, 1, c.seed()); x < w - 5 - inset * 1.2;) {
+        const double up = row * course / (h * 0.8), inset = w * 0.4 * std::pow(up, 4);
+        for (double x = inset * 0.7 + speck(row, 1, c.seed()); x < w - 3 - inset * 1.2;) {
             const double wide = 5 + 4 * speck(row, int(x), c.seed()),
                          y = h - 6 - row * course + 1.6 * speck(int(x), row, c.seed() + 1);
             const int light = (x < w * 0.4) + (speck(int(x), row, c.seed() + 2) < 0.4);
@@ -143,8 +139,11 @@ void draw_peat(canvas& c)
 void draw_well(canvas& c)
 {
     constexpr ramp stones = faded(stone, moss, 0.3);
-    const double w = c.width(), h = c.height(), middle = w * 0.5, half = w * 0.34, rim = h * 0.58;
+    const double w = c.width(), h = c.height(), middle = w * 0.5, half = w * 0.46, rim = h * 0.56;
     const int eaves = int(h * 0.34);
+    c.each(int(middle - half) + 2, eaves - 3, int(2 * half) - 3, int(rim) - eaves + 4, [&](int x, int y) {
+        return boards[x % 5 == 0 ? 0 : y < eaves + 2 ? 1 : 2];  // its back wall
+    });
     for (const double x : {middle - half + 1, middle + half - 4})
         c.tube(int(x), eaves - 3, 3, int(rim) - eaves + 4, boards, 2, 5);
     c.tube(int(middle - half) + 3, int(h * 0.5), int(2 * half) - 5, 2, boards, 2, 5, false);
@@ -208,11 +207,11 @@ void draw_traps(canvas& c)
 {
     constexpr ramp willow = faded(faded(wood, bark, 0.4), moss, 0.15);
     const double w = c.width(), h = c.height();
-    for (const auto& [left, middle, size] : {std::array{0.16, 0.3, 0.8}, {0.0, 0.7, 1.0}})
+    for (const auto& [left, middle, size] : {std::array{0.12, 0.22, 0.9}, {0.2, 0.5, 0.94}, {0.0, 0.8, 1.1}})
         c.layer(willow[0], [&](canvas& own) {
             const double from = w * left, length = w * 0.88 * size, radius = h * 0.27 * size;
             own.each(int(std::ceil(from)), 0, int(length), int(h), [&](int x, int y) {
-                const double along = (x - from) / length, half = radius * (1 - 0.8 * std::pow(along, 1.6));
+                const double along = (x - from) / length, half = radius * (1 - 0.62 * std::pow(along, 1.6));
                 const double v = (y + 0.5 - middle * h - 3 * along) / half;
                 if (std::abs(v) > (along < 0.12 ? std::sqrt(std::max(0.0, 1 - std::pow(1 - along / 0.12, 2))) : 1))
                     return clear;
@@ -231,8 +230,8 @@ void draw_boat(canvas& c, const ramp& hull)
 {
     const int w = c.width(), h = c.height();
     for (int x = 1; x < w - 1; ++x) {
-        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 4) * 0.75 : std::pow(t, 1.9);
-        const double half = 0.28 * std::sqrt(1 - to_end), top = h * (0.66 - 0.08 * t - half), foot = h * (0.68 - 0.08 * t + half);
+        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 5) * 0.7 : std::pow(t, 2.5);
+        const double half = 0.32 * std::sqrt(1 - to_end), top = h * (0.66 - 0.08 * t - half), foot = h * (0.68 - 0.08 * t + half);
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
             const double down = (y - top) / (foot - top), strake = down * 4 + 0.1;
             const bool is_keel = down > 0.32 && down < 0.32 + 1.6 / (foot - top);
@@ -276,7 +275,7 @@ void draw_logs(canvas& c)
     struct trunk {
         double from, to, height, thick, slope;  // in shares of the picture
     };
-    for (const trunk& own : {trunk{0.22, 0.84, 0.24, 0.15, 0.05}, {0.1, 0.98, 0.48, 0.17, -0.05}, {0.02, 0.8, 0.76, 0.19, 0.04}})
+    for (const trunk& own : {trunk{0.14, 0.94, 0.24, 0.15, 0.04}, {0.06, 1.02, 0.5, 0.18, -0.04}, {0.0, 1.02, 0.8, 0.2, 0.03}})
         c.layer(rind[0], [&](canvas& wood_alone) {
             const double thick = own.thick * h, end = own.from * w + thick * 0.6;
             const auto axis = [&](double x) { return h * (own.height + own.slope * (x - end) / w * 3); };
@@ -294,14 +293,14 @@ void draw_logs(canvas& c)
         });
 }
 
-// Reeds that were cut and tied. Two still lean against each other, and the third has come undone.
+// Reeds that were cut and tied. They lean against each other in two rows.
 void draw_sheaves(canvas& c)
 {
     const double w = c.width(), h = c.height(), foot = h - 1;
     struct sheaf {
         double middle, top, lean;
     };
-    for (const sheaf& own : {sheaf{0.26, 0.14, 0.22}, {0.56, 0.0, -0.16}, {0.78, 0.4, 0.3}})
+    for (const sheaf& own : {sheaf{0.3, 0.04, 0.1}, {0.68, 0.0, -0.1}, {0.16, 0.3, 0.06}, {0.5, 0.26, 0.1}, {0.84, 0.3, -0.04}})
         c.layer(straw[0], [&](canvas& alone) {
             const double waist = foot - (1 - own.top) * h * 0.6, half = w * 0.2;
             alone.each(0, 0, int(w), int(foot), [&](int x, int y) {

@@ -30,7 +30,7 @@ void underparts(canvas& c, const bus& o)
         c.box(x, eaves + 2, 2, 18, o.colours[burnt ? 1 : 4]);
     }
     c.polygon({{95, 8}, {101, 15}, {101, 37}, {95, 31}}, o.colours[2]);
-    glass(c, {{96, 11}, {100, 16}, {100, 33}, {96, 28}}, o.how);
+    windscreen(c, {{96, 11}, {100, 16}, {100, 33}, {96, 28}}, o.how);
     c.box(99, eaves + 15, 2, 3, burnt ? ink : linen[4]);
     c.box(97, sill - 2, 5, 1, steel[4]);
     c.box(5, sill + 1, width - 12, foot - sill - 2, ink);  // no light falls below it

@@ -10,21 +10,21 @@ namespace {
 constexpr int wide = 96;
 constexpr int park_side = 5, park = park_side * wide;
 
-// The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise, from slab to
-// slab, so that each view has a large, calm stretch of both.
+// The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise and softly, so
+// that each view has a large, calm stretch of both. Slabs hardly differ.
 constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.55), stone[3], 0.5), violet[3], 0.07),
                shady = mix(mix(stone[3], blue[4], 0.3), paint[3], 0.25),
                sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
                shady_tar = mix(mix(stone[2], blue[3], 0.36), stone[3], 0.35);
 
-rgba slab_at(int x, int y, bool is_lane)
+rgba slab_at(int x, int y, double own, bool is_lane)
 {
-    constexpr int stretch = 160, steps = 5;
-    constexpr double darkest = 0.3, range = 0.26;
-    const double own = speck(x % park, y % park, 111), light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
-    const double sun = 0.25 + 0.5 * std::round(std::clamp((light - darkest) / range, 0.0, 1.0) * steps) / steps;
+    constexpr int stretch = 160;
+    constexpr double darkest = 0.3, range = 0.3;
+    const double light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
+    const double sun = 0.25 + 0.5 * std::clamp((light - darkest) / range, 0.0, 1.0);
     const rgba tone = is_lane ? mix(shady_tar, sunny_tar, sun) : mix(shady, sunny, sun);
-    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.16 * std::abs(own - 0.5));
+    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
 
 // Rain stands in hollows of the lanes, the largest of which is as wide as two cars. Each is a mirror: dark where the far bank
@@ -315,7 +315,8 @@ canvas draw_parking(int frame)
             // Where slabs meet differs from bay to bay. One in three is as wide as the bay.
             const int joint = std::array{48, 32, 96}[std::size_t((frame + frame / park_side) % 3)];
             const int from = in_bay && along >= joint ? joint : 0;
-            rgba tar = slab_at(over + (tile == 1 ? from : start) + park, down + (tile == 1 ? start : from) + park, !in_bay);
+            const int slab_left = over + (tile == 1 ? from : start) + park, slab_top = down + (tile == 1 ? start : from) + park;
+            rgba tar = slab_at(i, j, speck(slab_left % park, slab_top % park, 111), !in_bay);
             if (in_bay && (along == from || across == far))
                 tar = mix(tar, stone[1], 0.16);
             else if (in_bay && (along == from + 1 || across == far + 1))

@@ -9,7 +9,10 @@
 
 namespace {
 
-constexpr int foot = 31, sill = 28, rear_axle = 12, front_axle = 44;
+// Their tyres have no air left, so their sheet metal reaches the ground. A car fills its picture from `tail` to `nose`, as it
+// stops people there.
+constexpr int tail = 1, nose = 55, belt = 20, sill = 30, foot = 32, rear_axle = 12, front_axle = 44;
+constexpr double radius_of_wheel = 4.6;
 
 // Paint that forty summers have bleached. One sees more of a car's side than of its roof, and the ground darkens whatever is low,
 // so sides are nearly as light as the roof. Strong colours need some more `light`.
@@ -42,25 +45,32 @@ struct car {
     const ramp& roof() const { return top ? *top : colours; }
 };
 
-// Lamps, bumpers and wheels; `tail` and `nose` are the body's ends.
-void fittings(canvas& c, const car& o, int tail, int nose, int back = rear_axle, int front = front_axle, double radius = 4)
+void lamps_and_bumpers(canvas& c, const car& o)
 {
     const bool burnt = o.how == wear::burnt;
-    c.box(nose - 2, 21, 2, 2, burnt ? ink : linen[4]);
-    c.box(tail, 21, 2, 2, burnt ? ink : crimson[3]);
-    for (const int x : {tail - 1, nose - 2}) {
-        c.box(x, 25, 3, 1, steel[burnt ? 2 : 4]);
-        c.box(x, 26, 3, 1, steel[burnt ? 1 : 2]);
+    c.box(nose - 2, belt + 2, 2, 3, burnt ? ink : linen[5]);
+    c.box(nose - 2, belt + 4, 2, 1, burnt ? ink : brass[4]);
+    c.box(tail, belt + 2, 2, 3, burnt ? ink : crimson[4]);
+    for (const int x : {tail, nose - 5}) {
+        c.box(x, 27, 5, 1, steel[burnt ? 2 : 5]);
+        c.box(x, 28, 5, 1, steel[burnt ? 1 : 3]);
     }
-    c.box(tail + 2, sill, nose - tail - 4, 2, ink);  // it is dark below
-    for (const int x : {back, front})
-        axle(c, x, foot, radius, o.how);
 }
 
-void seams(canvas& c, const car& o, std::initializer_list<int> places, int top = 21)
+void fittings(canvas& c, const car& o, int back = rear_axle, int front = front_axle)
 {
-    for (const int x : places)
+    lamps_and_bumpers(c, o);
+    c.box(tail, sill, nose - tail, foot - sill, mix(earth[0], o.colours[1], 0.3));  // it is dark below
+    for (const int x : {back, front})
+        axle(c, x, foot, radius_of_wheel, o.how);
+}
+
+void seams(canvas& c, const car& o, std::initializer_list<int> places, int top = belt + 1)
+{
+    for (const int x : places) {
         c.box(x, top, 1, sill - 1 - top, o.colours[1]);
+        c.box(x - 4, belt + 3, 2, 1, steel[5]);  // the handle of a door
+    }
 }
 
 // A car with a bonnet, a cabin and perhaps a boot, by where its panes begin and end.
@@ -72,153 +82,159 @@ void coach(canvas& c, const car& o, const coachwork& w)
 {
     const ramp& p = o.colours;
     const double near = w.roof + 11, far = w.roof;
-    hood(c, 2, 8, 52, 13, p, o.how);
-    flank(c, 2, 21, 52, 7, p, o.how);
-    c.box(w.screen_foot + 3, 11, 51 - w.screen_foot, 1, p[2]);
-    c.box(w.screen_foot + 3, 17, 51 - w.screen_foot, 1, p[2]);
+    hood(c, tail, 8, nose - tail, 13, p, o.how);
+    flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
+    c.box(w.screen_foot + 3, 11, 51 - w.screen_foot, 1, p[3]);  // a crease on each side of its bonnet
+    c.box(w.screen_foot + 3, 17, 51 - w.screen_foot, 1, p[3]);
     const double back = w.roof_back, front = w.roof_front, rear = w.rear_foot, screen = w.screen_foot;
-    glass(c, {{front, far}, {screen, far + 6}, {screen, 20}, {front, near}}, o.how);
-    glass(c, {{back, far}, {back, near}, {rear, 20}, {rear, far + 6}}, o.how);
-    glass(c, {{back, near}, {front, near}, {screen - 1, 21}, {rear + 1, 21}}, o.how);
+    windscreen(c, {{front, far}, {screen, far + 6}, {screen, belt}, {front, near}}, o.how);
+    windscreen(c, {{back, far}, {back, near}, {rear, belt}, {rear, far + 6}}, o.how);
+    glass(c, {{back, near}, {front, near}, {screen - 1, belt + 1}, {rear + 1, belt + 1}}, o.how);
     hood(c, w.roof_back, w.roof, w.roof_front - w.roof_back, 12, o.roof(), o.how);
     const int pillar = (w.roof_back + w.roof_front) / 2;
     c.box(pillar, w.roof + 12, 2, 9 - w.roof, p[3]);
-    c.line(front, near, screen - 1, 20, p[4]);
-    c.line(back, near, rear, 20, p[4]);
+    c.line(front, near, screen - 1, belt, p[5]);
+    c.line(back, near, rear, belt, p[5]);
     seams(c, o, {17, pillar + 1, w.screen_foot - 4});
     if (o.stripe)
-        c.box(2, 22, 52, 2, (*o.stripe)[3]);
-    fittings(c, o, 2, 54);
+        c.box(tail, 23, nose - tail, 2, (*o.stripe)[3]);
+    fittings(c, o);
 }
 
 void saloon(canvas& c, const car& o) { coach(c, o, {11, 15, 35, 42, 3}); }
 void estate(canvas& c, const car& o) { coach(c, o, {4, 8, 35, 42, 3}); }
 void fastback(canvas& c, const car& o) { coach(c, o, {5, 19, 32, 42, 5}); }
-void limousine(canvas& c, const car& o) { coach(c, o, {7, 10, 31, 36, 4}); }
 
-// It is too short for its place, so what has come off it lies before and behind it.
+// Small and round, with wings like shoulders above its wheels.
 void runabout(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 9, 9, 38, 12, p, o.how);
-    flank(c, 9, 20, 38, 8, p, o.how);
-    glass(c, {{32, 2}, {39, 9}, {39, 20}, {32, 13}}, o.how);
-    glass(c, {{12, 13}, {32, 13}, {38, 20}, {11, 20}}, o.how);
-    hood(c, 11, 2, 22, 12, o.roof(), o.how);
-    c.box(24, 14, 2, 6, p[3]);
-    c.line(32, 13, 38, 20, p[4]);
-    c.line(12, 13, 11, 20, p[4]);
-    seams(c, o, {25, 36});
-    fittings(c, o, 9, 47, 16, 40);
-    tyre(c, 5, foot, 4.4, false);                               // the spare wheel leans at its back
-    c.polygon({{49, 23}, {54, 22}, {54, 31}, {49, 31}}, p[2]);  // a door stands against its nose
-    c.line(49, 23, 53, 22, p[5]);
-    c.line(49, 23, 50, 15, p[4]);
-    c.line(50, 15, 53, 15, p[4]);
-    c.line(53, 15, 53, 22, p[3]);
+    const auto dome = [&](double x, double y, double rx, double ry, const ramp& colours) {
+        c.each(0, int(y - ry), c.width(), int(ry) + 1, [&](int i, int j) {
+            const double across = (i + 0.5 - x) / rx, up = (y - j - 0.5) / ry, from_edge = 1 - std::hypot(across, up);
+            if (from_edge < 0 || up < 0)
+                return clear;
+            return colours[from_edge < 0.12 && across < 0.5 ? 6 : across + 0.4 * (1 - up) < 0.1 ? 5 : across < 0.7 ? 4 : 3];
+        });
+    };
+    dome(28, 22, 27, 13, p);
+    flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
+    dome(26, 21, 17, 20, o.roof());
+    windscreen(c, {{35, 5}, {40, 10}, {43, 19}, {36, 19}}, o.how);
+    glass(c, {{14, 13}, {24, 12}, {24, 20}, {11, 20}}, o.how);
+    glass(c, {{26, 12}, {34, 13}, {35, 20}, {26, 20}}, o.how);
+    for (const int x : {rear_axle, front_axle}) {
+        dome(x, 29, 10, 10, p);
+        c.box(x - 10, 29, 20, 1, p[2]);
+    }
+    seams(c, o, {25, 34});
+    fittings(c, o);
 }
 
 void van(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 2, 1, 45, 14, o.roof(), o.how);
-    glass(c, {{47, 2}, {52, 10}, {52, 18}, {47, 14}}, o.how);
-    flank(c, 2, 15, 47, 13, p, o.how);
-    flank(c, 47, 19, 7, 9, p, o.how);
+    hood(c, tail, 1, 47, 14, o.roof(), o.how);
+    windscreen(c, {{48, 2}, {54, 9}, {54, 18}, {48, 14}}, o.how);
+    flank(c, tail, 15, 48, sill - 15, p, o.how);
+    flank(c, 48, 18, nose - 48, sill - 18, p, o.how);
     glass(c, {{37, 16}, {46, 16}, {49, 21}, {37, 21}}, o.how);
     if (o.stripe)
-        c.box(2, 20, 50, 2, (*o.stripe)[3]);
+        c.box(tail, 22, nose - tail, 2, (*o.stripe)[3]);
     else
-        c.box(2, 23, 45, 1, p[1]);
+        c.box(tail, 23, 46, 1, p[1]);
     seams(c, o, {20, 35}, 16);
-    fittings(c, o, 2, 54, 11);
+    fittings(c, o, 11);
 }
 
 void minibus(canvas& c, const car& o)
 {
     van(c, o);
-    for (const int x : {5, 14, 23})
-        glass(c, x, 16, 7, 5, o.how);
-    c.box(30, 16, 6, 11, ink);  // the sliding door is gone
-    c.box(31, 21, 4, 4, leather[2]);
-    c.box(31, 21, 4, 1, leather[3]);
+    for (const int x : {4, 13, 22})
+        glass(c, x, 16, 8, 5, o.how);
+    c.box(31, 16, 5, 13, ink);  // the sliding door is gone
+    c.box(32, 22, 3, 5, leather[2]);
+    c.box(32, 22, 3, 1, leather[4]);
 }
 
 void pick_up(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 2, 9, 52, 12, p, o.how);
-    c.each(4, 10, 20, 10, [](int, int y) { return bark[y == 10 ? 0 : y % 3 ? 1 : 2]; });
-    flank(c, 2, 20, 52, 8, p, o.how);
-    glass(c, {{38, 3}, {44, 9}, {44, 20}, {38, 14}}, o.how);
-    glass(c, {{27, 14}, {38, 14}, {43, 20}, {27, 20}}, o.how);
+    hood(c, tail, 9, nose - tail, 12, p, o.how);
+    c.each(3, 11, 22, 9, [](int x, int y) { return y == 11 ? bark[0] : bark[y % 3 ? 3 : x % 9 ? 2 : 1]; });
+    flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
+    windscreen(c, {{38, 3}, {44, 9}, {44, belt}, {38, 14}}, o.how);
+    glass(c, {{27, 14}, {38, 14}, {43, belt}, {27, belt}}, o.how);
     c.box(34, 15, 2, 6, p[3]);
     hood(c, 26, 3, 13, 12, o.roof(), o.how);
     seams(c, o, {25, 40});
-    fittings(c, o, 2, 54);
+    fittings(c, o);
 }
 
 void jeep(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 4, 10, 50, 11, p, o.how);
-    flank(c, 4, 20, 50, 8, p, o.how);
+    hood(c, tail, 10, nose - tail, 11, p, o.how);
+    flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
     glass(c, 7, 14, 33, 6, o.how);
     for (const int x : {6, 18, 29, 39})
         c.box(x, 13, 2, 8, p[3]);
-    hood(c, 6, 2, 35, 12, khaki, o.how);
-    c.each(6, 2, 35, 12, [&](int x, int y) {  // the canvas has rotted between its bows
-        const int rib = (x - 6) % 9;
-        return rib == 0 ? khaki[2] : rib > 1 && hills(x, y, 5, c.seed() + 7) > 0.66 ? ink : clear;
-    });
-    c.disk(4, 18, 3.5, 5.5, ink);  // its spare wheel
-    c.disk(4, 18, 1.6, 2.8, steel[2]);
-    fittings(c, o, 5, 54, 14, 45, 4.6);
+    hood(c, 6, 2, 35, 12, o.how == wear::burnt ? rust : khaki, o.how);
+    for (int x = 12; x < 40; x += 9)  // the bows below its canvas
+        c.box(x, 3, 1, 10, khaki[3]);
+    c.disk(4, 17, 3.5, 5.5, ink);  // its spare wheel
+    c.disk(4, 17, 1.6, 2.8, steel[4]);
+    fittings(c, o, 14, 45);
 }
 
-// Its drawbar points to the car that once pulled it, and its door has swung open.
+// Its door has swung open. Two bottles of gas stand on its drawbar.
 void caravan(canvas& c, const car& o)
 {
-    const ramp& p = o.colours;
-    hood(c, 3, 2, 44, 12, o.roof(), o.how);
+    const ramp &p = o.colours, &band = o.stripe ? *o.stripe : dusty_red;
+    constexpr int front = 47;
+    hood(c, tail, 2, front - tail, 12, o.roof(), o.how);
     c.box(20, 5, 9, 5, p[2]);  // a skylight
     c.box(20, 5, 9, 1, p[6]);
-    c.box(21, 6, 7, 3, lamp[2]);
-    flank(c, 3, 14, 44, 14, p, o.how);
-    c.box(3, 21, 44, 3, (*o.stripe)[3]);
-    c.box(3, 21, 44, 1, (*o.stripe)[4]);
-    glass(c, 7, 15, 13, 5, o.how);
-    glass(c, 39, 15, 6, 5, o.how);
-    c.box(27, 15, 8, 13, ink);
-    c.box(28, 23, 6, 1, leather[3]);
-    c.polygon({{35, 15}, {37, 16}, {37, 29}, {35, 28}}, p[5]);
-    c.box(46, 26, 9, 1, steel[4]);
-    c.box(46, 27, 9, 1, steel[1]);
-    c.box(52, 27, 2, 4, steel[2]);
-    c.box(5, sill, 41, 2, ink);
-    axle(c, 19, foot, 4, o.how);
+    c.box(21, 6, 7, 3, lamp[3]);
+    flank(c, tail, 14, front - tail, sill - 14, p, o.how);
+    c.box(tail, 22, front - tail, 3, band[3]);
+    c.box(tail, 22, front - tail, 1, band[5]);
+    glass(c, 5, 15, 15, 6, o.how);
+    glass(c, 39, 15, 6, 6, o.how);
+    c.box(27, 15, 8, 15, ink);
+    c.box(28, 24, 6, 1, leather[4]);
+    c.polygon({{35, 15}, {37, 16}, {37, 31}, {35, 30}}, p[5]);
+    c.box(front, 26, nose - front, 2, steel[4]);
+    c.box(front, 28, nose - front, foot - 28, steel[1]);
+    for (const int x : {front, front + 4}) {
+        c.tube(x, 15, 4, 12, band, 2, 5);
+        c.box(x + 1, 13, 2, 2, steel[4]);
+        c.box(x, 15, 3, 1, band[6]);
+    }
+    c.box(tail, sill, front - tail, 2, earth[0]);
+    axle(c, 17, foot, radius_of_wheel, o.how);
 }
 
-// It lies on its roof, with its wheels in the air.
+// It lies on its roof, which has given way, with its wheels in the air.
 void overturned(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    c.polygon({{12, 22}, {41, 22}, {37, 31}, {16, 31}}, p[1]);
-    c.polygon({{14, 23}, {39, 23}, {36, 29}, {18, 29}}, ink);
-    c.box(26, 22, 2, 9, p[2]);
     for (const int x : {rear_axle, front_axle})
         upturned_wheel(c, x, 5.5, 3.8);
-    c.each(3, 7, 50, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
+    c.each(tail, 7, nose - tail, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
         const bool patch = hills(x, y, 13, c.seed()) > 0.62;
-        const int step = y == 7 || x == 3 ? 5 : y == 11 ? 5 : y == 12 ? 4 : y == 14 || x % 17 == 6 ? 2 : 3;
+        const int step = y == 7 || x == tail ? 5 : y == 11 ? 5 : y == 12 ? 4 : y == 14 || x % 17 == 6 ? 2 : 3;
         return patch ? rust[step] : steel[step];
     });
     c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
     c.box(24, 8, 9, 3, rust[3]);
     c.box(24, 8, 9, 1, rust[5]);
-    flank(c, 2, 17, 52, 8, p, o.how);
+    flank(c, tail, 17, nose - tail, 9, p, o.how);
     if (o.stripe)
-        c.box(3, 20, 50, 2, (*o.stripe)[3]);
+        c.box(tail, 20, nose - tail, 2, (*o.stripe)[3]);
+    c.box(tail + 1, 26, nose - tail - 2, foot - 26, p[2]);
+    for (const int x : {7, 29})  // its windows, pressed flat
+        c.box(x, 27, 20, 2, ink);
     for (const int x : {rear_axle, front_axle})
         upturned_wheel(c, x, 16, 4.2);
 }
@@ -226,106 +242,67 @@ void overturned(canvas& c, const car& o)
 // Only the body is left. Its roof has sunk in, and the seats are springs.
 void burnt_shell(canvas& c, const car& o)
 {
-    hood(c, 2, 11, 52, 12, rust, o.how);
-    c.box(12, 12, 29, 9, ink);
+    hood(c, tail, 10, nose - tail, 12, rust, o.how);
+    c.box(12, 11, 29, 9, ink);
     for (const int x : {17, 29}) {
-        c.box(x, 13, 5, 6, rust[1]);
-        for (int y = 13; y < 19; y += 2)
+        c.box(x, 12, 5, 7, rust[1]);
+        for (int y = 12; y < 19; y += 2)
             c.box(x, y, 5, 1, rust[3]);
     }
-    flank(c, 2, 22, 52, 8, rust, o.how);
+    flank(c, tail, belt, nose - tail, foot - belt, rust, o.how);
     for (const int x : {12, 26, 40})
-        c.line(x, 22, x + (x < 20 ? 3 : -2), 8, rust[3], 2);
-    c.line(14, 8, 25, 10, rust[4], 2);
-    c.line(25, 10, 38, 8, rust[3], 2);
+        c.line(x, belt, x + (x < 20 ? 3 : -2), 6, rust[4], 2);
+    c.line(14, 6, 25, 8, rust[5], 2);
+    c.line(25, 8, 38, 6, rust[4], 2);
     for (const int x : {rear_axle, front_axle})
-        c.disk(x, 30, 5, 4, ink);
-}
-
-// Somebody took everything that has a price: a frame, two seats and the wheel to steer with.
-void chassis(canvas& c, const car& o)
-{
-    for (const int y : {12, 23}) {
-        c.box(2, y, 52, 2, steel[4]);
-        c.box(2, y + 2, 52, 2, steel[2]);
-    }
-    for (const int x : {3, 22, 35, 51})
-        c.box(x, 14, 2, 10, steel[3]);
-    corrode(c, 2, 12, 52, 16, 0.75);
-    c.box(rear_axle - 1, 12, 3, 14, steel[1]);
-    for (const int y : {20, 27}) {
-        cuboid(c, 23, y, 9, 4, 3, leather, 4);
-        cuboid(c, 21, y, 3, 4, 9, leather, 4);
-    }
-    c.line(37, 21, 33, 13, steel[4]);
-    c.disk(33, 12, 2.4, 3.2, ink);
-    c.disk(33, 12, 1.2, 1.8, steel[1]);
-    cuboid(c, 39, 24, 11, 7, 6, gunmetal, 4);
-    c.box(41, 13, 4, 3, rust[3]);
-    for (const int x : {rear_axle, front_axle})
-        axle(c, x, foot, 4, o.how);
+        axle(c, x, foot, radius_of_wheel, o.how);
 }
 
 // It was driven with the roof down. Rain has filled it with moss.
 void convertible(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    hood(c, 2, 9, 52, 13, p, o.how);
-    c.polygon({{14, 10}, {37, 10}, {39, 21}, {12, 21}}, ink);
+    hood(c, tail, 9, nose - tail, 13, p, o.how);
+    c.polygon({{14, 10}, {37, 10}, {39, belt}, {12, belt}}, ink);
     for (const int x : {16, 26})
         for (const int y : {15, 21}) {
             cuboid(c, x + 2, y, 7, 2, 1, leather, 5);
             cuboid(c, x, y, 3, 2, 5, leather, 5);
         }
     c.each(13, 10, 26, 11, [&](int x, int y) {
-        return clouds(x, y, 8, c.seed() + 8) > 0.58 ? moss[hills(x, y, 2, c.seed()) > 0.5 ? 4 : 3] : clear;
+        return clouds(x, y, 8, c.seed() + 8) > 0.62 ? moss[hills(x, y, 2, c.seed()) > 0.5 ? 4 : 3] : clear;
     });
-    c.each(5, 9, 10, 12, [](int x, int y) { return khaki[x % 4 == 1 ? 2 : y < 11 ? 4 : 3]; });  // the folded roof
-    flank(c, 2, 21, 52, 7, p, o.how);
-    c.line(39, 10, 36, 4, steel[4]);
-    c.line(36, 4, 40, 15, steel[3]);
-    glass(c, {{37, 5}, {41, 11}, {43, 21}, {40, 15}}, wear::plundered);
-    c.box(46, 12, 6, 1, p[2]);
-    c.box(46, 17, 6, 1, p[2]);
+    c.each(5, 9, 9, 11, [](int x, int y) { return khaki[x % 4 == 1 ? 2 : y < 11 ? 5 : 4]; });  // the folded roof
+    flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
+    c.polygon({{39, 9}, {42, 21}, {38, 14}, {35, 2}}, lamp[3]);  // its windscreen
+    c.polygon({{38, 9}, {39, 13}, {37, 10}, {36, 6}}, lamp[5]);
+    c.line(35, 2, 38, 13, steel[6]);
+    c.line(38, 14, 41, 20, steel[5]);
+    c.box(46, 12, 7, 1, p[3]);
+    c.box(46, 17, 7, 1, p[3]);
     seams(c, o, {26, 38});
-    fittings(c, o, 2, 54);
-}
-
-// Its owner meant to come back: a tarpaulin, tied down with a rope.
-void covered(canvas& c, const car& o)
-{
-    saloon(c, {saloon, o.colours, wear::plundered});
-    c.each(0, 0, c.width(), 29, [&](int x, int y) {
-        const bool torn = x > 33 + 8 * hills(0, y, 5, c.seed()) || y > 17 + 7 * hills(x, 0, 7, c.seed() + 1);
-        if (!c.filled(x, y) || torn)
-            return clear;
-        const bool above = y < 15 || (y < 20 && (x < 13 || x > 38));
-        const int fold = int(3 * hills(x + y / 3, y / 9, 4, c.seed() + 2));
-        return khaki[(above ? 3 : 2) + (fold == 2) - (fold == 0)];
-    });
-    for (const int x : {18, 33})
-        c.line(x, 4, x + 1, 19, linen[3]);
+    fittings(c, o);
 }
 
 // What happened to them
 
 void emptied_hold(canvas& c, const car& o)
 {
-    c.box(21, 16, 13, 11, ink);
-    c.box(22, 21, 11, 1, steel[2]);
-    c.box(21, 26, 13, 1, o.colours[2]);
-    c.polygon({{8, 16}, {20, 16}, {20, 27}, {8, 27}}, o.colours[4]);  // its door was slid back
-    c.frame(8, 16, 12, 11, o.colours[2]);
-    c.box(17, 21, 2, 1, steel[2]);
+    c.box(21, 16, 13, 13, ink);
+    c.box(22, 22, 11, 1, steel[3]);
+    c.box(21, 28, 13, 1, o.colours[3]);
+    c.polygon({{8, 16}, {20, 16}, {20, 28}, {8, 28}}, o.colours[4]);  // its door was slid back
+    c.frame(8, 16, 12, 12, o.colours[2]);
+    c.box(17, 21, 2, 1, steel[5]);
 }
 
 void lost_door(canvas& c, const car& o)
 {
-    c.polygon({{26, 15}, {35, 15}, {39, 21}, {39, 27}, {27, 27}}, ink);
-    c.box(28, 19, 3, 6, leather[3]);
-    c.box(28, 23, 7, 3, leather[2]);
-    c.box(28, 23, 7, 1, leather[4]);
-    c.box(27, 26, 12, 1, o.colours[3]);
+    c.polygon({{26, 15}, {35, 15}, {39, belt}, {39, 29}, {27, 29}}, ink);
+    c.box(28, 19, 3, 8, leather[4]);
+    c.box(28, 24, 8, 4, leather[3]);
+    c.box(28, 24, 8, 1, leather[5]);
+    c.box(27, 28, 12, 1, o.colours[4]);
 }
 
 // It stands open towards the viewer, as whoever sat there left it.
@@ -334,27 +311,35 @@ void open_door(canvas& c, const car& o)
     lost_door(c, o);
     c.polygon({{39, 14}, {46, 17}, {46, 25}, {39, 21}}, o.colours[3]);
     c.polygon({{41, 16}, {45, 18}, {45, 23}, {41, 20}}, lamp[4]);
-    c.polygon({{39, 21}, {46, 24}, {46, 31}, {39, 28}}, o.colours[4]);
+    c.polygon({{39, 21}, {46, 24}, {46, 32}, {39, 30}}, o.colours[4]);
     c.line(39, 21, 45, 24, o.colours[6]);
-    c.line(46, 17, 46, 30, o.colours[1]);
-    c.line(39, 28, 45, 30, o.colours[1]);
-    c.box(43, 25, 2, 1, steel[1]);
+    c.line(46, 17, 46, 31, o.colours[1]);
+    c.box(43, 26, 2, 1, steel[5]);
 }
 
-void open_bonnet(canvas& c, const car& o) { raised_bonnet(c, 43, 10, 10, 11, o.colours); }
+// A lid that stands open: its hinge is at the column `x`, and its edge at the column `end`.
+void raised_lid(canvas& c, double x, double end, const ramp& colours)
+{
+    c.polygon({{x, 9}, {x, 19}, {end, 11}, {end, 1}}, colours[4]);
+    c.line(std::min(x, end), x < end ? 9 : 1, std::max(x, end) - 1, x < end ? 1 : 9, colours[6]);
+    c.line(std::min(x, end), x < end ? 19 : 11, std::max(x, end) - 1, x < end ? 11 : 19, colours[2]);
+}
+
+void open_bonnet(canvas& c, const car& o)
+{
+    c.box(45, 8, 9, 12, ink);
+    c.box(48, 17, 5, 3, steel[3]);  // what is left of the engine
+    c.box(48, 17, 5, 1, steel[5]);
+    c.box(51, 14, 2, 3, rust[4]);
+    raised_lid(c, 44, 53, o.colours);
+}
 
 void open_boot(canvas& c, const car& o)
 {
-    c.box(3, 11, 8, 10, ink);
-    c.polygon({{3, 12}, {1, 2}, {8, 1}, {11, 10}}, o.colours[2]);
-    c.polygon({{3, 12}, {1, 2}, {3, 2}, {5, 11}}, o.colours[4]);
-    searched_case(c, 3, 21, 8, leather, khaki);
-}
-
-void no_wheels(canvas& c, const car&)
-{
-    for (const int x : {rear_axle, front_axle})
-        stand_on_bricks(c, x, sill, foot, 4);
+    c.box(2, 8, 10, 12, ink);
+    c.box(3, 16, 6, 4, leather[4]);  // luggage
+    c.box(3, 16, 6, 1, leather[6]);
+    raised_lid(c, 12, 3, o.colours);
 }
 
 // Whoever fled in it never unloaded; others did.
@@ -392,9 +377,6 @@ void fallen_tree(canvas& c, const car& o)
         c.line(from.x, from.y, to.x, to.y, bark[2], 2);
 }
 
-// The front axle has given way, and the nose lies on the ground.
-void broken_axle(canvas& c, const car&) { sink(c, 16, 0.14); }
-
 void ivy(canvas& c, const car&) { overgrow(c, 8); }
 
 // Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
@@ -431,101 +413,104 @@ void sales_hatch(canvas& c, const car& o)
         5, 9, 17, 6, [&](int x, int y) { return (x - 5) / 3 % 2 ? linen[y == 14 ? 2 : 4] : o.stripe->steps[y == 14 ? 2 : 3]; });
 }
 
+// Two lamps on a bar across the roof.
 void beacon(canvas& c, const car& o)
 {
-    const int x = o.body == van ? 37 : 24;
-    c.box(x, 4, 3, 4, blue[4]);
-    c.box(x, 4, 3, 1, blue[5]);
-    c.box(x, 8, 3, 5, crimson[3]);
-    c.box(x, 12, 3, 1, steel[2]);
+    const int x = o.body == van ? 37 : 24, y = o.body == van ? 1 : 3;
+    c.box(x + 1, y + 2, 4, 11, with_alpha(ink, 90));  // its shade
+    c.box(x, y + 5, 3, 3, steel[5]);
+    c.box(x, y, 3, 5, blue[4]);
+    c.box(x, y, 2, 2, blue[6]);
+    c.box(x, y + 7, 3, 5, crimson[4]);
+    c.box(x, y + 7, 2, 2, crimson[6]);
 }
 
 // clang-format off
 constexpr car wrecks[] = {
     {saloon, cream, wear::abandoned, {lost_door}},
-    {van, mint, wear::abandoned, {emptied_hold, forgotten}},
+    {van, mint, wear::abandoned, {emptied_hold}},
     {estate, dusty_red, wear::abandoned, {searched_luggage}},
     {jeep, cream, wear::abandoned, {forgotten}},
-    {pick_up, ochre, wear::plundered},
-    {runabout, sky, wear::abandoned, {forgotten}},
-    {overturned, cream, wear::plundered, {forgotten}},
-    {saloon, mint, wear::plundered, {open_bonnet, no_wheels, forgotten}, nullptr, &cream},
+    {pick_up, ochre, wear::abandoned},
+    {runabout, sky, wear::abandoned},
+    {overturned, cream, wear::plundered},
+    {saloon, mint, wear::abandoned, {open_bonnet, forgotten}, nullptr, &cream},
     {fastback, rose, wear::abandoned, {open_boot}},
     {estate, dusty_red, wear::plundered, {ivy}},
-    {pick_up, rose, wear::abandoned, {searched_load, forgotten}},
-    {minibus, cream, wear::plundered, {forgotten}, &dusty_red},
+    {pick_up, rose, wear::abandoned, {searched_load}},
+    {minibus, cream, wear::abandoned, {forgotten}, &dusty_red},
     {burnt_shell, rust, wear::burnt},
     {van, rust, wear::burnt},
     {runabout, orange, wear::abandoned},
-    {estate, sky, wear::plundered, {lost_door, broken_axle, forgotten}},
-    {limousine, sky, wear::abandoned, {lost_door}, nullptr, &cream},
-    {saloon, ochre, wear::plundered, {taxi_sign, no_wheels, forgotten}},
+    {estate, sky, wear::abandoned, {lost_door, forgotten}},
+    {saloon, sky, wear::abandoned, {lost_door}, nullptr, &cream},
+    {saloon, ochre, wear::abandoned, {taxi_sign}},
     {van, cream, wear::abandoned, {sales_hatch}, &dusty_red},
     {saloon, sky, wear::plundered, {fallen_tree, forgotten}},
-    {convertible, dusty_red, wear::plundered},
-    {chassis, rust, wear::plundered},
-    {covered, sky, wear::plundered},
-    {van, rose, wear::plundered, {emptied_hold, broken_axle, forgotten}},
+    {convertible, dusty_red, wear::abandoned},
+    {runabout, cream, wear::abandoned, {forgotten}},
+    {caravan, cream, wear::abandoned, {}, &sky},
+    {van, rose, wear::plundered, {emptied_hold, forgotten}},
     {fastback, dusty_red, wear::plundered, {open_bonnet}},
-    {estate, ochre, wear::abandoned, {no_wheels, lost_door, forgotten}},
-    {minibus, sky, wear::abandoned, {ivy}, &cream},
-    {limousine, cream, wear::plundered, {open_bonnet, open_boot, forgotten}},
+    {estate, ochre, wear::abandoned, {lost_door, forgotten}},
+    {minibus, sky, wear::abandoned, {ivy}, &cream, &cream},
+    {runabout, mint, wear::abandoned, {forgotten}, nullptr, &cream},
     {jeep, rust, wear::burnt},
-    {pick_up, sky, wear::plundered, {no_wheels, forgotten}},
-    {saloon, rose, wear::abandoned, {searched_luggage, forgotten}},
+    {pick_up, sky, wear::abandoned, {forgotten}},
+    {saloon, rose, wear::abandoned, {searched_luggage, forgotten}, nullptr, &cream},
     {overturned, mint, wear::plundered, {forgotten}},
 };
 constexpr car town_police[] = {
-    {saloon, off_white, wear::plundered, {beacon, open_bonnet}, &blue},
+    {saloon, off_white, wear::abandoned, {beacon, open_bonnet}, &blue},
     {overturned, off_white, wear::plundered, {}, &blue},
-    {van, off_white, wear::abandoned, {beacon, no_wheels}, &blue},
+    {van, off_white, wear::abandoned, {beacon}, &blue},
     {saloon, off_white, wear::plundered, {beacon, ivy}, &blue},
     {saloon, off_white, wear::abandoned, {beacon, lost_door}, &blue},
-    {van, off_white, wear::plundered, {emptied_hold, beacon, broken_axle}, &blue},
+    {van, off_white, wear::abandoned, {emptied_hold, beacon}, &blue},
     {saloon, rust, wear::burnt},
 };
 constexpr car road_police[] = {
     {estate, blue, wear::abandoned, {beacon, lost_door}, &linen},
     {overturned, blue, wear::plundered, {}, &linen},
-    {van, blue, wear::plundered, {beacon}, &linen},
+    {van, blue, wear::abandoned, {beacon}, &linen},
     {estate, blue, wear::plundered, {beacon, ivy}, &linen},
-    {estate, blue, wear::plundered, {beacon, no_wheels, open_bonnet}, &linen},
-    {estate, blue, wear::plundered, {beacon, broken_axle}, &linen},
+    {estate, blue, wear::abandoned, {beacon, open_bonnet}, &linen},
+    {estate, blue, wear::abandoned, {beacon}, &linen},
     {van, rust, wear::burnt},
 };
 // clang-format on
 
 // Cars in wild land: each is a body, what has happened to it and what has grown on it. The second quarter is red and rose, the
-// last one blue and mint, and the game shows only one of the two in a view.
+// last one blue, and the game shows only one of the two in a view.
 struct wild_car {
     car body;
     garden grown;
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, cream, wear::abandoned, {}, nullptr, &ochre}, moss_and_mushrooms},
-    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
+    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_like_velvet},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
     {{convertible, cream}, pond_in_the_cabin},
-    {{pick_up, cream, wear::abandoned, {}, nullptr, &ochre}, bush_behind_the_cabin},
+    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed},
 
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
-    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, bush_in_the_bonnet},
+    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
     {{pick_up, dusty_red}, flowers_in_the_bed},
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{overturned, cream}, meadow_on_the_belly},
-    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_engine},
-    {{fastback, cream}, bush_in_the_boot},
+    {{overturned, ochre}, meadow_on_the_belly},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
 
-    {{caravan, cream, wear::abandoned, {}, &sky}, bindweed_at_the_tail},
-    {{estate, sky, wear::abandoned, {}, nullptr, &cream}, bush_in_the_bonnet},
+    {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
+    {{runabout, sky}, moss_like_velvet},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
-    {{limousine, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
+    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
-    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, bush_in_the_bonnet},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, bindweed_at_the_tail},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof},
@@ -535,19 +520,14 @@ constexpr wild_car police_in_wild_land[] = {
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
-    finish(c, o, 0.26);
-}
-
-// It has sunk in so far that its sheet metal reaches the ground.
-void close_the_sill(canvas& c, const car& o)
-{
-    constexpr int from = sill - 1 + sunk_to_the_hubs;
-    const ramp& metal = o.how == wear::burnt ? rust : o.colours;
-    for (int x = 0; x < c.width(); ++x)
-        for (int y = from; c.filled(x, from - 2) && y < c.height(); ++y) {
-            const int step = y == from ? 4 : y == c.height() - 1 ? 1 : 3;
-            c.set(x, y, mix(metal[step], rust[step], 0.3 + 0.6 * hills(x, y, 5, c.seed() + 33)));
-        }
+    for (const auto happened : o.since)
+        if (happened)
+            happened(c, o);
+    if (o.how == wear::burnt)
+        blacken(c);
+    recede(c, 0.16);
+    light_roof_edge(c);
+    sink_in(c, 4);
 }
 
 // The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
@@ -560,13 +540,12 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    recede(body, is_at_rest ? 0.22 : 0.14);
+    recede(body, is_at_rest ? 0.16 : 0.1);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
-    close_the_sill(c, w.body);
     soft_edge(c);
     if (!is_at_rest && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);

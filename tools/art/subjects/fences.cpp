@@ -1,8 +1,12 @@
 // Fences: one cell wide, a frame for each way in which a piece links to its neighbours. Eight such sets, `stretch` cells that
-// follow one another, let posts, sagging wire and creepers spread over several cells.
+// follow one another, let posts, sagging wire and creepers spread over several cells. Eight more are for withered land.
 
 #include "album.h"
+#include "growth.h"
 #include "weathering.h"
+
+#include <algorithm>
+#include <span>
 
 namespace {
 
@@ -18,12 +22,12 @@ struct fence_look {
     rgba (*away)(int x, int at);                             // what one sees where it runs up the view, pixel by pixel
     int rise;                                                // how far above the ground that lies, in px
     void (*post)(canvas& c);
-    void (*end)(canvas& c);  // under the last post of a fence that ran up the view
-    int posts_apart;         // in cells; 0 where only ends and corners have one
-    int posts_apart_away;    // the same where it runs up the view
+    void (*end)(canvas& c);                 // under the last post of a fence that ran up the view
+    int posts_apart;                        // in cells; 0 where only ends and corners have one
+    void (*post_away)(canvas& c, int top);  // what stands out of a fence that runs up the view
 };
 
-constexpr int foot = 27;
+constexpr int foot = 27, posts_apart_away = 4;
 
 // Leaves that have climbed a part of the fence, up to `height` px.
 void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t seed)
@@ -38,29 +42,43 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
     }
 }
 
-// Grass that the mower never reached, along both sides of a fence that runs up the view, `half` px from its middle. In places
-// it has grown over the top.
-rgba weeds_beside(int x, int at, int half, std::uint32_t seed)
+// Ivy that has climbed a fence which runs up the view, and hangs over its top in two places of the stretch.
+rgba ivy_over(int x, int at)
 {
-    const int side = x < cell / 2, out = side ? cell / 2 - 1 - x : x - cell / 2;
-    const double growth = hills(at, side, 16, seed, period / 16) + 0.4 * (hills(at, side, 4, seed + 1, period / 4) - 0.5);
-    const int reach = half + int((growth - 0.3) * 6);
-    const double leaf = speck((x + at / 2 % 2) / 2, at / 2, seed + 2);
-    if (out >= std::min(reach, 8) || (out < half && growth < 0.55 + 0.09 * (half - out)) || leaf > 0.8)
-        return clear;
-    return mix(moss[leaf < 0.2 ? 4 : leaf < 0.55 ? 3 : 2], olive[3], 0.25);
+    static const canvas ivy = [] {
+        canvas c(cell, period);
+        c.seed(5);
+        foliage(c,
+            {{12, 22, 3, 4}, {11, 29, 4, 5}, {8, 37, 6, 5}, {11, 42, 4, 5}, {9, 48, 5, 5}, {12, 54, 3, 4}, {12, 96, 3, 4},
+                {11, 103, 4, 5}, {12, 109, 3, 4}},
+            ivy_leaves, 0.15, 0.68);
+        return c;
+    }();
+    return ivy.get(x, at);
 }
 
-// A fence that runs up the view is a long calm beam, 8 px wide: lit softly on the left, with a dark flank and its shadow on the
-// right. So it looks as solid as it is, without a pattern that would draw the eye.
-rgba beam(int x, rgba tone)
+// A fence that runs up the view shows its top in the sun, from `left` to before `edge`, and to the right of that its flank in the
+// shade, down to the ground at `right`.
+struct slant {
+    int left, edge, right;
+};
+
+rgba seen_aslant(int x, const slant& form, rgba top, rgba flank)
 {
-    constexpr int left = 4, right = 11;
-    if (x < left || x > right + 2)
+    if (x < form.left || x > form.right + 1)
         return clear;
-    if (x > right)
-        return with_alpha(ink, x == right + 1 ? 110 : 60);
-    return x == left ? mix(tone, khaki[5], 0.28) : x == right ? mix(tone, ink, 0.6) : x == right - 1 ? mix(tone, ink, 0.3) : tone;
+    if (x > form.right)
+        return with_alpha(ink, 90);
+    if (x < form.edge)
+        return x == form.left ? mix(top, khaki[6], 0.3) : top;
+    return x == form.edge ? mix(flank, ink, 0.4) : flank;
+}
+
+// How far behind the last joint of what covers its top.
+int since_joint(int at, std::span<const int> joints)
+{
+    const auto next = std::ranges::upper_bound(joints, at);
+    return at - (next == joints.begin() ? joints.back() - period : *(next - 1));
 }
 
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
@@ -83,21 +101,18 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    [](int x, int at) {  // a rail covers the tips of the boards; a piece of it is gone
-        constexpr rgba timber = mix(mix(bark[3], khaki[3], 0.3), moss[2], 0.2);
-        constexpr int joints[] = {22, 70, 109}, gap = 70, gap_length = 7;
-        if (const rgba leaf = weeds_beside(x, at, 4, 22); leaf.a)
+    [](int x, int at) {  // planks cover the tips of the boards; one of them is gone
+        constexpr int joints[] = {12, 76}, gone = 82;
+        if (const rgba leaf = ivy_over(x, at); leaf.a)
             return leaf;
-        if (at > gap && at < gap + gap_length)
-            return x < 6 || x > 9 ? clear : bark[x == 6 ? 3 : 2];
-        for (const int joint : joints) {
-            if (at == joint)
-                return beam(x, bark[1]);
-            if (std::abs(at - joint) == 3 && (x == 6 || x == 9))
-                return bark[1];  // nails
-        }
-        const double worn = hills(at, x / 3, 16, 23, period / 16);
-        return beam(x, mix(timber, stone[3], 0.45 * worn));
+        const int behind_joint = since_joint(at, joints);
+        const rgba flank = mix(bark[1], bark[2], at / 8 % 2 ? 0.35 : 0.75);
+        if (at >= gone && at < gone + 8)
+            return x < 5 || x > 11 ? clear : at % 4 == 3 || x > 8 ? bark[1] : bark[4];
+        const double worn = hills(at, x / 2, 16, 23, period / 16);
+        const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], 0.2 + 0.3 * worn);
+        const bool is_nail = behind_joint == 3 && (x == 5 || x == 7);
+        return seen_aslant(x, {3, 9, 12}, behind_joint == 0 || is_nail ? bark[2] : top, flank);
     },
     16,
     [](canvas& c) {
@@ -111,7 +126,13 @@ const fence_look wooden{
         c.box(3, foot - 15, 1, 16, bark[4]);
         c.box(10, foot - 15, 2, 16, bark[1]);
     },
-    0, 0};
+    0,
+    [](canvas& c, int top) {
+        c.box(2, top, 9, 6, mix(mix(bark[3], bark[4], 0.5), stone[4], 0.3));
+        c.box(2, top + 6, 9, 4, bark[3]);
+        c.box(9, top, 2, 10, bark[1]);
+        c.box(2, top + 10, 9, 1, bark[1]);
+    }};
 
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
 constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);
@@ -141,11 +162,14 @@ const fence_look concrete{
         creepers(c, x, width, along, 15, 36);
     },
     [](int x, int at) {  // the coping, slab by slab
-        if (const rgba leaf = weeds_beside(x, at, 4, 53); leaf.a)
+        constexpr int joints[] = {8, 37, 72, 98};
+        if (const rgba leaf = ivy_over(x, at); leaf.a)
             return leaf;
-        const rgba top = mix(cast, stone[2], 0.3);
-        const double mossy = hills(at, x / 3, 16, 3, period / 16);
-        return beam(x, at % 64 == 8 ? mix(top, ink, 0.4) : mix(top, moss[2], 0.5 * mossy));
+        const double mossy = hills(at, x / 3, 16, 3, period / 16), worn = hills(at, x / 2, 8, 4, period / 8);
+        const rgba clean = mix(mix(cast, stone[2], 0.12), stone[5], 0.16 * worn);
+        const rgba top = mossy > 0.62 ? mix(clean, moss[3], 0.5) : clean, flank = mix(cast, stone[1], 0.6);
+        return seen_aslant(x, {2, 10, 13}, since_joint(at, joints) ? top : mix(top, stone[1], 0.5),
+            mossy > 0.55 || x > 11 ? mix(flank, moss[2], 0.4) : flank);
     },
     16,
     [](canvas& c) {
@@ -159,10 +183,17 @@ const fence_look concrete{
         c.box(3, foot - 17, 10, 18, mix(cast, stone[2], 0.3));
         c.box(11, foot - 17, 2, 18, stone[1]);
     },
-    2, 0};
+    2,
+    [](canvas& c, int top) {
+        c.box(1, top, 13, 7, mix(cast, stone[5], 0.3));
+        c.box(1, top + 7, 13, 4, mix(cast, stone[2], 0.35));
+        c.box(1, top, 1, 11, mix(cast, khaki[6], 0.5));
+        c.box(12, top, 2, 11, mix(cast, stone[1], 0.6));
+        c.box(1, top + 11, 13, 1, stone[1]);
+    }};
 
-// Mesh between rusty posts, with barbed wire on top. One sees the ground through it.
-constexpr rgba wire = mix(steel[2], moss[2], 0.45);
+// Mesh between posts on a low wall, with barbed wire on top. One sees the ground through it.
+constexpr rgba wire = mix(steel[2], moss[2], 0.45), old_concrete = mix(mix(cast, olive[3], 0.2), stone[2], 0.45);
 
 // By how many px the mesh hangs down between its posts, four cells apart. Every other field has held.
 int sag(int at)
@@ -172,58 +203,72 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-// Seen from its end, mesh is a thin line. One sees how wide the fence is solid by the low plinth that it stands on, which has
-// taken on the tone of the ground.
-rgba plinth_under_mesh(int x, int at)
+// Seen aslant, the mesh is a narrow strip between its upper wire and the low wall that it stands on, which shows how wide the
+// fence is solid.
+rgba mesh_aslant(int x, int at)
 {
-    constexpr rgba old_concrete = mix(stone[3], olive[3], 0.4);
-    if (const rgba leaf = weeds_beside(x, at, 4, 45); leaf.a)
+    constexpr int upper_wire = 6, foot_of_mesh = 12;
+    constexpr rgba shade = mix(old_concrete, ink, 0.72);
+    if (const rgba leaf = ivy_over(x, at); leaf.a)
         return leaf;
-    const bool is_mesh = x == 7 || x == 8;
-    const rgba tone = beam(x, is_mesh ? mix(old_concrete, x == 7 ? steel[4] : ink, 0.4) : old_concrete);
-    return tone.a == 255 && !is_mesh ? with_alpha(tone, 215) : tone;
+    if (x == upper_wire)
+        return mix(wire, steel[5], 0.75);
+    if (x > upper_wire && x < foot_of_mesh)
+        return (at + x) % 4 == 0 ? mix(wire, steel[4], 0.6) : (at - x + period) % 4 == 0 ? mix(wire, shade, 0.5) : shade;
+    const double mossy = hills(at, x / 3, 16, 3, period / 16);
+    return seen_aslant(x, {2, foot_of_mesh, 13}, mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete, shade);
 }
 
-const fence_look military{[](canvas& c, int x, int width, int along) {
-                              for (int i = x; i < x + width; ++i) {
-                                  const int at = (along + i) % period, top = foot - 16 + sag(at);
-                                  const double hole = std::hypot((at - 88) / 7.0, 1.0);
-                                  for (int y = top + 1; y < foot; ++y) {
-                                      if (y > foot - 9 && hole < 1.35)  // somebody has got in here
-                                          continue;
-                                      if ((at + y - top) % 4 == 0)
-                                          c.set(i, y, with_alpha(wire, 225));
-                                      else if ((at - y + top + period) % 4 == 0)
-                                          c.set(i, y, with_alpha(wire, 130));
-                                  }
-                                  c.set(i, top, mix(steel[5], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.6 : 0.2));
-                                  c.set(i, top + 1, mix(wire, ink, 0.4));
-                                  if (hole >= 1.35)
-                                      c.set(i, foot - 1, mix(rust[2], wire, 0.5));
-                                  c.set(
-                                      i, top - 3 + (at % 8 == 1) - (at % 8 == 5), with_alpha(at % 8 == 1 ? rust[3] : wire, 230));
-                              }
-                              creepers(c, x, width, along, 15, 44);
-                          },
-    plinth_under_mesh, 0,
-    [](canvas& c) {
-        c.box(7, foot - 17, 2, 18, mix(rust[2], steel[2], 0.45));
-        c.box(7, foot - 17, 1, 18, mix(rust[3], steel[3], 0.6));
-        c.box(7, foot - 17, 2, 2, mix(rust[4], steel[5], 0.4));
-        c.line(8, foot - 17, 10, foot - 20, rust[2]);
-    },
-    [](canvas& c) {  // stays hold it against the pull of the wire
-        for (const int side : {-1, 1}) {
-            const double middle = side < 0 ? 7 : 8;
-            c.line(middle, foot - 14, middle + side * 5, foot, rust[side < 0 ? 3 : 1]);
-            c.line(middle, foot - 13, middle + side * 4, foot, rust[side < 0 ? 2 : 1]);
+void post_of_concrete(canvas& c)
+{
+    constexpr int height = 19, top = foot + 1 - height;
+    c.box(5, top, 5, height, mix(cast, stone[3], 0.2));
+    c.box(5, top, 1, height, mix(cast, khaki[6], 0.35));
+    c.box(5, top, 5, 2, mix(cast, stone[5], 0.5));
+    c.box(9, top, 2, height, stone[1]);
+    c.box(4, top, 1, height + 1, stone[2]);
+    c.box(5, foot + 1, 6, 1, stone[1]);
+}
+
+void mesh_across(canvas& c, int x, int width, int along)
+{
+    for (int i = x; i < x + width; ++i) {
+        const int at = (along + i) % period, top = foot - 16 + sag(at);
+        const bool somebody_got_in = std::abs(at - 88) < 7;
+        for (int y = top + 1; y < foot; ++y) {
+            if (y > foot - 9 && somebody_got_in)
+                continue;
+            if ((at + y - top) % 4 == 0)
+                c.set(i, y, with_alpha(wire, 225));
+            else if ((at - y + top + period) % 4 == 0)
+                c.set(i, y, with_alpha(wire, 130));
         }
-    },
-    4, 2};
+        c.set(i, top, mix(steel[5], moss[3], speck(at / 5, 0, 41) < 0.3 ? 0.6 : 0.2));
+        c.set(i, top + 1, mix(wire, ink, 0.4));
+        c.set(i, top - 3 + (at % 8 == 1) - (at % 8 == 5), with_alpha(at % 8 == 1 ? rust[3] : wire, 230));
+    }
+    c.box(x, foot - 3, width, 1, mix(old_concrete, khaki[6], 0.3));
+    c.box(x, foot - 2, width, 3, mix(old_concrete, stone[2], 0.3));
+    creepers(c, x, width, along, 15, 44);
+}
+
+const fence_look military{
+    mesh_across, mesh_aslant, 4, post_of_concrete, [](canvas&) {}, 4, [](canvas& c, int) { post_of_concrete(c); }};
+
+// At the power plant, whatever has climbed a fence is dead, and moss has turned to dust.
+void wither(canvas& c)
+{
+    constexpr ramp dead = faded(rust, khaki, 0.6);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const rgba was = c.get(x, y);
+        const bool is_green = was.g > was.r + 5 && was.g > was.b + 3;
+        return is_green ? with_alpha(dead.at(was.g / 330.0), was.a) : was;
+    });
+}
 
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
-    const int set = frame / int(std::size(links)), along = set * cell;
+    const int set = frame / int(std::size(links)) % stretch, along = set * cell;
     const unsigned to = links[std::size_t(frame) % std::size(links)];
     c.seed(0);
     const auto run_away = [&](int from, int until) {
@@ -232,18 +277,25 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     };
     if (to & up)
         run_away(16, foot);
+    const int aside = to == left ? 4 : to == right ? -4 : 0;  // an end reaches nearly as far as it stops people
     if (to & left)
-        look.across(c, 0, 8, along);
+        look.across(c, 0, 8 + aside, along);
     if (to & right)
-        look.across(c, 8, 8, along);
+        look.across(c, 8 + aside, 8 - aside, along);
+    canvas post(c.width(), c.height());
+    look.post(post);
     const bool runs_on = to == (left | right) || to == (up | down);
     if (to == up)
         look.end(c);
-    const int apart = to == (up | down) ? look.posts_apart_away : look.posts_apart;
-    if (!runs_on || (apart && set % apart == 0))
-        look.post(c);
+    if (!runs_on || (to == (left | right) && look.posts_apart && set % look.posts_apart == 0))
+        c.draw(post, aside, 0);
     if (to & down)
         run_away(foot, 32);
+    constexpr int top_at_an_end = 7;  // as high as the posts beside it
+    if (to & down && (!runs_on || set % posts_apart_away == 0))
+        look.post_away(c, runs_on ? 0 : top_at_an_end);
+    if (frame >= stretch * int(std::size(links)))
+        wither(c);
 }
 
 }

@@ -65,6 +65,7 @@ void shroud(canvas& c, int frame, bool head_left, const ramp& cloth)
 
 void pylon(canvas& c, int arms, const ramp& colours)
 {
+    cuboid(c, 1, 95, 30, 7, 4, stone, 4);
     const auto half = [](int y) { return 2 + y * 11.0 / 94; };
     for (int y = 2; y < 90; y += 13)
         for (const int side : {-1, 1}) {

@@ -226,6 +226,8 @@ void plain_bench(canvas& c, int state)
         c.box(x, h - 7, 2, 6, steel[x < 9 ? 4 : 3]);
         c.box(x - 1, h - 2, 4, 1, steel[2]);
     }
+    c.box(4, h - 6, w - 8, 4, wood[1]);  // a box for toys or brooms below its seat
+    c.box(4, h - 6, w - 8, 1, wood[0]);
     for (int board = 0; board < 3; ++board) {
         const int y = h - 13 + board * 2;
         const int right = state == 1 && board == 1 ? w / 2 : w - 1;  // one has broken off

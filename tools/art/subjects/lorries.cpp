@@ -42,7 +42,7 @@ void long_nosed(canvas& c, const lorry& o)
     hood(c, x + 12, deck - 21, 15, 15, o.colours, o.how);
     flank(c, x, deck - 15, 14, 10, o.colours, o.how);
     flank(c, x, deck - 6, 27, 10, o.colours, o.how);
-    glass(c, {{pane, below - 24}, {pane + 5, below - 15}, {pane + 5, below + 1}, {pane, below - 8}}, o.how);
+    windscreen(c, {{pane, below - 24}, {pane + 5, below - 15}, {pane + 5, below + 1}, {pane, below - 8}}, o.how);
     glass(c, x + 3, deck - 13, 9, 6, o.how);
     hood(c, x, deck - 31, 14, 16, o.colours, o.how);
     c.box(x + 13, deck - 6, 1, 8, o.colours[1]);
@@ -57,7 +57,7 @@ void flat_nosed(canvas& c, const lorry& o)
     const double pane = x + 20, top = deck - 33;
     flank(c, x, deck - 17, 27, 21, o.colours, o.how);
     c.polygon({{pane, top + 1}, {pane + 7, top + 10}, {pane + 7, top + 27}, {pane, top + 17}}, o.colours[2]);
-    glass(c, {{pane + 1, top + 3}, {pane + 6, top + 11}, {pane + 6, top + 24}, {pane + 1, top + 16}}, o.how);
+    windscreen(c, {{pane + 1, top + 3}, {pane + 6, top + 11}, {pane + 6, top + 24}, {pane + 1, top + 16}}, o.how);
     hood(c, x, deck - 33, 21, 16, o.colours, o.how);
     glass(c, x + 5, deck - 15, 11, 7, o.how);
     c.frame(x + 3, deck - 17, 15, 19, o.colours[2]);
@@ -235,8 +235,12 @@ void soil(canvas& c, const lorry& o)
             c.set(x, y, grown > 0.55 ? moss[y < crest + 2 ? 4 : speck(x / 2, y, 3) < 0.3 ? 3 : 2] : earth[4 - shade]);
         }
     }
-    c.line(19, deck - 17, 18, deck - 31, bark[4], 2);
-    foliage(c, {{13, deck - 31.0, 5, 3}, {24, deck - 32.0, 5, 3}, {18, deck - 35.0, 6, 4}}, moss, 0.2, 0.9);
+    for (int x = 5; x < length - 2; x += 2 + int(5 * speck(x, 5, c.seed()))) {  // poppies
+        const int y = deck - 17 - int(7 * std::sin(3.14 * x / length) * speck(x, 6, c.seed()));
+        c.box(x, y, 1, 4, moss[4]);
+        c.box(x - 1, y - 1, 3, 2, crimson[4]);
+        c.set(x - 1, y - 1, crimson[6]);
+    }
     flank(c, 2, deck - 8, length, 9, o.load_colours, o.how);
     for (int x = 2; x < 2 + length; x += 12)
         c.box(x, deck - 8, 2, 9, o.load_colours[1]);
@@ -399,9 +403,12 @@ void toppled(canvas& c, const lorry& o)
         c.box(x, far + 4, 1, foot - far - 5, with_alpha(ink, 70));
     hood(c, cab_begins, far + 3, 26, edge - far - 3, o.colours, o.how);
     flank(c, cab_begins, edge, 18, foot - edge - 3, o.colours, o.how);
-    flank(c, cab_begins + 18, edge, 8, 9, o.colours, o.how);
+    flank(c, cab_begins + 18, edge, 8, foot - edge - 3, o.colours, o.how);
     glass(c, cab_begins + 5, edge - 8, 10, 6, o.how);
-    glass(c, {{cab_begins + 18.0, edge + 1.0}, {cab_begins + 22.0, edge + 1.0}, {cab_begins + 18.0, foot - 5.0}}, o.how);
+    glass(c,
+        {{cab_begins + 19.0, edge + 2.0}, {cab_begins + 25.0, edge + 2.0}, {cab_begins + 25.0, foot - 6.0},
+            {cab_begins + 19.0, foot - 6.0}},
+        o.how);
     if (o.stripe)
         for (const int x : {3, cab_begins + 1})
             c.box(x, far + 9, x == 3 ? length - 2 : 24, 2, (*o.stripe)[3]);

@@ -64,8 +64,8 @@ void pour(canvas& pattern, int x, int y, int width, int height, int largest, int
     }
     // Slabs that were poured in one summer have one tone, in groups that are half as wide as a view.
     const int middle_x = (x + width / 2) % pattern_size, middle_y = (y + height / 2) % pattern_size;
-    const double summer = 0.5 + 3.4 * (pattern_clouds(middle_x, middle_y, 128, 318) - 0.5) + 0.4 * (chance - 0.5);
-    pattern.box(x, y, width, height, mix(dark, light, std::floor(std::clamp(summer, 0.0, 0.999) * 4) / 3));
+    const double summer = 0.5 + 2.2 * (pattern_clouds(middle_x, middle_y, 128, 318) - 0.5) + 0.4 * (chance - 0.5);
+    pattern.box(x, y, width, height, mix(dark, light, std::clamp(summer, 0.0, 1.0)));
     pattern.box(x, y, width, 1, gap);
     pattern.box(x, y, 1, height, gap);
 }

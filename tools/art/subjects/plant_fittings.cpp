@@ -159,35 +159,27 @@ void crystal_growth(canvas& c, int frame)
         crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
-// Buds of crystal, which glow like flowers in the grass. One walks over them, so they are lower than a step and stand apart,
-// while the growths that stop people are tall and break the ground.
+// A druse: the ground has opened over young crystals, which stand in the hollow like teeth and light its rim. One walks over it,
+// so that nothing reaches higher than a step, while the growths that stop people are tall and break the ground.
 void crystal_shards(canvas& c, int frame)
 {
-    const legend facets{{"d", amethyst[2]}, {"m", amethyst[3]}, {"l", amethyst[4]}, {"h", amethyst[5]}, {"w", amethyst[6]}};
-    const canvas open = picture(facets, R"(
-...w...
-..hlm..
-w.hlm.w
-hlhlmlm
-.lhlmm.
-..lmd..
-)");
-    const canvas closed = picture(facets, R"(
-.w..
-hlm.
-hlmd
-.md.
-)");
-    constexpr spot places[] = {{9, 3}, {4, 8}, {16, 6}, {10, 11}, {16, 12}};
-    for (int i = 0; i < 5; ++i) {
-        if (i == frame % 5)  // no group is whole
-            continue;
-        const canvas& bud = (i + frame) % 5 < 3 ? open : closed;
-        const int x = int(places[i].x) + c.random_whole(-1, 1), y = int(places[i].y) + c.random_whole(-1, 1);
-        c.disk(x + bud.width() / 2.0, y + bud.height() - 0.5, bud.width() / 2.0 + 1.5, 2, with_alpha(amethyst[4], 90));
-        c.box(x + 1, y + bud.height(), bud.width() - 2, 1, with_alpha(violet[0], 190));
-        c.draw(bud, x, y);
-    }
+    const double middle_x = 11.5 + frame % 2, middle_y = 11, wide = 8.6 + frame % 3, high = 5 + 0.4 * (frame % 2);
+    const auto out_at = [&](double x, double y) {
+        return std::hypot((x - middle_x) / wide, (y - middle_y) / high) + 0.5 * (hills(x, y, 5, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = out_at(x, y);
+        if (out > 1)
+            return out < 1.26 ? with_alpha(amethyst[3], 70) : clear;
+        if (out_at(x, y + 1) > 1 || out_at(x + 1, y + 1) > 1)
+            return mix(violet[5], amethyst[5], 0.4);  // the near lip, lit from within
+        return out_at(x, y - 1) > 1 ? violet[0] : out > 0.6 ? amethyst[1] : amethyst[2];
+    });
+    constexpr spot teeth[] = {{-5, 1}, {5, 0}, {-2, 0}, {2.5, 1}, {-3.5, 3}, {0.5, 3}, {4, 3}};
+    for (int i = 0; i < 7; ++i)
+        if (i != frame % 7)
+            crystal(c, middle_x + teeth[i].x, middle_y + teeth[i].y, c.random(4, 6) + (i == 2 || i == 3) * 1.5, 3.2,
+                teeth[i].x * 0.3, amethyst, c.random());
 }
 
 void watcher_shrine(canvas& c, int)

@@ -28,25 +28,19 @@ rgba worn(rgba tone, int x, int y, std::uint32_t seed)
     return left < 0.36 ? clear : with_alpha(tone, left < 0.42 ? 110 : 225);
 }
 
-// The wind has driven ash over the lower right of a figure: a crest in the light, and a shade before it.
+// The wind has driven ash over the lower right of a figure. One sees it through the thin parts.
 void bury_corner(canvas& c, double from)
 {
-    constexpr std::array slope{mix(gold, concrete, 0.2), mix(gold, concrete, 0.4), mix(gold, concrete, 0.62)};
+    constexpr std::array thickness{0, 50, 104, 158, 200};
+    constexpr rgba ash = mix(gold, concrete, 0.5);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = double(x) / c.width(), crest = c.height() * (from - 0.62 * across + 0.05 * std::sin(x / 19.0)),
-                     down = y - crest - 7 * ragged(x, 0, 24, 971);
-        const double to_the_end = std::min({across - 0.12, 0.97 - across, 1.8 - 1.8 * y / c.height()});
-        const double end = 3 * to_the_end + 0.5 * ragged(x, y * 1.6, 17, 972);
-        if (end < 0 || down < -5)
-            return clear;
-        if (down < 0)
-            return with_alpha(soot, 130);
-        if (down < 1)
-            return mix(pale, gold, 0.5);
-        const double share = down / 44 + 0.5 * ragged(x, y * 2, 8, 973);
-        const bool is_ripple = int(down + 5 * hills(x, 0, 18, 974)) % 8 == 7 && hills(x, y, 9, 975) > 0.4;
-        const rgba tone = slope[std::size_t(std::clamp(share * 3 + is_ripple, 0.0, 2.0))];
-        return end > 0.2 || speck(x / 3, y, 976) < end * 4 ? tone : clear;
+                     down = (y - crest) / 26;
+        const double to_the_end = 5 * std::min({across - 0.12, 0.98 - across, 1.0 - double(y) / c.height()});
+        const double cluster = 0.6 * hills(x, y * 2.2, 9, 972) + 0.4 * speck(x / 4, y, 976);
+        const auto tone = std::size_t(std::clamp(4 * std::min(down, to_the_end) + 1.3 * (cluster - 0.5), 0.0, 4.0));
+        const bool is_ripple = tone > 1 && int(y - crest + 6 * hills(x, 0, 18, 974)) % 9 == 7 && hills(x, y, 9, 975) > 0.4;
+        return with_alpha(is_ripple ? mix(ash, pale, 0.25) : ash, thickness[tone]);
     });
 }
 

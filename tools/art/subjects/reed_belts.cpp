@@ -1,4 +1,4 @@
-// Belts of reeds that stand in the shallows of lakes. The wind leans all of them the same way.
+// Belts of reeds that stand in lakes, in groups between which one sees the water. The wind leans all of them the same way.
 
 #include "album.h"
 #include "pond.h"
@@ -28,7 +28,7 @@ void belt(canvas& c, int frame)
     std::vector<stem> stems;
     for (int i = is_large ? 250 : 90; i > 0; --i)
         if (const stem one{c.random(2, c.width() - 4), c.random(level - deep, level + deep)};
-            out(one.x, one.foot) < 0.9 && hills(one.x, one.foot * 2.2, 7, c.seed() + 3) > 0.36)
+            out(one.x, one.foot) < 0.9 && hills(one.x, one.foot * 1.4, 9, c.seed() + 3) > 0.54)
             stems.push_back(one);
     std::ranges::sort(stems, {}, &stem::foot);
     for (const auto& [x, foot] : stems) {

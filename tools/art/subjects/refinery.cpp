@@ -131,6 +131,8 @@ void pump_house(canvas& c, int)
 // The workers' children have painted the earth on it.
 void gas_sphere(canvas& c, int)
 {
+    cuboid(c, 3, 79, 58, 20, 7, stone, 4);  // a basin for what leaks
+    cuboid(c, 6, 71, 52, 12, 1, earth, 3);
     for (const int x : {16, 44})
         c.box(x, 44, 3, 28, steel[2]);
     constexpr double radius = 30;
@@ -287,8 +289,9 @@ void refinery(album& art)
     art.draw("s_ind_tank3", gas_sphere);
     art.draw("s_ind_tank4", twin_silos);
     art.draw("s_ind_tank_orizzontale", [](canvas& c, int) {
+        cuboid(c, 1, 55, 110, 7, 4, stone, 4);
         for (const int x : {18, 82})
-            cuboid(c, x, 55, 12, 2, 16, stone);
+            cuboid(c, x, 52, 12, 2, 13, stone);
         lying_vessel(c, 1, 12, 110, 34, cream);
         drum(c, 48, 16, 14, 6, steel);
         ladder(c, 68, 10, 55);
@@ -296,6 +299,7 @@ void refinery(album& art)
         edge(c);
     });
     art.draw("s_tank_wagon", [](canvas& c, int frame) {
+        c.box(3, 43, 106, 8, steel[0]);
         for (const int x : {14, 28, 84, 98}) {
             c.disk(x, 45, 6, 6, steel[2]);
             c.disk(x, 45, 2, 2, rust[3]);

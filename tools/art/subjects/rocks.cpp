@@ -20,14 +20,12 @@ void light_upper_edge(canvas& c)
 void draw_rock(canvas& c, int frame)
 {
     const double w = c.width() / 32.0, h = c.height() / 28.0, wobble = 3;
-    const bool flat = frame == 1, tall = frame == 2, large = c.width() > 20;
+    const bool flat = frame == 1, tall = frame == 2;
     const auto at = [&](double x, double y) {
         if (flat)
-            y = 28 - (28 - y) * (large ? 0.82 : 0.95);
-        if (!large)  // its box is the whole picture
-            y = 14 + (y - 14) * 1.1;
+            y = 28 - (28 - y) * 0.82;
         if (tall)
-            x = 16 + (x - 16) * (large ? 0.88 : 1);
+            x = 16 + (x - 16) * 0.88;
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
     const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
@@ -37,8 +35,6 @@ void draw_rock(canvas& c, int frame)
     c.polygon({right, ridge, foot_middle, foot_right}, boulder[2]);
     c.polygon({left, back, peak, right, ridge, chin}, boulder[4]);
     c.polygon({left, back, peak, between(peak, ridge, 0.5), between(left, chin, 0.5)}, boulder[5]);
-    if (!large)
-        return;
     const spot notch = between(chin, foot_middle, 0.45), step = between(ridge, foot_right, 0.4);
     c.polygon({left, chin, notch, foot_left}, mix(boulder[3], boulder[4], 0.6));
     c.polygon({notch, foot_middle, foot}, mix(boulder[2], boulder[3], 0.4));
@@ -61,34 +57,53 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
-// Stones that stop people, so they fill their box: single ones, pairs, slabs and shards.
+// A stone with a broad foot: a lit top, a front that faces the light, and one that lies in shadow.
+struct small_stone {
+    double left, right, top, foot;
+    double peak;  // where its highest point lies, from 0 to 1
+};
+
+void draw_stone(canvas& c, const small_stone& s)
+{
+    const double wide = s.right - s.left, high = s.foot - s.top;
+    const auto at = [&](double across, double down) { return spot{s.left + across * wide, s.top + down * high}; };
+    const double rise = 0.1 * (s.peak - 0.5);  // its front leans, so that no edge of it is upright
+    const spot shoulder = at(0, 0.44 + rise), chin = at(0.3, 0.6), nose = at(0.4 + 0.4 * s.peak, 0.4), brow = at(1, 0.42 - rise);
+    const spot back = at(0.12, 0.16), peak = at(s.peak - 0.14, 0), far_peak = at(s.peak + 0.14, 0), side = at(0.9, 0.18);
+    const spot heel = at(0.3 + 0.3 * s.peak, 1), left_foot = at(0.07, 1), right_foot = at(0.93, 1), cheek = at(0.62, 0.72);
+    c.polygon({shoulder, chin, nose, cheek, heel, left_foot, at(0, 0.84)}, boulder[3]);
+    c.polygon({shoulder, chin, at(0.22, 1), left_foot, at(0, 0.84)}, boulder[4]);
+    c.polygon({nose, brow, at(1, 0.84), right_foot, heel, cheek}, boulder[2]);
+    c.polygon({brow, at(1, 0.84), right_foot, at(0.74, 1)}, mix(boulder[1], boulder[2], 0.5));
+    c.polygon({shoulder, back, peak, far_peak, side, brow, nose, chin}, boulder[4]);
+    c.polygon({shoulder, back, peak, far_peak, nose, chin}, boulder[5]);
+    for (int x = int(s.left); x < s.right; ++x)
+        c.tint(x, int(s.foot) - 1, boulder[0], 0.55);
+}
+
+// Stones that stop people, so they fill their box: single ones, pairs and groups, those behind first.
+const std::vector<small_stone>& small_rock(int frame)
+{
+    static const std::vector<small_stone> forms[] = {
+        {{0, 16, 0, 12, 0.42}},
+        {{5, 16, 0, 12, 0.5}, {0, 10, 3, 12, 0.4}},
+        {{0, 16, 0, 12, 0.68}},
+        {{0, 12, 0, 12, 0.5}, {7, 16, 3, 12, 0.6}},
+        {{0, 16, 1, 12, 0.3}},
+        {{2, 15, 0, 10, 0.5}, {0, 8, 4, 12, 0.5}, {7, 16, 5, 12, 0.4}},
+        {{5, 16, 0, 12, 0.35}, {0, 8, 3, 12, 0.6}},
+        {{3, 16, 0, 12, 0.4}, {0, 7, 4, 12, 0.5}},
+    };
+    return forms[frame];
+}
+
 void draw_small_rock(canvas& c, int frame)
 {
-    const auto stone_at = [&](double x, double y, double wide, double high) {
-        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9}, {x + wide, y - high * 0.4},
-                      {x + wide * 0.9, y}, {x + wide * 0.1, y}},
-            boulder[2]);
-        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high * 0.4}, {x + wide * 0.45, y}, {x + wide * 0.1, y}}, boulder[3]);
-        c.polygon({{x, y - high * 0.6}, {x + wide * 0.4, y - high}, {x + wide * 0.8, y - high * 0.9},
-                      {x + wide * 0.75, y - high * 0.45}, {x + wide * 0.4, y - high * 0.4}},
-            boulder[5]);
-    };
-    switch (frame) {
-    case 4: stone_at(6, 9.5, 9.5, 9.5); return stone_at(0.5, 11.5, 9, 8);
-    case 5:
-        stone_at(0.5, 11.5, 15, 10.5);
-        return c.each(
-            2, 2, 8, 3, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 3, c.seed()) > 0.4 ? moss[4] : clear; });
-    case 6:
-        stone_at(5.5, 7, 10, 7);
-        stone_at(0.5, 10.5, 8, 8.5);
-        return stone_at(5, 11.5, 10.5, 6.5);
-    case 7:
-        c.polygon({{0.5, 11.5}, {1.5, 4}, {5, 0.5}, {9, 3}, {12, 1}, {14.5, 4}, {15.5, 11.5}}, boulder[2]);
-        c.polygon({{0.5, 11.5}, {1.5, 4}, {5, 0.5}, {7, 11.5}}, boulder[4]);
-        return c.polygon({{9, 11.5}, {9, 3}, {12, 1}, {13, 11.5}}, boulder[3]);
-    default: return draw_rock(c, frame);
-    }
+    for (const small_stone& s : small_rock(frame))
+        draw_stone(c, s);
+    c.each(0, 0, c.width(), 6, [&](int x, int y) {  // moss in the hollows of its top
+        return c.filled(x, y) && hills(x, y * 1.5, 5, c.seed() + 3) > 0.64 ? moss[y < 3 ? 5 : 4] : clear;
+    });
 }
 
 }
@@ -99,6 +114,6 @@ void rocks(album& art)
         draw_small_rock(c, frame);
         light_upper_edge(c);
     };
-    art.draw("s_rock_small", dulled(draw_lit_rock, 0.06));
+    art.draw("s_rock_small", dulled(draw_lit_rock, 0.14));
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }

@@ -10,9 +10,35 @@ namespace {
 
 constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, linen, 0.3), iron = faded(rust, stone, 0.25);
 
-// A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
-void draw_slab(canvas& c, const boulder& b, const ramp& colours)
+struct piece {
+    double x, foot, width, height;  // x: its left end
+    int form;
+};
+
+// Those behind come first. Positions are shares of a low canvas.
+const std::vector<std::vector<piece>> piles = {
+    {{0.3, 0.8, 0.7, 0.8, 2}, {0, 1, 0.58, 0.72, 0}, {0.52, 1, 0.34, 0.42, 3}},
+    {{0, 1, 1, 1, 1}, {0.62, 1, 0.38, 0.5, 0}},
+    {{0, 0.86, 0.6, 0.86, 1}, {0.42, 1, 0.58, 0.8, 2}, {0.08, 1, 0.36, 0.4, 3}},
+    {{0, 1, 1, 0.96, 3}, {0, 1, 0.3, 0.46, 0}},
+};
+
+std::vector<piece> pile_on(const canvas& c, int variant)
 {
+    constexpr int edge = 1;  // px, for the dark line around them
+    const double w = c.width() - 2 * edge, h = c.height() - 2 * edge;
+    std::vector<piece> all = piles[std::size_t(variant) % piles.size()];
+    const bool is_mirrored = variant / int(piles.size()) % 2;
+    for (piece& p : all)
+        p = {edge + (is_mirrored ? 1 - p.x - p.width : p.x) * w, edge + p.foot * h, p.width * w, p.height * h,
+            p.form + variant / 2};
+    return all;
+}
+
+// A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
+void draw_slab(canvas& c, const piece& b)
+{
+    const ramp& colours = old_brick;
     const double thick = std::min(6.0, b.height * 0.4);
     const bool is_mirrored = b.form % 2;
     const auto at = [&](double x, double y) {
@@ -52,9 +78,10 @@ void strew_chunks(canvas& c, const ramp& colours)
     });
 }
 
-// A piece of a wall or a pillar that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
-void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
+// A piece of a wall that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
+void draw_fallen_wall(canvas& c, int variant)
 {
+    const ramp& colours = old_brick;
     const bool is_mirrored = variant % 2;
     const double w = c.width(), h = c.height(), thick = 3;
     const auto at = [&](double x, double y) {
@@ -74,36 +101,52 @@ void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
     c.line(split.x, split.y, end_of_split.x, end_of_split.y, colours[2]);
 }
 
-// Large pieces lie on small ones, and a bent bar sticks out of concrete.
-void draw_heap(canvas& c, int variant, bool of_bricks)
+// Pieces of a pillar have rolled apart. A bent bar sticks out.
+void draw_blocks(canvas& c, int variant)
 {
-    const ramp& colours = of_bricks ? old_brick : concrete;
-    strew_chunks(c, colours);
-    const auto lay = [&](auto draw_piece) {
-        c.layer(colours[1], [&](canvas& one) {
-            draw_piece(one);
-            if (of_bricks)
-                lay_in_courses(one);
-        });
-    };
-    std::vector<boulder> slabs;
-    if (const double w = c.width(), h = c.height(); w > h) {
-        slabs = group_of_boulders(c, variant);
-    } else {
-        lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
-        const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
-        slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
+    constexpr ramp cushion = faded(moss, olive, 0.3);
+    constexpr int many = 0, other = 3;  // forms with pieces of about the same size
+    for (rock r : rocks_on(c, variant / 2 % 2 ? many : other, variant / 4 % 2)) {
+        r.squareness = 0.85;
+        c.layer(concrete[1], [&](canvas& one) { draw_rock(one, r, concrete, cushion, 0.42); });
+        c.seed(c.seed() + 17);
     }
-    for (boulder b : slabs) {
-        b.foot -= 3;
-        b.height -= 3;
-        lay([&](canvas& one) { draw_slab(one, b, colours); });
-    }
-    if (of_bricks)
-        return;
     const double x = c.width() * c.random(0.3, 0.6), y = c.height() * 0.35;
     c.line(x, y, x + 3, y - 5, iron[4]);
     c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
+}
+
+// Large pieces lie on small ones.
+void draw_bricks(canvas& c, int variant)
+{
+    const auto lay = [&](auto draw_piece) {
+        c.layer(old_brick[1], [&](canvas& one) {
+            draw_piece(one);
+            lay_in_courses(one);
+        });
+    };
+    std::vector<piece> slabs;
+    if (const double w = c.width(), h = c.height(); w > h) {
+        slabs = pile_on(c, variant);
+    } else {
+        lay([&](canvas& one) { draw_fallen_wall(one, variant); });
+        const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
+        slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
+    }
+    for (piece p : slabs) {
+        p.foot -= 3;
+        p.height -= 3;
+        lay([&](canvas& one) { draw_slab(one, p); });
+    }
+}
+
+void draw_heap(canvas& c, int variant, bool of_bricks)
+{
+    strew_chunks(c, of_bricks ? old_brick : concrete);
+    if (of_bricks)
+        draw_bricks(c, variant);
+    else
+        draw_blocks(c, variant);
 }
 
 // They have split what lies there.
@@ -115,42 +158,38 @@ void grow_crystals(canvas& c)
     crystal_cluster(c, x, foot, size);
 }
 
-struct rubble_of {
-    bool is_brick;
-    int variants;
-};
-
-void draw_rubble(album& art, const std::string& name, const rubble_of& what)
+// Wild land shows each kind of stone in turn. Every other picture of concrete has a crystal.
+void draw_rubble(album& art, const std::string& name, bool is_brick)
 {
     constexpr int looks = 4;  // see `let_overgrow`
+    const int states = is_brick ? 1 : 2, variants = states * kinds_of_stone * forms_of_outcrops;
     const auto draw = [=](canvas& c, int frame) {
-        const int look = frame / what.variants, variant = frame % what.variants;
+        const int look = frame / variants, variant = frame % variants;
+        const int kind = variant / states / forms_of_outcrops, form = variant / states % forms_of_outcrops;
         if (look == 0)
-            draw_heap(c, variant, what.is_brick);
+            draw_heap(c, variant, is_brick);
         else if (look == 3)
-            draw_outcrop_in_a_glade(c, variant);
+            draw_outcrop_in_a_glade(c, kind, form);
         else
-            draw_outcrop(c, variant, thicket(variant / 2 % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
-        const bool has_crystals = !what.is_brick && variant % 2 == 0;
-        recede(c, look > 0 || what.is_brick ? 0.1 : 0.22);
-        if (has_crystals)
+            draw_outcrop(c, kind, form, thicket((kind + form) % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
+        if (look == 0)
+            recede(c, is_brick ? 0.1 : 0.26);
+        if (!is_brick && variant % 2 == 0)
             grow_crystals(c);
         if (look == 0)
             sink_in(c, 6);
         else
             soft_edge(c);
     };
-    art.draw(name, draw).count(looks * what.variants);
+    art.draw(name, draw).count(looks * variants);
 }
 
 }
 
 void rubble(album& art)
 {
-    draw_rubble(art, "s_concrete_32x16", {false, 12});
-    draw_rubble(art, "s_concrete_16x32", {false, 12});
-    draw_rubble(art, "s_concrete_32x48", {false, 8});
-    draw_rubble(art, "s_brick_2x1", {true, 8});
-    draw_rubble(art, "s_brick_1x2", {true, 8});
-    draw_rubble(art, "s_brick_2x2", {true, 8});
+    for (const char* name : {"s_concrete_32x16", "s_concrete_16x32", "s_concrete_32x48"})
+        draw_rubble(art, name, false);
+    for (const char* name : {"s_brick_2x1", "s_brick_1x2", "s_brick_2x2"})
+        draw_rubble(art, name, true);
 }

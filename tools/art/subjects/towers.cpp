@@ -3,6 +3,7 @@
 #include "album.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "sandbags.h"
 #include "weathering.h"
 
 namespace {
@@ -165,8 +166,14 @@ void lighthouse(canvas& c, int)
 
 void towers(album& art)
 {
-    for (const std::string name : {"s_mil_tower", "s_mil_tower_no_solid"})
-        art.draw(name, watchtower);
+    art.draw("s_mil_tower_no_solid", watchtower);
+    art.draw("s_mil_tower", [](canvas& c, int frame) {
+        watchtower(c, frame);
+        canvas wall(c.width(), c.height(), c.seed());
+        sandbags(wall, 1, c.width() - 1, 3);
+        edge(wall);
+        c.draw(wall, 0, 0);
+    });
     art.draw("s_faro", lighthouse);
     art.draw("s_ind_tank1", [](canvas& c, int frame) { tank(c, cream, true, frame == 1); });
     art.draw("s_cisterna", [](canvas& c, int) { tank(c, steel); });

@@ -62,12 +62,19 @@ private:
     std::vector<slab> slabs_;
 };
 
-// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue.
-rgba delivered(int x, int y, double own)
+// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes
+// softly from one to the other, also within a slab, or the squares would look like patchwork.
+rgba delivered(const slab& one, int x, int y)
 {
+    constexpr std::pair<double, rgba> tones[] = {{0.2, mossy}, {0.36, slate}, {0.47, grey}, {0.58, sunny}};
     constexpr int stretch = 128;
-    const double load = hills(around(x), around(y), stretch, 342, pattern_size / stretch) + 0.08 * (own - 0.5);
-    const rgba tone = load < 0.26 ? mossy : load < 0.42 ? slate : load < 0.5 ? grey : sunny;
+    const auto load = [](int i, int j) { return hills(around(i), around(j), stretch, 342, pattern_size / stretch); };
+    const double own = one.own(350), here = 0.7 * load(x, y) + 0.3 * load(one.x, one.y) + 0.06 * (own - 0.5);
+    const auto next = std::find_if(std::begin(tones), std::end(tones), [here](const auto& row) { return here < row.first; });
+    const auto& to = next == std::end(tones) ? tones[3] : *next;
+    const auto& from = next == std::begin(tones) ? *next : next[-1];
+    const rgba tone =
+        from.first == to.first ? to.second : mix(from.second, to.second, (here - from.first) / (to.first - from.first));
     return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
 
@@ -101,7 +108,7 @@ rgba laid_slab(const slab& own, int x, int y)
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     if (state == gone && own.width * own.height <= 32 * 32)
         return bare_bed(x, y, i, j);
-    const rgba tone = delivered(own.x, own.y, own.own(350));
+    const rgba tone = delivered(own, x, y);
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
     if (i == 0 || j == 0 || std::min(i, right) + std::min(j, below) < knocked_off)
         return seam(x, y, tone, state == whole ? 0.12 : 0.2);

@@ -6,6 +6,7 @@
 #include "growth.h"
 #include "ironwork.h"
 #include "masonry.h"
+#include "old_roofs.h"
 #include "weathering.h"
 
 namespace {
@@ -167,22 +168,6 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     rust_of_years(c, x + 2, eaves - depth + 2, width - 4, depth - 4);
 }
 
-// The roof of a container, on which years outdoors have left something.
-struct container_roof {
-    int x, y, width, depth;
-    spot middle() const { return {x + width / 2.0, y + depth / 2.0}; }
-};
-
-// Leaves have rotted there, and a shrub has taken root.
-void overgrown_roof(canvas& c, const container_roof& at)
-{
-    const spot middle = at.middle();
-    c.each(at.x, at.y, at.width, at.depth, [&](int i, int j) {
-        return clouds(i, j, 14, c.seed() + 5) > 0.55 ? moss[hills(i, j, 3, c.seed()) > 0.6 ? 4 : 3] : clear;
-    });
-    foliage(c, {{middle.x - 5, middle.y - 1, 6, 5}, {middle.x + 3, middle.y - 3, 6, 5}}, moss, 0.2, 0.9);
-}
-
 // A birch has pushed its way out, and leans over the edge.
 void tree_on_roof(canvas& c, const container_roof& at)
 {
@@ -327,13 +312,6 @@ void picnic_on_roof(canvas& c, const container_roof& at)
     });
 }
 
-// Each colour has a mark of its own.
-void mark_roof(canvas& c, int frame, const container_roof& at)
-{
-    constexpr void (*marks[])(canvas&, const container_roof&) = {overgrown_roof, washing_on_roof, picnic_on_roof};
-    marks[frame](c, at);
-}
-
 // Its paint has faded, and grass has come up along its foot.
 void stand_for_years(canvas& c)
 {
@@ -349,6 +327,8 @@ void container_end(canvas& c, const container_life& life)
     const ramp& colours = life.paint;
     canvas lying(62, 30, c.seed());
     container_top(lying, 0, 0, 62, 30, colours);
+    if (life.weather)
+        life.weather(lying, {3, 3, 55, 24});
     c.each(1, 1, 30, 62, [&](int x, int y) { return lying.get(y - 1, x - 1); });
     c.each(1, 62, 30, 25, [&](int x, int y) {
         if (y == 62)
@@ -375,7 +355,8 @@ void container_end(canvas& c, const container_life& life)
             c.box(x + 1, y + 1, 2, 2, ink);
         }
     rust_of_years(c, 2, 65, 28, 21);
-    life.leave_marks(c);
+    if (life.leave_marks)
+        life.leave_marks(c);
     stand_for_years(c);
 }
 
@@ -415,25 +396,45 @@ OkOOwOOOoo.
         c.draw(fish, int(x) + aside, int(y) + down, down == 4);
 }
 
-// A long container, and a short one left on top of it. One of the two is red or orange.
+using roof_mark = void (*)(canvas&, const container_roof&);
+
+// One that lies alone. Those after the first six have something to find on their roofs (see container_rows.cpp).
+struct freight {
+    int colour;
+    roof_mark mark;
+};
+constexpr freight alone[] = {{0, mossy_roof}, {1, wet_roof}, {2, rusty_roof}, {3, leaves_on_roof}, {4, mended_roof},
+    {5, bleached_roof}, {1, washing_on_roof}, {2, picnic_on_roof}};
+
+void lone_container(canvas& c, const freight& one)
+{
+    freight_box(c, 1, 55, 94, 26, 27, shipping_colour(one.colour));
+    one.mark(c, {4, 5, 88, 20});
+    stand_for_years(c);
+}
+
+// A long container, and a short one left on top of it. One of the two is red or orange. Here, too, the first six are calm.
 struct stack {
     int lower, upper, shift;
-    void (*mark)(canvas&, const container_roof&);
+    roof_mark mark, lower_mark = nullptr;
     void (*painting)(canvas&, double, double) = nullptr;  // on the lower one
 };
-constexpr stack stacks[] = {{2, 4, 0, roof_terrace}, {0, 3, 32, overgrown_roof}, {5, 1, 62, boat_on_roof, painted_whale},
-    {4, 5, 56, panels_on_roof}, {2, 4, 22, tree_on_roof, painted_shoal}, {1, 2, 4, nest_on_roof}};
+constexpr stack stacks[] = {{0, 3, 32, mossy_roof, rusty_roof}, {2, 1, 4, bleached_roof, leaves_on_roof},
+    {4, 0, 60, wet_roof, bleached_roof}, {5, 4, 12, rusty_roof, mossy_roof}, {1, 2, 50, leaves_on_roof, mended_roof},
+    {3, 4, 0, mended_roof, wet_roof}, {2, 4, 0, roof_terrace}, {5, 1, 62, boat_on_roof, nullptr, painted_whale},
+    {4, 5, 56, panels_on_roof}, {2, 4, 22, tree_on_roof, nullptr, painted_shoal}, {1, 2, 4, nest_on_roof}};
 
 void container_stack(canvas& c, const stack& s)
 {
     constexpr int width = 94;
     freight_box(c, 1, 79, 158, 26, 27, shipping_colour(s.lower));
+    if (s.lower_mark)
+        s.lower_mark(c, {4, 29, 152, 20});
     for (int y = 27; y < 51; ++y)  // the upper one's shadow
         for (int x = 1 + s.shift + width; x < 4 + s.shift + width + (y - 27) / 2; ++x)
             c.tint(x, y, ink, 0.45);
     freight_box(c, 1 + s.shift, 52, width, 25, 26, shipping_colour(s.upper));
-    if (s.mark)
-        s.mark(c, {4 + s.shift, 5, 88, 18});
+    s.mark(c, {4 + s.shift, 5, 88, 18});
     if (s.painting)
         s.painting(c, s.shift > 30 ? 34 : 118, 65);
     stand_for_years(c);
@@ -455,8 +456,9 @@ void truss(canvas& c, spot from, spot to, double depth, const ramp& colours)
 void harbour_crane(canvas& c, int frame)
 {
     const ramp& colours = frame ? paint : brass;
-    for (const int x : {41, 85})
-        cuboid(c, x, 167, 18, 4, 6, steel);
+    cuboid(c, 41, 167, 62, 12, 7, stone);  // its foundation
+    for (const int x : {42, 84})
+        cuboid(c, x, 162, 18, 4, 5, steel);
     c.polygon({{46, 158}, {58, 108}, {66, 108}, {54, 158}}, colours[4]);
     c.polygon({{98, 158}, {86, 108}, {78, 108}, {90, 158}}, colours[2]);
     c.line(54, 136, 90, 136, colours[3], 3);
@@ -731,11 +733,7 @@ void test_chamber(canvas& c, int)
 
 void works(album& art)
 {
-    art.draw("s_container", [](canvas& c, int frame) {
-        freight_box(c, 1, 55, 94, 26, 27, shipping_colour(frame));
-        mark_roof(c, frame, {4, 5, 88, 20});
-        stand_for_years(c);
-    });
+    art.draw_each("s_container", alone, lone_container);
     art.draw_each("s_container_big", stacks, container_stack);
     art.draw_each("s_container_end", container_lives, container_end);
     art.draw("s_harbour_crane", harbour_crane);

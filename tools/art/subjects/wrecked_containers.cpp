@@ -46,13 +46,16 @@ void draw(canvas& c, const ramp& colours, const cargo_box& b)
         }
         if (down < lid) {
             const bool rib = !b.open && (x - b.left) % 6 == 5;
+            const double litter = clouds(x, 1.6 * y, 9, c.seed() + 6) + 0.06 * down / lid;
+            if (!b.open && down > 1 && down < lid - 2 && litter > 0.62)  // leaves have gathered in its hollows
+                return litter > 0.7 ? moss[4] : mix(colours[3], khaki[4], speck(x, y, c.seed()));
             return sheet(c, colours, x, y, down < 1 || down > lid - 1.5 ? 6 : rib ? 4 : 5);
         }
         if (from_left < 2 || from_right < 2)  // the posts at its corners
-            return sheet(c, colours, x, y, from_left < 2 ? 4 : 2);
+            return sheet(c, colours, x, y, from_left < 2 ? 5 : 3);
         if (down < lid + 1.5)
             return colours[0];
-        constexpr int rib[] = {3, 2, 1, 1};
+        constexpr int rib[] = {4, 3, 2, 2};
         return sheet(c, colours, x, y, rib[(x - b.left) % 4]);
     });
     corrode(c, b.left, 0, b.right - b.left, foot, 0.45);
@@ -91,7 +94,7 @@ void keel_over(canvas& c, const ramp& colours, double slope)
 {
     const int w = c.width(), h = c.height(), foot = h - 1;
     canvas whole(w, h, c.seed());
-    draw(whole, colours, {4, w - 4, h * 0.12, h * 0.12});
+    draw(whole, colours, {1, w - 1, h * 0.12, h * 0.12});
     c.each(1, 1, w - 2, foot - 1, [&](int x, int y) {
         const double across = x + 0.5 - w / 2.0, down = y + 0.5 - h / 2.0;
         const int from = int(h / 2.0 + down - across * slope);
@@ -99,10 +102,9 @@ void keel_over(canvas& c, const ramp& colours, double slope)
     });
     for (int x = 1; x < w - 1; ++x) {  // earth that it has pushed up
         const double low = (slope > 0 ? x : w - x) / double(w);
-        const int up = int(h * 0.42 * low * low * (0.6 + 0.5 * hills(x, 0, 6, c.seed() + 4))) + 1;
-        c.each(x, foot - up, 1, up, [&](int, int y) {
-            return y == foot - up ? moss[4] : clouds(x, y, 7, c.seed() + 5) > 0.5 ? moss[3] : earth[y < foot - up / 2 ? 3 : 2];
-        });
+        const int up = int(h * 0.46 * low * low * (0.6 + 0.5 * hills(x, 0, 6, c.seed() + 4))) + 1;
+        c.each(x, foot - up, 1, up,
+            [&](int, int y) { return y == foot - up ? moss[4] : earth[clouds(x, y, 5, c.seed() + 5) > 0.5 ? 4 : 3]; });
     }
 }
 
@@ -158,12 +160,17 @@ void cut_open(canvas& c, const ramp& colours)
     inside(c, colours, 5, w - 13);
 }
 
-// A skip full of earth, in which a bush has taken root.
+// A skip full of earth, in which flowers have taken root.
 void overgrown(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
     draw(c, colours, {1, w - 1, h * 0.28, h * 0.22, true, w / 20});
-    foliage(c, {{w * 0.36, h * 0.32, w * 0.11, h * 0.12}, {w * 0.52, h * 0.22, w * 0.13, h * 0.17}}, moss, 0.2, 0.8);
+    std::vector<clump> plants;
+    for (int x = 5; x < w - 4; x += 3)
+        plants.push_back({double(x), h * (0.36 - 0.16 * hills(x, 0, 7, c.seed() + 3)), 2.8, 3});
+    foliage(c, plants, moss, 0.3, 0.9);
+    for (int x = 6; x < w - 5; x += 5)
+        c.box(x, int(h * 0.3 - 4 * speck(x, 1, c.seed())), 2, 1, flesh[6]);
 }
 
 void sunken_left(canvas& c, const ramp& colours) { keel_over(c, colours, -0.16); }

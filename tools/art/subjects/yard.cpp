@@ -76,13 +76,14 @@ void log_pile(canvas& c, bool lying)
             c.disk(w - 7 - row * 3, h - 5 - row * 7, 1.6, 2.3, wood[3]);
         }
     } else {
-        for (int x = 2; x + 9 < w; x += 9)
-            c.each(x, 4, 9, h - 12, [&](int i, int) { return bark[std::array{2, 4, 4, 3, 3, 3, 2, 2, 1}[std::size_t(i - x)]]; });
+        constexpr int thick = 10, bark_of_log[thick] = {2, 4, 5, 4, 3, 3, 3, 2, 2, 1};
+        c.each(1, 4, w - 2, h - 5, [&](int x, int y) { return bark[y > h - 8 ? 1 : bark_of_log[(x - 1) % thick]]; });
         for (int row = 0; row < 2; ++row)
-            for (int x = 6 - row; x + 3 < w; x += 9) {
-                c.disk(x + 0.5, h - 6 - row * 7, 4, 4, wood[5]);
-                c.disk(x + 0.5, h - 6 - row * 7, 2.4, 2.4, wood[4]);
-                c.disk(x + 0.5, h - 6 - row * 7, 1, 1, wood[2]);
+            for (int x = 1 + thick / 2; x < w; x += thick) {
+                const double y = h - 5.5 - row * 8;
+                c.disk(x, y, 4.6, 4.4, wood[5]);
+                c.disk(x + 0.3, y + 0.3, 3, 2.8, wood[4]);
+                c.disk(x, y, 1, 1, wood[2]);
             }
     }
     c.outline(bark[0]);

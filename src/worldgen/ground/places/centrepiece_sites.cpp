@@ -121,7 +121,7 @@ struct clearing_rule {
 };
 constexpr clearing_rule in_the_woods{0.52, 384, 256, 3};
 constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part the meadows
-constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
+constexpr clearing_rule in_the_bog{0.28, 260, 165, 2};    // whose places are smaller, and have nothing in their middle
 constexpr clearing_rule between_cars{0.6, 330, 200, 1};
 
 std::vector<site> find_clearings(const map_generator& map, bedding below)

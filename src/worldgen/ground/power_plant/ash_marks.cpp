@@ -19,19 +19,19 @@ using namespace worldgen;
 namespace {
 
 constexpr int box_width = 32, box_height = 20;  // cells that share a mark
-enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, pylon, keel, felled_ring };
+enum kind_of_mark { crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring };
 constexpr std::array<std::array<kind_of_mark, 4>, 4> in_turn{{
-    {crater, grass_ring, vanished_house, sunken_sign},  // on ash
-    {dish, crater, pipeline, star},                     // on salt
-    {pylon, felled_ring, vanished_house, star},         // in red grass
-    {keel, pipeline, keel, grass_ring},                 // in a river bed
+    {crater, grass_ring, vanished_house, sunken_sign},   // on ash
+    {dish, crater, pipeline, star},                      // on salt
+    {mushroom_ring, felled_ring, vanished_house, star},  // in red grass
+    {keel, pipeline, keel, grass_ring},                  // in a river bed
 }};
 
 struct mark {
     point at;
     kind_of_mark kind;
 };
-room_state<shining_places> shining;
+room_state<shining_places> shining, rings;
 
 // The share of a mark around `middle` that would lie on dry land.
 double room_at(const map_generator& map, point middle, const pool_test& is_soaked)
@@ -95,10 +95,15 @@ void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
     for (const mark& one : marks)
         draw_sprite(picture, one.kind, one.at.x, one.at.y);
     for (const mark& one : marks)
-        if (one.kind == crater || one.kind == star) {
+        if (one.kind == mushroom_ring) {
+            draw_light_in_steps(one.at, 64, rgb(8, 50, 46));
+            rings->add(one.at);
+        } else if (one.kind == crater || one.kind == star) {
             draw_light_in_steps(one.at, 48, rgb(110, 40, 170));
             shining->add(one.at);
         }
 }
 
 std::vector<point> shining_marks_in(const rectangle& area) { return shining->around(area); }
+
+std::vector<point> mushroom_rings_in(const rectangle& area) { return rings->around(area); }

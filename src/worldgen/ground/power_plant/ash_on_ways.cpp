@@ -4,6 +4,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/large_places.h"
@@ -44,6 +45,21 @@ void lay_on_ends(const map_generator& map, const cell_area& view, std::vector<la
     });
 }
 
+// Ash settles on open paving alone: neither on rails and water nor at the foot of a wall.
+bool has_room_for_ash(const map_generator& map, point middle)
+{
+    constexpr double across = 60, down = 24, mesh = 12;
+    for (double x = middle.x - across; x <= middle.x + across; x += mesh)
+        for (double y = middle.y - down; y <= middle.y + down; y += mesh) {
+            const cell c = cell_at({x, y}), way = cell_at({x, y}, way_size);
+            if (!map.is_walkable(c.column, c.row) || map.grid_fence.get(c.column, c.row)
+                || map.layer_tileset_railroad->get(way.column, way.row) != 0 || distance_from_ways(map, {x, y}) > 1
+                || ground_shown_on(map, c).floor == floor_kind::radioactive_dirt)
+                return false;
+        }
+    return true;
+}
+
 // The wind has driven them over the edges of ways, a few in a view. The rest of a way is clear.
 std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
 {
@@ -56,9 +72,10 @@ std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& 
         for (int i = 0; i < tries; ++i) {
             const cell c = first + cell{int(looks.whole(-5, 5)), int(looks.whole(-3, 3))};
             const double frame = any_frame(tongues, looks);
-            if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
+            if (!map.grid_tile.inside(c.column, c.row))
                 continue;
-            if (const double onto = distance_from_ways(map, c.middle()); onto > deepest && onto < edge) {
+            if (const double onto = distance_from_ways(map, c.middle());
+                onto > deepest && onto < edge && has_room_for_ash(map, c.middle())) {
                 found.push_back({tongues, frame, c.middle()});
                 return;
             }

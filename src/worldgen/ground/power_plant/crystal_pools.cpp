@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/power_plant/shining_places.h"
+#include "worldgen/ground/power_plant/sinter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -125,6 +126,7 @@ struct laid_plate {
 };
 
 struct pools_in_view {
+    std::vector<overflow> shore;
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
     std::vector<laid_picture> hearts;
@@ -179,62 +181,17 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     return hearts;
 }
 
-// The water has laid down crust in low shelves, which run along the shore in long curves and end where the crust is thin. The
-// outermost comes first. Around violet pools it is as dull as the ground, and crumbles away into it.
-struct shelf {
-    double from, far;  // how thick the crust is there at least, and how far from the shore
-    tones foot, top, lip;
-};
-constexpr shelf shelves[] = {
-    {0.42, 16, {rgb(74, 60, 78), rgb(52, 26, 26)}, {rgb(80, 65, 84), rgb(124, 80, 52)}, {rgb(88, 72, 92), rgb(204, 160, 100)}},
-    {0.26, 6, {rgb(52, 38, 58), rgb(52, 26, 26)}, {rgb(92, 74, 106), rgb(166, 124, 64)},
-        {rgb(164, 142, 176), rgb(246, 214, 150)}},
-};
-
-struct piece_of_shelf {
-    cell half;
-    point at;
-    double sulphur, light;  // how much of it falls on the lip
-};
-
-std::vector<piece_of_shelf> pieces_of(const shelf& step, const std::vector<spot>& spots)
+// Where crust has set, the water runs over it.
+std::vector<overflow> overflows_at(const std::vector<spot>& spots)
 {
-    constexpr double widest = 0.35;  // with so much more crust than at its end
-    constexpr point to_the_light{-0.6, -0.8};
-    std::vector<piece_of_shelf> pieces;
+    constexpr double thinnest = 0.2, thickest = 0.75, water = 10, longest = 34;  // the last two in pixels
+    std::vector<overflow> found;
     for (const spot& one : spots)
-        if (one.crust >= step.from) {
-            const double width = std::min(1.0, 0.2 + 0.8 * (one.crust - step.from) / widest);
-            const double facing = one.to_the_land.x * to_the_light.x + one.to_the_land.y * to_the_light.y;
-            pieces.push_back({one.half, middle_of(one.half) + one.to_the_land * (step.far * width), one.sulphur,
-                std::clamp(0.35 + 0.65 * facing, 0.0, 1.0)});
+        if (one.crust > thinnest) {
+            const double share = std::min(1.0, (one.crust - thinnest) / (thickest - thinnest));
+            found.push_back({middle_of(one.half), one.to_the_land, water + longest * share, one.sulphur});
         }
-    // Another one between each two neighbours makes their edge a curve.
-    for (std::size_t first = 0, count = pieces.size(); first < count; ++first)
-        for (std::size_t second = first + 1; second < count; ++second) {
-            const piece_of_shelf a = pieces[first], b = pieces[second];
-            if (std::abs(a.half.column - b.half.column) <= 1 && std::abs(a.half.row - b.half.row) <= 1)
-                pieces.push_back({a.half, (a.at + b.at) * 0.5, (a.sulphur + b.sulphur) / 2, (a.light + b.light) / 2});
-        }
-    return pieces;
-}
-
-void lay_shelf(const shelf& step, const std::vector<spot>& spots, std::vector<laid_picture>& pictures)
-{
-    constexpr int shapes = 4, crumbs = 2;  // whole pieces, the same without their lip, and crumbs around them
-    const sprite_id crust("s_floor_slag_crust");
-    const std::vector<piece_of_shelf> pieces = pieces_of(step, spots);
-    const auto lay = [&](int first_frame, int frames, double down, const tones& dark, const tones& lit) {
-        for (const piece_of_shelf& one : pieces) {
-            const double shape = double(looks_of(one.half).whole(0, frames - 1));
-            pictures.push_back({crust, first_frame + shape, {std::round(one.at.x), std::round(one.at.y) + down}, 1,
-                mix_colours(dark.at(one.sulphur), lit.at(one.sulphur), one.light)});
-        }
-    };
-    lay(2 * shapes, crumbs, 0, step.top, step.top);
-    lay(0, shapes, 2, step.foot, step.foot);
-    lay(0, shapes, 0, step.top, step.lip);
-    lay(shapes, shapes, 0, step.top, step.top);
+    return found;
 }
 
 // Banks of mud lie under the water, so that a pool isn't deepest in its middle.
@@ -265,17 +222,16 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
 
 pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
-    constexpr int reach_of_crust = 5, reach_of_hearts = 8;
+    constexpr int reach_of_terraces = 14, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    pools_in_view found{{}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_crust), is_soaked);
+    pools_in_view found{{}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_terraces), is_soaked);
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, rusty, found.water);
-    for (const shelf& step : shelves)
-        lay_shelf(step, spots, found.water);
+    found.shore = overflows_at(spots);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
@@ -326,6 +282,7 @@ void draw_crystal_pools(const map_generator& map, const cell_area& view, const p
 {
     prepare(map);
     const pools_in_view pools = pools_in(view, is_soaked);
+    draw_sinter(view, pools.shore);
     draw_all(pools.water);
     draw_plates(pools.plates);
     draw_hearts(pools.hearts);

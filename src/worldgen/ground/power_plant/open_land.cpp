@@ -1,6 +1,8 @@
 #include "worldgen/ground/power_plant/open_land.h"
 
 #include "core/lifetime.h"
+#include "engine/space/collision.h"
+#include "world/families.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
 
@@ -12,6 +14,7 @@ using namespace worldgen;
 namespace {
 
 constexpr int farthest = 9;
+constinit kind_ref crystal_growth{"crystal_growth"};
 room_state<grid<signed char>> distances;  // of all cells of a map
 
 bool is_way(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row) || lies_on_a_way(map, c.middle()); }
@@ -53,4 +56,12 @@ double distance_from_ways(const map_generator& map, point place)
     };
     const double x = between.x - column, y = between.y - row;
     return std::lerp(std::lerp(at(0, 0), at(1, 0), x), std::lerp(at(0, 1), at(1, 1), x), y);
+}
+
+bool has_scenery(const rectangle& area)
+{
+    static hit_list solids;
+    hits_in_rectangle(area, family::solid, solids, {.seen = who::asleep_too});
+    return std::ranges::any_of(
+        solids, [](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal_growth; });
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How far the power plant's open land is from its paving, roads and rails.
+// How far the power plant's open land is from its paving, roads and rails, and what stands there.
 
 #include "core/geometry.h"
 #include "worldgen/steps/cells.h"
@@ -8,3 +8,6 @@ class map_generator;
 
 // In cells, up to 9, and smooth between them. It is negative on paving and ways, where it counts from the land.
 double distance_from_ways(const map_generator& map, point place);
+
+// Does anything but a crystal stop people there?
+bool has_scenery(const rectangle& area);

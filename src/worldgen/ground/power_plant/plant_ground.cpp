@@ -3,8 +3,6 @@
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
-#include "engine/space/collision.h"
-#include "world/families.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/patterned_ground.h"
@@ -49,17 +47,11 @@ struct painted_bare_land {
 };
 room_state<painted_bare_land> bare_land;
 
-constinit kind_ref crystal_growth{"crystal_growth"};
-
 // Rubble, sandbags and whatever else stops people stand on dry land. Only crystals grow out of the water.
 bool has_to_stay_dry(point place)
 {
     constexpr double across = 11, down = 9;  // px to each side
-    static hit_list solids;
-    hits_in_rectangle(
-        {place.x - across, place.y - down, place.x + across, place.y + down}, family::solid, solids, {.seen = who::asleep_too});
-    return std::ranges::any_of(
-        solids, [](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal_growth; });
+    return has_scenery({place.x - across, place.y - down, place.x + across, place.y + down});
 }
 
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.

@@ -2,6 +2,22 @@
 
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/yard_places.h"
+#include "worldgen/ground/power_plant/open_land.h"
+
+namespace {
+
+constexpr int trefoil = 1, burst_pipe = 3;  // frames
+
+// Neither barrels nor sandbags stand in the water of a burst pipe.
+int figure_for(const yard_place& one, int kinds)
+{
+    constexpr double across = 90, down = 52;  // px to each side
+    const int figure = (one.box.column / 3 + one.box.row) % kinds;
+    const point at = one.middle.middle();
+    return figure == burst_pipe && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}) ? trefoil : figure;
+}
+
+}
 
 void draw_plant_yards(const map_generator& map)
 {
@@ -10,6 +26,6 @@ void draw_plant_yards(const map_generator& map)
     const int kinds = sprite_info(former_use).frames;
     each_yard_place_near(map, view, [&](const yard_place& one) {
         if ((one.box.column + 2 * one.box.row) % 3 == 0)
-            draw_in_the_middle(map, view, former_use, (one.box.column / 3 + one.box.row) % kinds, one.middle);
+            draw_in_the_middle(map, view, former_use, figure_for(one, kinds), one.middle);
     });
 }

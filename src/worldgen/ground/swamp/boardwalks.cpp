@@ -7,6 +7,7 @@
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -22,11 +23,21 @@ enum part { plank, beam = directions, bed, trodden, stepping_stone };
 
 bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
-// Most stretches still hold. Others have lost every other plank.
+// Planks beside those of a jetty or a porch would be a muddle.
+bool runs_beside_boards(const map_generator& map, const step_of_track& step)
+{
+    constexpr double aside = 18;
+    return std::ranges::any_of(std::array{-aside, aside}, [&](double side) {
+        const cell c = cell_at(step.beside(side));
+        return map.grid_tile.inside(c.column, c.row) && is_paved(ground_shown_on(map, c).floor);
+    });
+}
+
+// Most stretches still hold. Others have lost every fourth plank.
 double share_of_planks(const step_of_track& step)
 {
     constexpr int stretch = 22;
-    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 50};
+    constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 72};
     random_source looks = looks_of({step.number / stretch, int(shares.size())});
     return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
 }
@@ -52,7 +63,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
     static const sprite_id picture("s_floor_boardwalk");
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
-        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, cell_at(step.place)))
+        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, cell_at(step.place)) && !runs_beside_boards(map, step))
             steps.push_back(step);
     std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };

@@ -37,10 +37,11 @@ void lay_picture(const map_generator& map, cell middle, int frame, std::vector<l
     });
 }
 
-// Toadstools stand around lush moss, with gaps through which one walks in.
+// Toadstools stand around a frog pond in lush moss, with gaps through which one walks in.
 void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<laid_part>& parts)
 {
-    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools");
+    static const sprite_id moss("s_floor_tuft"), toadstools("s_floor_toadstools"), pools("s_floor_sky_pool");
+    constexpr double frog_pond = 1;  // of the pools' frames
     constexpr double across = 44, down = 32, apart = 0.19, row = 8, column = 15;
     constexpr int kinds_of_moss = 8;
     constexpr colour lit = rgb(255, 255, 196);
@@ -55,6 +56,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         for (double x = -across; x <= across; x += column)
             if (std::hypot(x / across, y / down) < 1.02)
                 add(moss, kinds_of_moss, middle + point{x + double(looks.whole(-2, 2)), y}, lit);
+    parts.push_back(whole_picture(pools, frog_pond, middle));
     std::vector<point> ring;
     for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
         const point way{std::cos(angle), std::sin(angle)};
@@ -67,12 +69,13 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, face, aeroplane, toadstools, kinds };  // all but toadstools are frames of `s_floor_bog_place`
+// All but toadstools are frames of `s_floor_bog_place`.
+enum kind { spring, punt_in_moss, spiral, face, aeroplane, punt_in_a_pool, lily_pond, toadstools, kinds };
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.4, 1};
+    constexpr std::array<double, kinds> commonness{0.8, 1, 0.8, 0.5, 0.5, 1, 1, 0.7};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;

@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/map_generator.h"
 
@@ -134,13 +135,15 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& 
                 pieces.push_back(one.shown_as(moss, shift, tint));
 }
 
-// Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there is room. Reeds stand along the far
-// banks, tussocks and stones in the middle, since water in which they stand can't be deep.
+// Lilies float where a pool is wide. Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there
+// is room. Reeds stand along the far banks, tussocks and stones in the middle, since water in which they stand can't be deep.
 void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces)
 {
-    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal");
+    static const sprite_id sky("s_floor_bog_sheen"), reeds("s_floor_bog_reeds"), shoal("s_floor_bog_shoal"),
+        lilies("s_floor_bog_lilies");
     constexpr int shapes = 4;
     constexpr double wide_from = 5, long_from = 8.5, bank_below = 7;
+    constexpr double lilies_from = 0.05;  // so that they gather
     enum find { tussock, stones, leaves };
     std::vector<laid_picture> upright;  // which hides what lies flat
     for (const auto& [middle, depth, looks] : pools) {
@@ -150,7 +153,9 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
             upright.push_back({reeds, shape, middle + point{0, -2}});
         if (depth <= wide_from)
             continue;
-        if (chance < 4)
+        if (depth > long_from && meander(middle * 0.5) > lilies_from && chance < 45)
+            upright.push_back({lilies, shape, middle});
+        else if (chance < 4)
             pieces.push_back({shoal, leaves * shapes + shape, middle + point{0, 5}});
         else if (chance > 95)
             pieces.push_back({sky, shape + (depth > long_from ? shapes : 0), middle});

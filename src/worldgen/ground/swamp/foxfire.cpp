@@ -26,7 +26,7 @@ room_state<kept_for_view<std::vector<point>>> kept;
 
 std::vector<point> groups_in(const map_generator& map, const rectangle& area)
 {
-    constexpr box_of_places groups{13, 10, 70};
+    constexpr box_of_places groups{11, 9, 85};
     constexpr int salt = 3;
     constexpr double bank = -8;
     std::vector<point> found;

@@ -2,6 +2,11 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/space/masks.h"
+#include "engine/world/instance.h"
+#include "engine/world/scenery.h"
+#include "world/families.h"
+#include "world/seeds.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -18,7 +23,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
+constexpr int box_width = 14, box_height = 10;  // cells, of which one at most has a pool
 
 using site = std::optional<point>;
 room_state<kept_by_box<site>> sites;
@@ -41,10 +46,29 @@ bool keeps_apart(const map_generator& map, point middle)
     return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
 }
 
+// Houses, trees, rocks and logs that would stand in a pool or hide most of it.
+std::vector<rectangle> things_in(const rectangle& area)
+{
+    std::vector<rectangle> things;
+    const auto add = [&](const rectangle& all) {  // without crowns
+        constexpr double widest_crown = 80;
+        const bool is_house = all.right - all.left > widest_crown;
+        const double aside = is_house ? 0 : (all.right - all.left) / 3, down = is_house ? 0 : (all.bottom - all.top) / 2;
+        if (all.overlaps(area))
+            things.push_back({all.left + aside, all.top + down, all.right - aside, all.bottom});
+    };
+    each_scenery_in(area, [&](const scenery_piece& piece) { add(piece.area); });
+    for (const instance& piece : each(family::decor_parent, who::asleep_too))
+        add(picture_area(piece));
+    return things;
+}
+
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 80, half_width = 3, half_height = 2, from_the_next = 2;
+    constexpr int tries = 160, half_width = 3, half_height = 2, from_the_next = 2;
+    constexpr point half_a_pool{30, 13};
     const cell first{box.column * box_width, box.row * box_height};
+    const std::vector<rectangle> things = things_in(pixels_of(area_of(first, box_width, box_height)));
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
         const cell c = first
@@ -54,10 +78,21 @@ site find_site(const map_generator& map, cell box)
         if (has_room)
             each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
                 [&](cell near) { has_room = has_room && is_free(map, near); });
-        if (has_room && keeps_apart(map, c.middle()))
+        const point from = c.middle() - half_a_pool, to = c.middle() + half_a_pool;
+        const rectangle water{from.x, from.y, to.x, to.y};
+        const bool is_hidden = std::ranges::any_of(things, [&](const rectangle& one) { return one.overlaps(water); });
+        if (has_room && !is_hidden && keeps_apart(map, c.middle()))
             return c.middle();
     }
     return {};
+}
+
+// Neighbours differ.
+double picture_of_pool(sprite_id pool, point middle)
+{
+    constexpr int to_the_row_below = 3;
+    const cell at = cell_at(middle), box{at.column / box_width, at.row / box_height};
+    return double((box.column + to_the_row_below * box.row + int(map_seed() % 64)) % sprite_info(pool).frames);
 }
 
 // What stands around a pool, the far things first.
@@ -66,10 +101,10 @@ struct neighbour {
     point aside;
     int size;
 };
-constexpr neighbour behind[] = {{neighbour::pale_grass, {-10, -17}, 4}, {neighbour::pale_grass, {9, -18}, 5},
-    {neighbour::pale_grass, {23, -14}, 3}, {neighbour::fungi, {-27, -12}, 0}, {neighbour::pale_grass, {33, -6}, 4}};
-constexpr neighbour before[] = {{neighbour::fungi, {35, 5}, 0}, {neighbour::cotton_grass, {-37, 3}, 4},
-    {neighbour::cotton_grass, {-28, 12}, 3}, {neighbour::fungi, {-8, 19}, 0}, {neighbour::cotton_grass, {24, 15}, 2}};
+constexpr neighbour behind[] = {{neighbour::pale_grass, {-12, -22}, 4}, {neighbour::pale_grass, {9, -23}, 5},
+    {neighbour::pale_grass, {26, -19}, 3}, {neighbour::fungi, {-35, -17}, 0}, {neighbour::pale_grass, {42, -9}, 4}};
+constexpr neighbour before[] = {{neighbour::fungi, {48, 5}, 0}, {neighbour::cotton_grass, {-47, 5}, 4},
+    {neighbour::cotton_grass, {-37, 16}, 3}, {neighbour::fungi, {-10, 24}, 0}, {neighbour::cotton_grass, {30, 20}, 2}};
 
 void draw_neighbour(const neighbour& one, point middle, double side, random_source& looks)
 {
@@ -105,7 +140,7 @@ void draw_sky_pools(const map_generator& map)
         const double side = either_way(looks);
         for (const neighbour& one : behind)
             draw_neighbour(one, middle, side, looks);
-        laid_picture{pool, any_frame(pool, looks), middle, side}.draw();
+        laid_picture{pool, picture_of_pool(pool, middle), middle, side}.draw();
         for (const neighbour& one : before)
             draw_neighbour(one, middle, side, looks);
     }

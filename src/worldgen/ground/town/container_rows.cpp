@@ -20,16 +20,28 @@ template <typename Visit> void each_that_stands(kind_id kind, Visit visit)
             visit(piece->position(), int(piece->frame));
 }
 
+// How many frames of each kind are only weathered or show the sign of a ship's line. On those after them there is something to
+// find.
+struct container_frames {
+    kind_ref& kind;
+    int calm;
+};
+constinit container_frames all_frames[] = {{container_end, 12}, {container, 6}, {container_big, 6}};
+
+constexpr double view_width = 480, view_height = 270;
+
+// In parts of a view.
+double between(point one, point other) { return std::hypot((other.x - one.x) / view_width, (other.y - one.y) / view_height); }
+
 // Of the frames from `first` to before `end`, the one whose like stands farthest away, in parts of a view.
 int least_seen(kind_id kind, point foot, int first, int end)
 {
-    constexpr double view_width = 480, view_height = 270;
     std::vector<double> away(std::size_t(end - first), std::numeric_limits<double>::max());
     each_that_stands(kind, [&](point other, int frame) {
         if (other == foot || frame < first || frame >= end)
             return;
         double& nearest = away[std::size_t(frame - first)];
-        nearest = std::min(nearest, std::hypot((other.x - foot.x) / view_width, (other.y - foot.y) / view_height));
+        nearest = std::min(nearest, between(foot, other));
     });
     const auto start = away.begin() + map_seed() % away.size();  // so that each map begins with another one
     std::rotate(away.begin(), start, away.end());
@@ -37,25 +49,31 @@ int least_seen(kind_id kind, point foot, int first, int end)
     return first + int((std::size_t(farthest) + map_seed()) % away.size());
 }
 
-}
-
-int container_at(point foot, int frames)
+bool has_a_find_near(point foot)
 {
-    constexpr int calm = 6;
-    constexpr double apart = 60, row = 60;
-    if (frames <= calm)  // a mod's picture
-        return least_seen(container_end, foot, 0, frames);
-    bool is_beside_a_story = false;
-    each_that_stands(container_end, [&](point other, int frame) {
-        const bool is_beside = other != foot && std::abs(other.x - foot.x) < apart && std::abs(other.y - foot.y) < row;
-        is_beside_a_story = is_beside_a_story || (is_beside && frame >= calm);
-    });
-    return is_beside_a_story ? least_seen(container_end, foot, 0, calm) : least_seen(container_end, foot, calm, frames);
+    constexpr double near = 0.7;
+    bool found = false;
+    for (const auto& [kind, calm] : all_frames)
+        each_that_stands(kind,
+            [&](point other, int frame) { found = found || (other != foot && frame >= calm && between(foot, other) < near); });
+    return found;
 }
 
-int long_container_at(point foot, int frames) { return least_seen(container, foot, 0, frames); }
+int calm_or_with_a_find(kind_id kind, point foot, int frames)
+{
+    const auto row = std::ranges::find_if(all_frames, [kind](const container_frames& one) { return one.kind == kind; });
+    if (frames <= row->calm)  // a mod's picture
+        return least_seen(kind, foot, 0, frames);
+    return has_a_find_near(foot) ? least_seen(kind, foot, 0, row->calm) : least_seen(kind, foot, row->calm, frames);
+}
 
-int container_stack_at(point foot, int frames) { return least_seen(container_big, foot, 0, frames); }
+}
+
+int container_at(point foot, int frames) { return calm_or_with_a_find(container_end, foot, frames); }
+
+int long_container_at(point foot, int frames) { return calm_or_with_a_find(container, foot, frames); }
+
+int container_stack_at(point foot, int frames) { return calm_or_with_a_find(container_big, foot, frames); }
 
 int scrap_heap_at(point foot, int frames)
 {

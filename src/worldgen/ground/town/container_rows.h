@@ -3,11 +3,10 @@
 
 #include "core/geometry.h"
 
-// The frame of a container whose doors face us. In each row, every second or third has a story of its own, which no other in a
-// view has. Those between them show the sign of a ship's line. The containers that have their frame already decide.
+// The frames of containers: one whose doors face us, one that lies alongside us, and stacked ones. Most are only weathered, no
+// two alike side by side, and one or two in a view have something to find on their roofs. Those that have their frame already
+// decide.
 int container_at(point foot, int frames);
-
-// The frames of a container that lies alongside us and of stacked ones: those least seen around them.
 int long_container_at(point foot, int frames);
 int container_stack_at(point foot, int frames);
 

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
 
 using namespace worldgen;
@@ -14,7 +15,7 @@ sprite_id picture_of_rim_fence()
 
 std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area)
 {
-    constexpr int ring = map_generator::offset_solid_dai_margini, links = 18, stretch = 8;
+    constexpr int ring = map_generator::offset_solid_dai_margini;
     constexpr int away = 3, across = 9, corners[2][2] = {{1, 7}, {2, 8}};  // see fences.cpp for the order of the frames
     std::vector<piece_of_rim_fence> pieces;
     if (map.area != area_id::city && map.area != area_id::power_plant)
@@ -27,7 +28,7 @@ std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rec
             || map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way))  // the train goes on
             return;
         const int piece = at_a_side && at_an_end ? corners[c.column == right][c.row == bottom] : at_a_side ? away : across;
-        pieces.push_back({double(piece + (c.column + c.row) % stretch * links), c.corner(), piece == away});
+        pieces.push_back({double(frame_of_fence(map.area, c, piece)), c.corner(), piece == away});
     });
     return pieces;
 }

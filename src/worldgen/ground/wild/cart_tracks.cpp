@@ -289,7 +289,7 @@ std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>
         const std::vector<point> passable = ways.track_to(end, how);
         std::vector<point> track = passable;
         round_off(track);
-        if (has_glades())
+        if (has_glades() || map.area == area_id::swamp)
             wind(track);
         keep_clear(track, passable, open);
         add_steps(track, steps);

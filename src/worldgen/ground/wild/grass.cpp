@@ -8,6 +8,7 @@
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
 #include "world/families.h"
+#include "worldgen/ground/land/hills.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/valley_road.h"
@@ -40,6 +41,14 @@ void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprite
     trace("[ATLAS] group '", group, "': expected=", sprites.size(), " missing=", missing, " pages=", pages);
     if (pages > page_limit)
         trace("[ATLAS] WARNING: group '", group, "' packs into ", pages, " pages but the batch handles only ", page_limit, ".");
+}
+
+// In the prologue, dry grass stands in drifts, and the soil between them is calm.
+bool stands_in_a_drift(point foot)
+{
+    constexpr double from_drift_to_drift = 84, bare_below = 0.56, frayed = 0.1;
+    const double little = hills(foot, 11, 35);
+    return hills({foot.x * 0.7, foot.y}, from_drift_to_drift, 36) + frayed * (little - 0.5) > bare_below;
 }
 
 // The regions whose grass can be seen. A tuft reaches over the right and lower edge of its region, and sways to both sides.
@@ -122,9 +131,11 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
     std::vector<bare_spot> bare_in_the_valley;
     const point corner{double(column) * grass_region_size, double(row) * grass_region_size};
     const rectangle region{corner.x, corner.y, corner.x + grass_region_size, corner.y + grass_region_size};
-    if (const map_generator* map = raid_map(); map && map->area == area_id::swamp)
+    const map_generator* const map = raid_map();
+    const bool is_in_the_valley = map && map->area == area_id::prologue;
+    if (map && map->area == area_id::swamp)
         bare = bog_places_in(*map, region);
-    else if (map && map->area == area_id::prologue)
+    else if (is_in_the_valley)
         bare_in_the_valley = bare_spots_in(*map, region);
     const std::vector<rectangle> pressed = pressed_down_in({region.left, region.top, region.right + 16, region.bottom + 16});
     static const sprite_id high("s_grass_high");
@@ -135,6 +146,9 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         const point foot{grown.left + picture.width / 2.0, double(grown.top + picture.height)};
         if (std::ranges::any_of(bare, [&](point middle) { return lies_on_bog_place(foot, middle); })
             || std::ranges::any_of(bare_in_the_valley, [&](const bare_spot& one) { return one.covers(foot); }))
+            continue;
+        const bool is_withered = grown.frame >= picture.frames / 2;
+        if (is_in_the_valley && is_withered && !stands_in_a_drift(foot))
             continue;
         if (images_[grown.kind] == high) {
             if (const cell own = cell_at(foot); std::exchange(last_asked, own) != own)

@@ -120,11 +120,11 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
-bool is_ruin(sprite_id sprite)
+// In wild land, rocks lie in the place of both.
+bool is_rubble(sprite_id sprite)
 {
-    static const std::array<sprite_id, 5> others{
-        "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big", "s_container_distrutto_small"};
-    return is_concrete(sprite) || std::ranges::find(others, sprite) != others.end();
+    static const std::array<sprite_id, 3> bricks{"s_brick_1x2", "s_brick_2x1", "s_brick_2x2"};
+    return is_concrete(sprite) || std::ranges::find(bricks, sprite) != bricks.end();
 }
 
 // Crystals grow in every other picture of concrete, whatever has closed over it.
@@ -139,14 +139,31 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more 
     return (turn % pictures + pictures) % pictures;
 }
 
-// The same for ruins, which also differ along a road, where they stand in rows with equal gaps. Where these grow crystals, or
-// don't, they still do so.
-int ruin_in_wild_land(point left_foot, sprite_id sprite, int variant, int pictures)
+// The same along a road, where ruins stand in rows with equal gaps.
+int turn_along_a_road(point left_foot, sprite_id sprite, int pictures)
 {
-    const int states = is_concrete(sprite) && pictures > 1 ? 2 : 1;  // a mod's picture may have a single frame
     const sprite_facts& picture = sprite_info(sprite);
     const int along = cell_of(left_foot.x, 4 * picture.width) + cell_of(left_foot.y, 2 * picture.height);
-    return states * turn_in_wild_land(left_foot, sprite, pictures / states, along) + variant % states;
+    return turn_in_wild_land(left_foot, sprite, pictures, along);
+}
+
+// Rocks that one sees together are of one kind of stone.
+int stone_at(point left_foot)
+{
+    constexpr int wide = 620, high = 420, kinds_of_stone = 3;  // a little more than a view
+    const point place = wandering(left_foot);
+    return int(looks_of(cell{cell_of(place.x, wide), cell_of(place.y, high)}).whole(0, kinds_of_stone - 1));
+}
+
+// Where rubble grows crystals, or doesn't, the rocks in its place do likewise.
+int rubble_at(point left_foot, sprite_id sprite, look shown, int variant, int variants)
+{
+    constexpr int forms = 4;  // of each kind of stone
+    const int states = is_concrete(sprite) && variants > 1 ? 2 : 1, pictures = variants / states;
+    const int picture = shown == whole || pictures < forms  // a mod's picture may have a single frame
+        ? turn_along_a_road(left_foot, sprite, pictures)
+        : (forms * stone_at(left_foot) + turn_along_a_road(left_foot, sprite, forms)) % pictures;
+    return states * picture + variant % states;
 }
 
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
@@ -214,6 +231,14 @@ colour light_on_sunken_things(point place, sprite_id sprite)
         return map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
+}
+
+// Rocks stop people, so they are lighter than what grows around them.
+colour light_on_rock(point place)
+{
+    constexpr colour in_the_shade = rgb(184, 192, 188), in_the_sun = rgb(220, 216, 198), leading = rgb(230, 226, 210);
+    return draws_the_eye(place) ? leading
+                                : mix_colours(in_the_shade, in_the_sun, std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0));
 }
 
 // Cars keep their paint in high grass and among leaves, or one would take them for part of the wood. It has faded in five ways,
@@ -306,8 +331,10 @@ int variant_at(point left_foot, sprite_id sprite, look shown, int variant, int v
 {
     if (shown == look::whole && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
-    if (is_ruin(sprite))
-        return ruin_in_wild_land(left_foot, sprite, variant, variants);
+    if (is_rubble(sprite))
+        return rubble_at(left_foot, sprite, shown, variant, variants);
+    if (is_lost_thing(sprite))
+        return turn_along_a_road(left_foot, sprite, variants);
     if (shown == look::whole || variants < 2 * kinds_of_thicket - 1)
         return variant;
     const bool stands_in_hay = shown == in_a_meadow && has_wide_meadows();
@@ -362,6 +389,8 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
         return light_on_high_grass(middle);
     if (!has_glades())
         return unchanged;
+    if (is_rock_of_wild_land(sprite, frame))
+        return light_on_rock(middle);
     const bool warns = has_a_crystal(sprite, frame);
     if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
         return light_on_high_grass(middle);
@@ -414,6 +443,11 @@ int looks_of_scenery(sprite_id sprite)
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
 {
     return looks_of_scenery(sprite) == looks && frame >= in_a_meadow * (sprite_info(sprite).frames / looks);
+}
+
+bool is_rock_of_wild_land(sprite_id sprite, int frame)
+{
+    return is_rubble(sprite) && looks_of_scenery(sprite) == looks && frame >= sprite_info(sprite).frames / looks;
 }
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)

@@ -37,6 +37,9 @@ int looks_of_scenery(sprite_id sprite);
 // Does a frame of scattered scenery show it in the tall grass of a meadow?
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
 
+// Does it show rocks in the place of rubble?
+bool is_rock_of_wild_land(sprite_id sprite, int frame);
+
 // The frame of scattered scenery whose picture begins at a place, if it is one of `variants` when it is whole. Neighbours share
 // their look and what grows over them, so that heaps, brambles, reeds and calm stretches take turns. Whatever stands on paving,
 // even in part, is whole.

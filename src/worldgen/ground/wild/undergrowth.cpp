@@ -16,6 +16,7 @@
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/park_paths.h"
+#include "worldgen/ground/wild/rock_gardens.h"
 #include "worldgen/ground/wild/track_pictures.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/ground/wild/trodden_yards.h"
@@ -215,6 +216,7 @@ void draw_litter(const cell_area& view, bool is_city)
     const bool is_forest = map_is(area_id::forest);  // whose clearings are calm: grass has grown up to their shrubs
     const double strength = map_is(area_id::makeshift_camp) ? 0.45 : 1;  // so that ferns and leaves go on below the trees
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
+    draw_rock_gardens(view);
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {

@@ -80,8 +80,10 @@ wood_carpet grown_at(const map_generator& map, point place)
         || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return wood_carpet::none;
     const first_steps beginning = first_steps_at(map, place);
-    if (beginning == first_steps::fire || (ground.surface == blight::mire && beginning == first_steps::far))
+    if (beginning == first_steps::fire)
         return wood_carpet::none;
+    if (ground.surface == blight::mire && beginning == first_steps::far)  // the valley's wet hollows are soft with moss
+        return map.area == area_id::prologue && meander(place * 0.6) > -0.35 ? wood_carpet::moss : wood_carpet::none;
     const double bend = 0.07 * meander(place * 1.3), sun = sun_on(map, c) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
