@@ -61,7 +61,7 @@ void crown_gaps::open_and_close()
 void crown_gaps::find_shown()
 {
     constexpr std::size_t most = 8;  // that the shader takes
-    constexpr double reach = 16, beside_large_ones = 10;
+    constexpr double reach = 20, beside_large_ones = 14;
     shown_.clear();
     const auto add = [&](point place, double open, bool is_aim, double half_width = 0) {
         if (open > 0 && shown_.size() < most)
@@ -79,7 +79,7 @@ void crown_gaps::find_shown()
 
 double crown_gaps::thinness(const scenery_piece& tree, behind who) const
 {
-    constexpr double fades_over = 11;             // px
+    constexpr double fades_over = 12;             // px
     constexpr rectangle clear{14, 10, -14, -14};  // between the edges of a picture and the middle of the crown
     const rectangle crown{
         tree.area.left + clear.left, tree.area.top + clear.top, tree.area.right + clear.right, tree.area.bottom + clear.bottom};
