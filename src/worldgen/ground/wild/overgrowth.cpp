@@ -427,8 +427,13 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 
 bool grows_crystals(point place)
 {
-    constexpr int wide = 560, high = 340;  // a little more than a view
-    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + 2 * cell_of(place.y, high)) % 3 == 0;
+    constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
+    if (map_is(area_id::power_plant))
+        return true;
+    const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box);
+    const point vein{looks.real(reach, wide - reach), looks.real(reach, high - reach)};
+    return distance(place, point{box.column * wide, box.row * high} + vein) < reach;
 }
 
 int looks_of_scenery(sprite_id sprite)
