@@ -6,10 +6,17 @@
 
 inline constexpr int valley = 214;  // where it stands
 
-void great_firs(canvas& c, const mood& m);
-void camp_of_tents(canvas& c, const mood& m);
-void smoking_works(canvas& c, const mood& m);
-void lighthouse_rock(canvas& c, const mood& m);
-void empty_mall(canvas& c, const mood& m);
-void tower_blocks(canvas& c, const mood& m);
-void power_plant(canvas& c, const mood& m);
+struct light_over_water {
+    double x, half;
+    rgba colour;
+};
+using lights_over_water = std::vector<light_over_water>;
+
+// Each returns its lights. In the night of a death few of them are left.
+lights_over_water great_firs(canvas& c, const mood& m, bool night);
+lights_over_water camp_of_tents(canvas& c, const mood& m, bool night);
+lights_over_water smoking_works(canvas& c, const mood& m, bool night);
+lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night);
+lights_over_water empty_mall(canvas& c, const mood& m, bool night);
+lights_over_water tower_blocks(canvas& c, const mood& m, bool night);
+lights_over_water power_plant(canvas& c, const mood& m, bool night);

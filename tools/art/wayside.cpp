@@ -17,12 +17,18 @@ void post(canvas& c, const tones& t, double x, double foot, int height, int thic
     }
 }
 
+// Weathered wood with its grain, cracks and two nails.
 void board(canvas& c, const tones& t, std::vector<spot> corners)
 {
+    const rgba plank = mix(wood[2], t.body, 0.45);
     c.polygon(corners, t.light);
     for (spot& corner : corners)
         corner = {corner.x + 1, corner.y + 1};
-    c.polygon(corners, mix(wood[3], t.body, 0.45));
+    c.polygon(corners, plank);
+    c.each(0, 0, wide, tall, [&](int x, int y) {
+        const double grain = hills(x, y * 9, 17, 89);
+        return c.get(x, y) != plank ? clear : grain > 0.72 ? mix(plank, t.light, 0.3) : grain < 0.25 ? t.body : clear;
+    });
 }
 
 }
@@ -32,7 +38,9 @@ void signpost(canvas& c, const mood& m, int x, int foot)
     const tones t(m);
     post(c, t, x, foot, 62, 5, -2);
     const double left = x - 24, top = foot - 58;
-    board(c, t, {{left, top + 7}, {left + 7, top}, {left + 40, top + 1}, {left + 40, top + 13}, {left + 7, top + 14}});
+    board(c, t,
+        {{left, top + 7}, {left + 7, top}, {left + 40, top + 1}, {left + 37, top + 5}, {left + 41, top + 9},
+            {left + 38, top + 13}, {left + 7, top + 14}});
     board(c, t,
         {{left + 10, top + 20}, {left + 42, top + 18}, {left + 49, top + 24}, {left + 42, top + 31}, {left + 10, top + 32}});
 }
@@ -57,18 +65,27 @@ void barbed_wire(canvas& c, const mood& m, int x, int foot)
 void drums(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
-    for (const auto& [aside, down, high] : {std::array{0, -4, 34}, {-25, 2, 30}, {24, 3, 31}}) {
-        const int left = x + aside - 12, top = foot + down - high;
-        c.box(left, top, 24, high + 5, t.body);
-        c.box(left + 2, top, 6, high + 5, t.face);
-        for (const int rib : {high / 3, 2 * high / 3}) {
-            c.box(left - 1, top + rib, 26, 2, t.body);
-            c.box(left - 1, top + rib, 9, 1, t.light);
+    constexpr int half = 12;
+    for (const auto& [aside, down, high] : {std::array{2, -5, 34}, {-25, 2, 29}, {26, 4, 31}}) {
+        const int middle = x + aside, top = foot + down - high;
+        for (int i = -half; i < half; ++i) {
+            const double across = (i + 0.5) / half;
+            const int round = int(std::lround(3.5 * std::sqrt(1 - across * across)));
+            const double lit = i == -half ? 0.6 : std::floor(5 * std::max(0.0, 0.35 - across)) / 20;
+            for (int y = top + round; y < foot + down + round; ++y) {
+                const int at = y - top - round;
+                const bool rib = at == high / 3 || at == 2 * high / 3;
+                const double rust_share = hills(middle + i, y * 0.5, 6, 88) > 0.62 ? 0.4 : 0.1;
+                const rgba iron = mix(t.body, mix(m.haze, rust[3], rust_share), 0.25 + lit);
+                c.set(middle + i, y,
+                    rib                                        ? mix(iron, m.rim, 0.1 + lit * 0.6)
+                        : at > 0 && (at - 1) % (high / 3) == 0 ? t.body
+                                                               : iron);
+            }
         }
-        c.disk(left + 12, top, 13, 4, t.light);
-        c.disk(left + 12.5, top + 0.5, 11.5, 3, t.face);
-        c.disk(left + 17, top + 0.5, 2, 1, t.body);
-        c.box(left, top + 2, 1, high - 6, t.light);
+        c.disk(middle, top, half, 4, t.light);
+        c.disk(middle + 0.5, top + 0.5, half - 1.5, 3, t.face);
+        c.disk(middle + 5, top, 2, 1, t.body);
     }
 }
 
@@ -76,7 +93,7 @@ void cattails(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
     for (int i = -3; i < 5; ++i) {
-        const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 12 + i * 9 + int(5 * speck(i, 2, 91));
+        const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 28 + i * 9 + int(5 * speck(i, 2, 91));
         const double lean = -5 - 9 * speck(i, 3, 91);
         c.line(at + 1, foot + 5, at + 10 * speck(i, 4, 91) + 5, foot - height * 0.55, t.body, 2);
         for (int up = 0; up < height; ++up) {
@@ -92,17 +109,18 @@ void cattails(canvas& c, const mood& m, int x, int foot)
 void trolley(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
+    const rgba wire = mix(t.face, t.light, 0.5);
     const auto at = [&](double u, double v) { return spot{x + u, foot - v}; };
     const auto bar = [&](spot from, spot to, rgba colour, int thick = 1) { c.line(from.x, from.y, to.x, to.y, colour, thick); };
     for (int i = 0; i <= 8; ++i)
-        bar(at(-18 + i * 4.6, 34), at(-12 + i * 3.6, 16), t.face);
+        bar(at(-18 + i * 4.6, 34), at(-12 + i * 3.6, 16), wire);
     for (int i = 1; i < 4; ++i)
-        bar(at(-18 + i * 1.5, 34 - i * 4.5), at(19 - i * 0.6, 34 - i * 4.5), t.face);
+        bar(at(-18 + i * 1.5, 34 - i * 4.5), at(19 - i * 0.6, 34 - i * 4.5), wire);
     bar(at(-26, 39), at(-18, 36), t.light, 2);
-    bar(at(-18, 36), at(-11, 8), t.body, 2);
+    bar(at(-18, 36), at(-11, 8), wire, 2);
     bar(at(-18, 34), at(19, 34), t.light, 2);
-    bar(at(-13, 16), at(17, 16), t.body, 2);
-    bar(at(19, 34), at(17, 16), t.body, 2);
+    bar(at(-13, 16), at(17, 16), wire, 2);
+    bar(at(19, 34), at(17, 16), wire, 2);
     bar(at(-11, 8), at(16, 7), t.light, 2);
     for (const int wheel : {-10, 14}) {
         c.disk(x + wheel, foot - 3, 4, 4, t.body);
@@ -119,16 +137,17 @@ void traffic_light(canvas& c, const mood& m, int x, int foot)
     c.box(left, top, 1, 40, t.light);
     c.box(left, top, 17, 1, t.light);
     for (int i = 0; i < 3; ++i) {
-        c.disk(left + 8.5, top + 8 + i * 12, 4.5, 4.5, i ? t.face : mix(crimson[4], m.dark, 0.2));
+        c.disk(left + 8.5, top + 8 + i * 12, 4.5, 4.5, i ? t.face : crimson[4]);
         c.box(left + 3, top + 2 + i * 12, 11, 1, t.light);
     }
+    fire_light(c, left + 8.5, top + 8, 17, crimson[5]);
 }
 
 void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
     post(c, t, x - 2, foot + 2, 40, 4, 3);
-    const rgba yellow = mix(brass[4], m.dark, 0.3);
+    const rgba yellow = mix(brass[3], m.dark, 0.3);
     const double top = foot - 68, middle = x + 1;
     c.polygon({{middle, top}, {middle + 21, top + 36}, {middle - 21, top + 36}}, t.body);
     c.polygon({{middle, top + 4}, {middle + 17, top + 34}, {middle - 17, top + 34}}, yellow);

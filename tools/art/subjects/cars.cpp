@@ -481,7 +481,7 @@ constexpr car road_police[] = {
 // clang-format on
 
 // Cars in wild land: each is a body, what has happened to it and what has grown on it. The second quarter is red and rose, the
-// last one blue and mint, and the game shows only one of the two in a view.
+// last one blue, and the game shows only one of the two in a view.
 struct wild_car {
     car body;
     garden grown;
@@ -540,7 +540,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             happened(body, w.body);
     if (w.body.how == wear::burnt)
         blacken(body);
-    recede(body, is_at_rest ? 0.22 : 0.14);
+    recede(body, is_at_rest ? 0.16 : 0.1);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(

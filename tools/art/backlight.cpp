@@ -1,0 +1,46 @@
+#include "backlight.h"
+
+void against_light(canvas& thing, const mood& m, double dark)
+{
+    const canvas before = thing;
+    thing.each(0, 0, wide, tall, [&](int x, int y) {
+        if (!before.filled(x, y))
+            return clear;
+        const bool edge = !before.filled(x - 1, y) || !before.filled(x, y - 1);
+        return edge ? mix(mix(before.get(x, y), m.dark, 0.4), m.rim, 0.55) : mix(before.get(x, y), m.dark, dark);
+    });
+}
+
+void shine_on(canvas& things, spot lamp, double reach, rgba colour)
+{
+    const canvas before = things;
+    things.each(0, 0, wide, tall, [&](int x, int y) {
+        const double u = lamp.x - x, v = lamp.y - y, far = std::hypot(u, v);
+        if (!before.filled(x, y) || far > reach)
+            return clear;
+        const bool faces = !before.filled(x + int(std::lround(1.5 * u / (far + 1))), y + int(std::lround(1.5 * v / (far + 1))));
+        const double near = std::ceil(4 * (1 - far / reach) + 0.5 * speck(x / 2, y / 2, 8)) / 4;
+        return with_alpha(colour, int(255 * std::min(0.9, near * (faces ? 0.85 : 0.22))));
+    });
+}
+
+void billows(canvas& c, const std::vector<clump>& lumps, spot light, const std::array<rgba, 4>& colours, double base)
+{
+    canvas shape(wide, tall), heap(wide, tall);
+    for (const clump& one : lumps)
+        shape.disk(one.x, one.y, one.rx, one.ry, colours[0]);
+    heap = shape;
+    for (int step = 1; step < 3; ++step)
+        for (const clump& one : lumps) {
+            const double u = light.x - one.x, v = light.y - one.y, shift = 0.28 * step / (std::hypot(u, v) + 1);
+            heap.disk(one.x + one.rx * u * shift, one.y + one.ry * v * shift, one.rx * (1 - 0.17 * step),
+                one.ry * (1 - 0.17 * step), colours[std::size_t(step)]);
+        }
+    c.each(0, 0, wide, tall, [&](int x, int y) {
+        const double u = light.x - x, v = light.y - y, far = std::hypot(u, v) + 1;
+        if (!shape.filled(x, y) || y > base + 5 * (hills(x, 0, 17, 62) - 0.5) + 2 * hills(x, 0, 5, 62))
+            return clear;
+        return shape.filled(x + int(std::lround(1.4 * u / far)), y + int(std::lround(1.4 * v / far))) ? heap.get(x, y)
+                                                                                                      : colours[3];
+    });
+}
