@@ -20,7 +20,7 @@ void crater(canvas& c)
 {
     constexpr std::array glass{mix(violet[1], ink, 0.3), mix(violet[1], blue[1], 0.4), mix(violet[2], blue[1], 0.5),
         mix(violet[2], blue[2], 0.5), mix(violet[2], slate, 0.5), mix(slate, soot, 0.3)};
-    constexpr double radius = 62, heart = 15, ring = 8.5;
+    constexpr double radius = 62, heart = 15, ring = 11;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = x - middle_x, down = (y - middle_y) / flat;
         const double out = std::hypot(across, down) + 15 * (clouds(x, y, 32, 901) - 0.5) + 5 * (clouds(x, y, 9, 902) - 0.5);
@@ -92,30 +92,6 @@ void grass_ring(canvas& c)
         }
     for (int i = -1; i < 2; ++i)
         crystal(c, middle_x + i * 5, middle_y + 3 - std::abs(i) * 2, 15 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
-}
-
-// A pipeline comes up out of the ash and goes under again. Its skin has rusted away over the ribs.
-void pipeline(canvas& c)
-{
-    constexpr double radius = 10;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double axis = 66 - x * 0.27, up = (axis - y) / radius, along = x + 0.3 * y;
-        const double buried = 0.95 - 1.9 * std::pow(std::abs(x - middle_x) / 70, 2.0) + 0.9 * ragged(x, y, 15, 931);
-        if (up < -1.5 || up > 1 || buried < 0)
-            return clear;
-        if (up < -buried - 0.2)
-            return up < -buried - 0.5 ? clear : with_alpha(pale, 170);  // ash has blown against it
-        if (up < -1)
-            return with_alpha(soot, 170);
-        const double rib = std::fmod(along, 15);
-        const bool is_open = hills(x, y * 2, 22, 932) > 0.52 && up < 0.75;
-        const int step = up > 0.8 ? 3 : up > 0.35 ? 5 : up > 0 ? 4 : up > -0.5 ? 3 : 2;
-        if (rib < 3)
-            return rib < 1 ? mix(rust[std::size_t(std::min(step + 1, 6))], bone, 0.3) : rust[std::size_t(step - 1)];
-        if (is_open)
-            return up > 0.5 ? ink : up > 0 ? mix(soot, ink, 0.5) : mix(soot, rust[1], 0.5);
-        return mix(rust[std::size_t(step)], steel[std::size_t(step)], hills(x, y, 9, 933) > 0.5 ? 0.65 : 0.3);
-    });
 }
 
 // A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
@@ -260,7 +236,8 @@ void mushroom_ring(canvas& c)
         if (out > 62 - 14 * leaf)
             return clear;
         const double near = 1 - std::abs(out - 44) / 20;  // to the ring
-        return moss_tones[std::size_t(std::clamp(1.2 * near + 2.2 * leaf - 0.4, 0.0, 2.0))];
+        const rgba tone = moss_tones[std::size_t(std::clamp(1.2 * near + 2.2 * leaf - 0.4, 0.0, 2.0))];
+        return out > 54 - 8 * leaf ? with_alpha(tone, 150) : tone;
     });
     constexpr int count = 30;
     for (int i = 0; i < count; ++i) {  // those in front come last
@@ -381,8 +358,7 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{
-    crater, star, grass_ring, pipeline, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
+constexpr std::array marks{crater, star, grass_ring, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
 
 }
 

@@ -42,15 +42,15 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
     }
 }
 
-// Ivy that has climbed a fence which runs up the view, and hangs over its top in two places of the stretch.
+// Ivy that has climbed a fence which runs up the view, and hangs over its top in one place of the stretch.
 rgba ivy_over(int x, int at)
 {
     static const canvas ivy = [] {
         canvas c(cell, period);
         c.seed(5);
         foliage(c,
-            {{12, 22, 3, 4}, {11, 29, 4, 5}, {8, 37, 6, 5}, {11, 42, 4, 5}, {9, 48, 5, 5}, {12, 54, 3, 4}, {12, 96, 3, 4},
-                {11, 103, 4, 5}, {12, 109, 3, 4}},
+            {{13, 15, 2, 4}, {12, 22, 3, 5}, {11, 29, 4, 5}, {7, 37, 6, 5}, {11, 43, 4, 5}, {9, 49, 5, 5}, {12, 56, 3, 5},
+                {13, 63, 2, 4}, {13, 107, 2, 3}},
             ivy_leaves, 0.15, 0.68);
         return c;
     }();

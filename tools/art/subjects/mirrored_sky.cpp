@@ -7,8 +7,8 @@ namespace {
 
 constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2),
                high = mix(mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25), wool[3], 0.25), low = mix(high, linen[4], 0.2),
-               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6), roof = mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4),
-               window = mix(brass[4], rust[4], 0.3);
+               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6),
+               roof = mix(mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), high, 0.38), window = mix(brass[4], rust[4], 0.3);
 
 // The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
 void sky(canvas& c)
@@ -41,15 +41,23 @@ void houses(canvas& c)
     house(c, 104, 20, 7);
 }
 
-// Somewhere, there are still birds.
+// Somewhere, there are still birds. They keep together.
 void birds(canvas& c)
 {
-    for (const int x : {22, 31, 64, 97}) {
-        const int y = 7 + x % 5;
-        c.box(x, y, 2, 1, roof);
-        c.box(x + 2, y + 1, 1, 1, roof);
-        c.box(x + 3, y, 2, 1, roof);
+    for (const spot bird : {spot{58, 11}, {65, 8}, {73, 10}}) {
+        c.box(int(bird.x), int(bird.y), 2, 1, roof);
+        c.box(int(bird.x) + 2, int(bird.y) + 1, 1, 1, roof);
+        c.box(int(bird.x) + 3, int(bird.y), 2, 1, roof);
     }
+}
+
+// The sun has just gone down behind clouds.
+void last_light(canvas& c)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double band = hills(x, y * 5, 30, c.seed() + 4) - 0.012 * y;
+        return band > 0.62 ? mix(cloud, flesh[5], 0.5) : band > 0.5 ? mix(high, flesh[4], 0.4) : clear;
+    });
 }
 
 }
@@ -58,6 +66,7 @@ void mirrored_sky(album& art)
 {
     art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
         sky(c);
-        frame == 0 ? houses(c) : birds(c);
+        constexpr void (*before_it[])(canvas&) = {houses, birds, last_light};
+        before_it[frame](c);
     });
 }

@@ -139,47 +139,32 @@ void turbine_hall(canvas& c)
     bury_corner(c, 1.16);
 }
 
-// A cooling pipe has burst in its trench. What ran out has dried in rings, from rust at the edge to verdigris, and some water
-// still stands in the middle.
-void burst_pipe(canvas& c)
+// A hot spring has broken through the slabs. Its water has left rings, from rust at the edge to verdigris, whose rays run
+// outwards.
+void spring(canvas& c)
 {
-    constexpr std::array tones{with_alpha(soot, 70), with_alpha(mix(rust[3], khaki[3], 0.3), 190), mix(gold, concrete, 0.35),
-        mix(pale, concrete, 0.4), mix(verdigris, concrete, 0.35), mix(verdigris, lamp[2], 0.3), mix(lamp[2], lamp[1], 0.3)};
-    constexpr std::array edges{104.0, 97.0, 84.0, 74.0, 68.0, 49.0, 30.0};
-    const auto depth = [&](int x, int y) {
-        return std::hypot(x - 118.0, (y - 68.0) / 0.56) + 46 * (clouds(x, y * 1.3, 44, 1011) - 0.5) + 8 * ragged(x, y, 7, 1012);
-    };
+    constexpr std::array tones{with_alpha(soot, 70), with_alpha(mix(rust[3], khaki[3], 0.25), 190), mix(rust[4], gold, 0.45),
+        mix(gold, concrete, 0.2), mix(pale, concrete, 0.35), mix(verdigris, concrete, 0.3), mix(verdigris, lamp[2], 0.4),
+        mix(lamp[2], blue[2], 0.3), mix(lamp[1], blue[2], 0.6)};
+    constexpr std::array edges{108.0, 101.0, 88.0, 80.0, 72.0, 66.0, 52.0, 36.0, 20.0};
+    const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = depth(x, y);
+        const double across = x - middle_x, down = (y - middle_y) / 0.56, away = std::hypot(across, down);
+        const double ray = hills(30 * std::atan2(down, across) + 100, away / 9, 5, 1014) - 0.5;
+        const double out = away + 34 * (clouds(x, y * 1.3, 44, 1011) - 0.5) + 4 * ragged(x, y, 7, 1012) + 0.16 * away * ray;
         std::size_t ring = 0;
         while (ring < edges.size() && out < edges[ring])
             ++ring;
         if (ring == 0)
             return clear;
-        const bool mirrors_the_sky = ring == edges.size() && y % 4 == 1 && speck(x / 7, y, 1013) < 0.4;
+        const bool mirrors_the_sky = ring > 6 && y % 4 == 1 && speck(x / 7, y, 1013) < 0.22;
         return mirrors_the_sky                        ? lamp[4]
-            : edges[ring - 1] - out < 1.2 && ring > 2 ? mix(tones[ring - 1], pale, 0.35)
+            : edges[ring - 1] - out < 1.2 && ring > 2 ? mix(tones[ring - 1], pale, 0.3)
                                                       : tones[ring - 1];
     });
-    const auto pipe = [&](int from, int to, int y) {
-        c.box(from, y - 3, to - from, 18, with_alpha(soot, 170));
-        for (int x = from; x < to; ++x)
-            for (int up = 0; up < 12; ++up) {
-                const int step = up < 2 ? 4 : up < 4 ? 5 : up < 7 ? 4 : up < 10 ? 3 : 2;
-                const bool is_flange = x % 34 < 4, is_rusty = hills(x, up * 2, 9, 1014) > 0.55;
-                c.set(x, y + up, mix(is_rusty ? rust[step] : paint[step], concrete, is_flange ? 0 : 0.25));
-            }
-    };
-    pipe(2, 74, 40);
-    pipe(136, 222, 46);
-    for (const auto& [x, y, way] : {std::tuple{74, 40, 1}, {136, 46, -1}})  // its torn ends
-        for (int i = 0; i < 12; ++i) {
-            const int length = int(9 * hills(i, 0, 3, std::uint32_t(x)));
-            c.box(way > 0 ? x : x - length, y + i, length, 1, mix(rust[i < 5 ? 4 : 2], concrete, 0.2));
-        }
 }
 
-constexpr std::array figures{reactor_lid, trefoil, turbine_hall, burst_pipe};
+constexpr std::array figures{reactor_lid, trefoil, turbine_hall, spring};
 
 }
 

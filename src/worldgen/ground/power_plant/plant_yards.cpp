@@ -6,15 +6,15 @@
 
 namespace {
 
-constexpr int trefoil = 1, burst_pipe = 3;  // frames
+constexpr int trefoil = 1, spring = 3;  // frames
 
-// Neither barrels nor sandbags stand in the water of a burst pipe.
+// Neither barrels nor sandbags stand in the water of a hot spring.
 int figure_for(const yard_place& one, int kinds)
 {
     constexpr double across = 90, down = 52;  // px to each side
     const int figure = (one.box.column / 3 + one.box.row) % kinds;
     const point at = one.middle.middle();
-    return figure == burst_pipe && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}) ? trefoil : figure;
+    return figure == spring && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}) ? trefoil : figure;
 }
 
 }

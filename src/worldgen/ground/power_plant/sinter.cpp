@@ -6,31 +6,27 @@
 #include "worldgen/ground/power_plant/open_land.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <iterator>
 
 using namespace worldgen;
 
 namespace {
 
-constexpr int mesh = 8;                   // pixels between the places where the height of the land is known
-constexpr double from_step_to_step = 10;  // pixels
-constexpr int highest = 3;
-
+// The land falls by one a pixel from the shore, and its height is known at the corners of small squares. Where it is above 0 and
+// has risen by another step, the next terrace begins.
+constexpr int mesh = 8;
+constexpr double step = 11;
 struct lie {
-    double height = -99;  // falls by one a pixel
+    double height = -99;
     double sulphur = 0;
 };
 
-// Basins are round and flow into those beside them, so that a terrace has a rim of many lobes. The land is seen from the front:
-// they are wider than deep.
-constexpr int width = 22, height = 12;
-constexpr double flat = 1.55;
-struct basin {
-    point middle;
-    double reach = 1;
-    int level = 0;  // 0 where no water has come
-    double sulphur = 0;
-};
+// Each terrace bulges out around the middles of its basins, so that its rim has many lobes. The land is seen from the front: they
+// are wider than deep.
+constexpr int width = 24, height = 14;
+constexpr double flat = 1.5, size_of_a_basin = 18, bulge = 4;
 
 struct tone {
     colour tint = white;
@@ -39,47 +35,51 @@ struct tone {
     bool operator==(const tone&) const = default;
 };
 
-// What shows of a terrace, from before its rim inwards.
+// What shows of a terrace, from before its rim inwards. The lowest one is nothing but damp ground.
 struct tones {
     colour wall, foot, lip, rim, shallow, deep;
 };
 struct kind_of_terrace {
     tones violet, golden;
 };
-constexpr colour damp = rgb(34, 26, 46);  // the ground before the lowest terrace
-constexpr kind_of_terrace terraces_by_level[highest + 1] = {
-    {},
-    {},
-    {{rgb(82, 62, 108), rgb(56, 42, 78), rgb(186, 164, 206), rgb(134, 112, 162), rgb(108, 86, 152), rgb(90, 68, 138)},
-        {rgb(146, 90, 52), rgb(96, 60, 48), rgb(232, 194, 132), rgb(186, 138, 84), rgb(104, 138, 116), rgb(66, 118, 114)}},
-    {{rgb(94, 70, 126), rgb(60, 42, 88), rgb(220, 198, 234), rgb(156, 130, 190), rgb(106, 80, 166), rgb(80, 54, 144)},
+constexpr colour damp = rgb(34, 26, 46);
+constexpr kind_of_terrace terraces_from_below[] = {
+    {{rgb(74, 58, 94), rgb(48, 36, 68), rgb(158, 140, 176), rgb(112, 94, 136), rgb(84, 68, 120), rgb(70, 54, 108)},
+        {rgb(132, 82, 50), rgb(84, 54, 48), rgb(220, 180, 122), rgb(176, 130, 82), rgb(112, 132, 108), rgb(76, 116, 108)}},
+    {{rgb(82, 62, 108), rgb(52, 38, 76), rgb(184, 164, 202), rgb(126, 104, 154), rgb(84, 64, 134), rgb(66, 46, 118)},
+        {rgb(150, 94, 54), rgb(96, 60, 46), rgb(236, 204, 146), rgb(200, 152, 92), rgb(84, 144, 126), rgb(48, 118, 116)}},
+    {{rgb(94, 70, 122), rgb(58, 42, 84), rgb(208, 188, 224), rgb(142, 118, 172), rgb(86, 62, 146), rgb(64, 42, 126)},
         {rgb(170, 108, 58), rgb(108, 66, 46), rgb(246, 222, 168), rgb(214, 166, 100), rgb(70, 148, 134), rgb(34, 114, 120)}},
 };
 
 class terraces {
 public:
     terraces(const cell_area& view, const std::vector<overflow>& shore)
-        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-margin, -margin}),
-          nodes_(int(area_.right - area_.left) / mesh + 2 * margin, int(area_.bottom - area_.top) / mesh + 2 * margin, {}, {}),
-          first_basin_{cell_of(area_.left, width) - 1, cell_of(area_.top, height) - 1},
-          basins_(int(area_.right - area_.left) / width + 4, int(area_.bottom - area_.top) / height + 4, {}, {})
+        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-1, -1}),
+          nodes_(int(area_.right - area_.left) / mesh + 4, int(area_.bottom - area_.top) / mesh + 4, {}, {}),
+          first_basin_{cell_of(area_.left, width) - 1, cell_of(area_.top, height) - 2},
+          basins_(int(area_.right - area_.left) / width + 4, int(area_.bottom - area_.top) / height + 5, {}, {})
     {
         for (const overflow& one : shore)
             spread(one);
-        each_cell(whole(basins_), [&](cell c) { basins_.set(c.column, c.row, basin_at(first_basin_ + c)); });
+        each_cell(whole(nodes_), [&](cell c) { keep_dry(c); });
+        each_cell(whole(basins_), [&](cell c) { basins_.set(c.column, c.row, middle_of_basin(first_basin_ + c)); });
     }
 
     void draw() const
     {
         const draw_scope scope;
         each_cell(cells_under({area_.left, area_.top, area_.right - 1, area_.bottom - 1}, mesh), [&](cell square) {
-            if (height_around(square) > -from_step_to_step)
+            double highest = lie{}.height;
+            each_cell(area_of(square + cell{0, -1}, 2, 3), [&](cell c) { highest = std::max(highest, lie_at(c).height); });
+            if (highest + bulge > 0)
                 draw_square(square);
         });
     }
 
 private:
-    static constexpr int margin = 7;  // nodes around the view, in which the middles of its basins may lie
+    static constexpr int before_a_rim = 3;  // pixels of its wall and foot
+    using heights = std::array<std::array<double, mesh>, mesh + before_a_rim>;
 
     lie lie_at(cell node) const { return nodes_.get(node.column - first_node_.column, node.row - first_node_.row); }
 
@@ -98,95 +98,87 @@ private:
         });
     }
 
-    double height_around(cell node) const
+    // Whatever stops people stands before the terraces.
+    void keep_dry(cell node)
     {
-        double most = lie{}.height;
-        each_cell(area_of(node, 2, 2), [&](cell corner) { most = std::max(most, lie_at(corner).height); });
-        return most;
+        constexpr double across = 13, down = 11, dry = -bulge;
+        const lie here = nodes_.get(node.column, node.row);
+        const point at = (first_node_ + node).as_point() * mesh;
+        if (here.height > dry && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}))
+            nodes_.set(node.column, node.row, {dry, here.sulphur});
     }
 
-    basin basin_at(cell c) const
+    static point middle_of_basin(cell c)
     {
-        constexpr double loose = 0.26, uneven = 0.25, smallest = 18, largest = 22, dry = 14;
+        constexpr double loose = 0.32;
         random_source looks = looks_of(c + cell{2200, 2200});
         const double right = looks.real(-loose, loose), below = looks.real(-loose, loose);
-        const point middle{(c.column + 0.5 + right) * width, (c.row + 0.5 + below) * height};
-        const cell node = cell_at(middle, mesh);
-        const double x = middle.x / mesh - node.column, y = middle.y / mesh - node.row;
-        const auto high = [&](int across, int down) { return lie_at(node + cell{across, down}).height; };
-        const double own = std::lerp(std::lerp(high(0, 0), high(1, 0), x), std::lerp(high(0, 1), high(1, 1), x), y);
-        const int level = int(std::ceil(own / from_step_to_step + looks.real(-uneven, uneven)));
-        const bool is_dry = level <= 0 || has_scenery({middle.x - dry, middle.y - dry, middle.x + dry, middle.y + dry});
-        return {middle, looks.real(smallest, largest), is_dry ? 0 : std::min(level, highest), lie_at(node).sulphur};
+        return {(c.column + 0.5 + right) * width, (c.row + 0.5 + below) * height};
+    }
+
+    double height_at(int x, int y) const
+    {
+        const cell node{cell_of(x, mesh), cell_of(y, mesh)};
+        const double across = double(x) / mesh - node.column, down = double(y) / mesh - node.row;
+        const auto high = [&](int right, int below) { return lie_at(node + cell{right, below}).height; };
+        const double own = std::lerp(std::lerp(high(0, 0), high(1, 0), across), std::lerp(high(0, 1), high(1, 1), across), down);
+        if (own + bulge <= 0)
+            return own;
+        double nearest = size_of_a_basin * size_of_a_basin;
+        const cell basin{cell_of(x, width) - first_basin_.column, cell_of(y, height) - first_basin_.row};
+        each_cell(area_of(basin).grown(1), [&](cell c) {
+            const point middle = basins_.get(c.column, c.row);
+            const double right = x - middle.x, below = (y - middle.y) * flat;
+            nearest = std::min(nearest, right * right + below * below);
+        });
+        return own + bulge * (1 - 2 * nearest / (size_of_a_basin * size_of_a_basin));
     }
 
     void draw_square(cell square) const
     {
         const int left = square.column * mesh, top = square.row * mesh;
-        for (int y = top; y < top + mesh; ++y)
-            for (int x = left, next; x < left + mesh; x = next) {
-                const tone own = tone_at(x, y);
-                for (next = x + 1; next < left + mesh && tone_at(next, y) == own;)
+        heights known;
+        for (int y = 0; y < mesh + before_a_rim; ++y)
+            for (int x = 0; x < mesh; ++x)
+                known[std::size_t(y)][std::size_t(x)] = height_at(left + x, top + y - before_a_rim);
+        const double sulphur = lie_at(square).sulphur;
+        for (int y = 0; y < mesh; ++y)
+            for (int x = 0, next; x < mesh; x = next) {
+                const tone own = tone_at(known, x, y, square, sulphur);
+                for (next = x + 1; next < mesh && tone_at(known, next, y, square, sulphur) == own;)
                     ++next;
                 if (own.alpha == 0)
                     continue;
                 drawing().colour = own.tint;
                 drawing().alpha = own.alpha;
-                draw_rectangle(x, y, next - 1, y);
+                draw_rectangle(left + x, top + y, left + next - 1, top + y);
             }
     }
 
-    // How much of each terrace there is at a place, together with those above it. It ends where there is less than `least`.
-    struct shares {
-        double of[highest + 1] = {}, behind[highest + 1] = {}, sulphur = 0;
-    };
-    shares shares_at(int x, int y) const
+    static tone tone_at(const heights& known, int x, int y, cell square, double sulphur)
     {
-        shares found;
-        double all = 0;
-        const cell own{cell_of(x, width) - first_basin_.column, cell_of(y, height) - first_basin_.row};
-        each_cell(area_of(own).grown(1), [&](cell c) {
-            const basin* const one = basins_.find(c.column, c.row);
-            if (!one || one->level == 0)
-                return;
-            const double across = (x - one->middle.x) / one->reach, down = (y - one->middle.y) * flat / one->reach;
-            const double in = 1 - across * across - down * down;
-            if (in <= 0)
-                return;
-            all += in;
-            found.sulphur += in * one->sulphur;
-            for (int level = 1; level <= one->level; ++level) {
-                found.of[level] += in * in;
-                found.behind[level] += in * in * down;
-            }
-        });
-        found.sulphur /= std::max(all, 0.001);
-        return found;
-    }
-
-    tone tone_at(int x, int y) const
-    {
-        constexpr double least = 0.31, a_pixel = 0.08;
-        const shares here = shares_at(x, y);
-        int level = highest;
-        while (level > 0 && here.of[level] < least)
-            --level;
-        const double inside = (here.of[level] - least) / a_pixel;
-        const auto mixed = [&](int of, colour tones::*what) {
-            return tone{mix_colours(terraces_by_level[of].violet.*what, terraces_by_level[of].golden.*what, here.sulphur), 1};
+        constexpr int highest = int(std::size(terraces_from_below));
+        const auto height_above = [&](int up) { return known[std::size_t(y + before_a_rim - up)][std::size_t(x)]; };
+        const auto level_above = [&](int up) { return std::clamp(int(std::floor(height_above(up) / step)), -1, highest); };
+        const auto mixed = [&](int level, colour tones::*what) {
+            const kind_of_terrace& own = terraces_from_below[level - 1];
+            return tone{mix_colours(own.violet.*what, own.golden.*what, sulphur), 1};
         };
-        if (level > 0 && level < highest && here.behind[level + 1] > 0)
-            if (const double before = (least - here.of[level + 1]) / a_pixel; before < 3)
-                return mixed(level + 1, before < 1.6 ? &tones::wall : &tones::foot);
-        if (level == 0)
+        const int level = level_above(0);
+        for (int up = 1; up <= before_a_rim; ++up)
+            if (const int above = level_above(up); above > std::max(level, 0))
+                return mixed(above, up < before_a_rim ? &tones::wall : &tones::foot);
+        if (level < 0)
             return {};
-        if (level == 1)
-            return {damp, inside < 2 ? 0.14 : inside < 5 ? 0.26 : 0.38};
-        const bool mirrors_the_sky = inside > 4 && y % 4 == 1 && height_of(cell_of(x, 5), y, 2201) < 0.13;
+        const double inside = height_above(0) - level * step;
+        if (level == 0)
+            return {damp, inside < 3 ? 0.12 : inside < 6 ? 0.22 : 0.34};
+        const int row = square.row * mesh + y, column = square.column * mesh + x;
+        const bool mirrors_the_sky = inside > 5 && row % 4 == 1 && height_of(cell_of(column, 5), row, 2201) < 0.13;
         return mixed(level,
-            inside < 1.2 || mirrors_the_sky ? &tones::lip
-                : inside < 2.4              ? &tones::rim
-                : inside < 6                ? &tones::shallow
+            inside < 1.5 || mirrors_the_sky ? &tones::lip
+                : inside < 3                ? &tones::rim
+                : inside < 7                ? &tones::shallow
                                             : &tones::deep);
     }
 
@@ -194,7 +186,7 @@ private:
     cell first_node_;
     grid<lie> nodes_;
     cell first_basin_;
-    grid<basin> basins_;
+    grid<point> basins_;
 };
 
 }

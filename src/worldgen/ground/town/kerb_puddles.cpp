@@ -154,8 +154,8 @@ void draw_puddle(const puddle& one)
             switch (what) {
             case dry: break;
             case wet_slab: fill(rgb(20, 26, 44), 0.2); break;
-            case far_shore: fill(rgb(20, 26, 44), 0.62); break;
-            case near_shore: fill(rgb(150, 176, 190), 0.5); break;
+            case far_shore: fill(rgb(20, 26, 44), 0.42); break;
+            case near_shore: fill(rgb(150, 176, 190), 0.26); break;
             default:
                 draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at.x, at.y, 1, 1, white,
                     what == water ? whole : half);

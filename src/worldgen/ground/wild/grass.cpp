@@ -46,7 +46,7 @@ void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprite
 // In the prologue, dry grass stands in drifts, and the soil between them is calm.
 bool stands_in_a_drift(point foot)
 {
-    constexpr double from_drift_to_drift = 84, bare_below = 0.56, frayed = 0.1;
+    constexpr double from_drift_to_drift = 64, bare_below = 0.47, frayed = 0.12;
     const double little = hills(foot, 11, 35);
     return hills({foot.x * 0.7, foot.y}, from_drift_to_drift, 36) + frayed * (little - 0.5) > bare_below;
 }

@@ -292,10 +292,11 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.35;  // a low one stands before the wreck that draws the eye
+    constexpr double most = 0.12, most_in_blossom = 0.3;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
-    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], size == low_in_blossom ? most_in_blossom : most);
+    const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], is_in_blossom ? most_in_blossom : most);
 }
 
 int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
@@ -427,8 +428,13 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 
 bool grows_crystals(point place)
 {
-    constexpr int wide = 560, high = 340;  // a little more than a view
-    return map_is(area_id::power_plant) || (cell_of(place.x, wide) + 2 * cell_of(place.y, high)) % 3 == 0;
+    constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
+    if (map_is(area_id::power_plant))
+        return true;
+    const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box);
+    const point vein{looks.real(reach, wide - reach), looks.real(reach, high - reach)};
+    return distance(place, point{box.column * wide, box.row * high} + vein) < reach;
 }
 
 int looks_of_scenery(sprite_id sprite)

@@ -27,7 +27,7 @@ bool hides_a_hazard(point foot);
 // Would a crown, given from the middle of the foot, hide more than a share of a rock, rubble or whatever else stops people?
 bool hides_an_obstacle(point foot, const rectangle& crown, double most = 0.12);
 
-// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete in one part of the land in three.
+// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete only along small veins, about one a view.
 bool grows_crystals(point place);
 
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;

@@ -26,10 +26,10 @@ namespace {
 
 // From the heart of a stand to the middle of a clearing. Each begins where that much sun falls, and takes a share of each colour
 // away from the ground. Clearings lose a little blue, so that they are warm, but no brighter than people. Under the low sun of
-// the prologue they turn golden.
+// the prologue they turn golden, and its bands are brighter than the ground itself.
 struct light_step {
     double from;
-    colour taken, taken_by_low_sun = taken;
+    colour taken, taken_by_low_sun = taken, given_by_low_sun = black;
 };
 constexpr std::array<light_step, 7> steps{{
     {-1, rgb(122, 92, 66)},
@@ -37,8 +37,8 @@ constexpr std::array<light_step, 7> steps{{
     {0.24, rgb(70, 50, 34)},
     {0.36, rgb(36, 26, 16)},
     {0.48, black},
-    {0.7, rgb(0, 2, 14), rgb(0, 8, 26)},
-    {0.82, rgb(0, 4, 28), rgb(0, 15, 44)},
+    {0.7, rgb(0, 2, 14), rgb(0, 8, 26), rgb(26, 20, 10)},
+    {0.82, rgb(0, 4, 28), rgb(0, 15, 44), rgb(84, 64, 32)},
 }};
 
 std::size_t step_at(double sun)
@@ -194,14 +194,20 @@ void draw_wood_light(const map_generator& map)
             add_strips(light_of(map, c), c.corner(), strips);
     });
     const draw_scope scope;
-    drawing().blending = blending::filter;
-    for (std::size_t step = 0; step < steps.size(); ++step) {
-        if (steps[step].taken == black)
-            continue;
-        drawing().colour = map.area == area_id::prologue ? steps[step].taken_by_low_sun : steps[step].taken;
-        for (const rectangle& strip : strips[step])
-            draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
-    }
+    const auto draw_steps = [&](blending how, colour light_step::*tint) {
+        drawing().blending = how;
+        for (std::size_t step = 0; step < steps.size(); ++step) {
+            if (steps[step].*tint == black)
+                continue;
+            drawing().colour = steps[step].*tint;
+            for (const rectangle& strip : strips[step])
+                draw_rectangle(strip.left, strip.top, strip.right - 1, strip.bottom - 1);
+        }
+    };
+    const bool has_low_sun = map.area == area_id::prologue;
+    draw_steps(blending::filter, has_low_sun ? &light_step::taken_by_low_sun : &light_step::taken);
+    if (has_low_sun)
+        draw_steps(blending::brighten, &light_step::given_by_low_sun);
 }
 
 colour light_on_crown(point foot, bool is_poisoned)
