@@ -93,9 +93,9 @@ void draw_cloud(canvas& c, const mood& m, const disk_of_light& sun, const cloud&
 
 void birds(canvas& c, const mood& m, const disk_of_light& sun)
 {
-    for (const auto& [x, y, wing] : {std::tuple{-26, -44, 5}, {-12, -51, 6}, {3, -45, 5}, {-37, -36, 4}, {17, -38, 4}})
+    for (const auto& [x, y, wing] : {std::tuple{-26, -7, 5}, {-12, -14, 6}, {3, -8, 5}, {-37, 1, 4}, {-47, -9, 4}})
         for (int i = -wing; i <= wing; ++i)
-            c.set(int(sun.x) + x + i, int(sun.y) + y - std::min(std::abs(i), 2) + (std::abs(i) == wing), m.dark);
+            c.set(int(sun.x) + x + i, int(sun.y - sun.size) + y - std::min(std::abs(i), 2) + (std::abs(i) == wing), m.dark);
 }
 
 void stars(canvas& c, const mood& m)
@@ -200,7 +200,7 @@ const view views[] = {
     {"forest", golden_morning, hex(0x2c6470), {66, 112, 38}, {87, 142, 37}, {{2, 90, 44, 8}, {458, 76, 46, 8}}, 16, great_firs,
         treetops, rock_ledge, {80, 192}, homecomer, grave, false},
     {"makeshift_camp", red_evening, hex(0x5c4080), {64, 164, 58}, {83, 154, 50},
-        {{20, 84, 54, 17}, {392, 42, 40, 12}, {12, 180, 46, 5}}, 12, camp_of_tents, lake, grassy_hill, {78, 198}, homecomer,
+        {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents, lake, grassy_hill, {78, 198}, homecomer,
         grave, false},
     {"industrial_area", copper_evening, hex(0x3c5070), {88, 112, 29}, {86, 146, 38},
         {{2, 176, 40, 7}, {62, 95, 52, 10}, {470, 92, 30, 7}}, 11, smoking_works, puddles, broken_pipe, {72, 194}, homecomer,
@@ -209,9 +209,9 @@ const view views[] = {
         9, lighthouse_rock, lake, boardwalk, {78, 207}, resting_homecomer, grave_without_earth, true},
     {"mall", rose_evening, hex(0x6c3c78), {70, 130, 46}, {82, 134, 36}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall,
         puddles, stranded_lorry, {66, 189}, resting_homecomer, grave_without_earth, false},
-    {"city", blue_evening, hex(0x305284), {100, 122, 21}, {94, 132, 30}, {{30, 74, 54, 7}, {2, 174, 38, 7}, {404, 27, 50, 8}}, 10,
+    {"city", blue_evening, hex(0x305284), {100, 122, 21}, {91, 134, 29}, {{30, 74, 54, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10,
         tower_blocks, lake, broken_flyover, {80, 193}, armed_homecomer, grave_without_earth, true},
-    {"npp", violet_evening, hex(0x443a94), {62, 118, 40}, {83, 148, 44}, {{10, 76, 46, 12}, {6, 178, 40, 8}}, 13, power_plant,
+    {"npp", violet_evening, hex(0x443a94), {62, 118, 40}, {83, 148, 44}, {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant,
         lake, crystal_slope, {74, 197}, armed_homecomer, grave, false},
 };
 
@@ -231,8 +231,10 @@ canvas view_after_raid(std::string_view place, bool survived)
         draw_cloud(c, air, light, one);
     if (survived)
         birds(c, air, light);
-    forest(c, 205, shown.trees * 0.75, mix(air.haze, air.sky[2], 0.35), seed_of(place), 1.4);
-    forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), seed_of(place) + 1, 1.6);
+    const bool pale = survived || shown.below == treetops;  // at night trees without mist are darker than the sky
+    forest(c, 205, shown.trees * 0.75, pale ? mix(air.haze, air.sky[2], 0.35) : mix(air.sky[1], air.sky[2], 0.2), seed_of(place),
+        1.4);
+    forest(c, 211, shown.trees, mix(pale ? air.haze : air.sky[1], air.dark, 0.3), seed_of(place) + 1, 1.6);
     shown.below(c, air, shown.landmark(c, air, !survived));
     canvas ground(wide, tall), who(wide, tall);
     shown.foothold(ground, air, light);

@@ -19,6 +19,14 @@ void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light);
 // What stands at `foot` darkens the ground towards the viewer.
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark);
 
+// Living crystal behind so much haze, from 0 to 1.
+inline ramp crystal_in_haze(const mood& m, double share)
+{
+    ramp haze{};
+    haze.steps.fill(m.haze);
+    return faded(faded(amethyst, violet, 0.45), haze, share);
+}
+
 // Leaves little of its colours, and a thin bright rim on its edges.
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.

@@ -121,9 +121,9 @@ struct near_things {
 };
 
 // Three of them from one root.
-void crystals(canvas& c, spot foot, double size)
+void crystals(canvas& c, const mood& m, spot foot, double size)
 {
-    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    const ramp colours = crystal_in_haze(m, 0.25);
     fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
     for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
         crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
@@ -156,22 +156,22 @@ void pipe(near_things& near, int top, int bore, int end)
 // Its roof is low enough for somebody's boots.
 void cab(near_things& near, double left, double sill)
 {
-    const rgba glass = mix(near.m.haze, near.m.sky[3], 0.4);
-    const double roof = sill - 28, hood = sill - 14;
+    const rgba glass = mix(near.m.haze, near.m.sky[3], 0.4), glint = mix(glass, near.m.rim, 0.4);
+    const double roof = sill - 48, hood = sill - 24;
     near.face(
-        {{left, roof}, {left + 24, roof}, {left + 32, hood}, {left + 50, hood + 2}, {left + 52, sill + 3}, {left, sill + 3}},
-        0.26);
-    near.upper_face({{left, roof - 3}, {left + 22, roof - 3}, {left + 25, roof + 1}, {left, roof + 1}}, 0.4);
-    near.upper_face({{left + 31, hood - 2}, {left + 48, hood}, {left + 50, hood + 3}, {left + 32, hood + 2}}, 0.4);
-    near.lit_line({left, roof - 3}, {left + 22, roof - 3});
-    near.c.polygon({{left + 5, roof + 4}, {left + 21, roof + 4}, {left + 27, hood}, {left + 5, hood}}, glass);
-    near.c.polygon(
-        {{left + 9, hood}, {left + 15, roof + 4}, {left + 19, roof + 4}, {left + 13, hood}}, mix(glass, near.m.rim, 0.4));
-    near.face({{left + 24, roof}, {left + 26, roof}, {left + 34, hood}, {left + 32, hood}}, 0.5);
-    near.c.box(int(left) + 3, int(hood) + 1, 1, 15, near.tone(0.05));
-    near.c.box(int(left) + 28, int(hood) + 2, 1, 14, near.tone(0.05));
-    near.c.box(int(left) + 23, int(hood) + 4, 4, 1, near.tone(0.55));
-    near.c.disk(left + 48, hood + 8, 2.5, 3, mix(glass, near.m.rim, 0.3));
+        {{left, roof}, {left + 25, roof}, {left + 36, hood}, {left + 58, hood + 3}, {left + 61, sill + 4}, {left, sill + 4}},
+        0.46);
+    near.face({{left, hood + 4}, {left + 58, hood + 4}, {left + 61, sill + 4}, {left, sill + 4}}, 0.3);
+    near.upper_face({{left, roof - 3}, {left + 23, roof - 3}, {left + 27, roof + 1}, {left, roof + 1}}, 0.7);
+    near.upper_face({{left + 35, hood - 2}, {left + 55, hood}, {left + 58, hood + 4}, {left + 37, hood + 2}}, 0.75);
+    near.lit_line({left, roof - 3}, {left + 23, roof - 3});
+    near.c.polygon({{left + 5, roof + 5}, {left + 22, roof + 5}, {left + 30, hood - 1}, {left + 5, hood - 1}}, glass);
+    near.c.polygon({{left + 9, hood - 1}, {left + 17, roof + 5}, {left + 21, roof + 5}, {left + 14, hood - 1}}, glint);
+    near.face({{left + 25, roof}, {left + 27, roof}, {left + 38, hood}, {left + 36, hood}}, 0.8);
+    for (const double seam : {3.0, 32.0})
+        near.c.line(left + seam, hood + 1, left + seam, sill, near.tone(0.04));
+    near.c.line(left + 25, hood + 6, left + 29, hood + 6, near.tone(0.85));
+    near.c.disk(left + 55, hood + 10, 3, 4, glint);
 }
 
 // What is left at the edge where a road has broken off.
@@ -236,7 +236,7 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
     pipe(near, top, bore, end);
-    fire_light(c, 424, 262, 46, fire[4]);
+    fire_light(c, 424, 264, 46, mix(fire[3], m.haze, 0.6));
     near.lit_by({390, 80}, 225, fire[4], drums, {424, 260});
     near.tuft(186, 13);
     near.tuft(476, 14);
@@ -274,29 +274,29 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
 void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int roof = 186, end = 94, sill = 240, eaves = roof + 7;
-    c.box(0, sill - 5, end + 54, 6, near.tone(0.02));
-    for (const int wheel : {20, 126}) {
-        c.disk(wheel, sill + 4, 12, 12, near.tone(0));
-        c.disk(wheel, sill + 4, 6, 6, near.tone(0.24));
-        c.disk(wheel, sill + 4, 3, 3, near.tone(0.04));
-    }
+    constexpr int roof = 186, end = 94, sill = 260, eaves = roof + 7;
+    near.bank({{0, 266}, {170, 268}, {260, 264}, {370, 254}, {480, 247}}, 1, 0.03, 0.4);
+    c.box(0, sill - 5, end + 64, 8, near.tone(0.02));
     cab(near, end + 11, sill);
+    for (const int wheel : {20, 140}) {
+        c.disk(wheel, sill + 6, 16, 16, near.tone(0.08));
+        c.disk(wheel, sill + 7, 14, 14, near.tone(0));
+        c.disk(wheel, sill + 7, 7, 7, near.tone(0.24));
+    }
     for (int x = 0; x < end; ++x) {  // sheet iron in waves
         const double wave[] = {0.06, 0.5, 0.42, 0.32, 0.32, 0.28, 0.28, 0.28, 0.24, 0.18, 0.14};
         c.box(x, eaves, 1, sill - eaves, near.tone(wave[x % 11] * (0.5 + 0.7 * near.light(x))));
     }
-    c.each(0, 210, end, 12, [&](int x, int y) {
-        return y < 221 - 7 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
+    c.each(0, 214, end, 16, [&](int x, int y) {
+        return y < 229 - 8 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
     });
     near.upper_face({{0, roof}, {end + 4, roof}, {end, eaves}, {0, eaves}});
     near.lit_line({0, roof}, {end + 4, roof});
     c.box(0, eaves, end, 1, near.tone(0.04));
     near.face({{end, eaves}, {end + 5, roof}, {end + 5, sill - 4}, {end, sill}}, 0.55);
     c.box(end, eaves, 1, sill - eaves, near.edge(end, 0.9));
-    near.bank({{0, 252}, {120, 256}, {260, 264}, {370, 254}, {480, 247}}, 1, 0.03, 0.4);
     near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
-    near.tuft(172, 10);
+    near.tuft(192, 10);
     near.tuft(364, 12);
 }
 
@@ -324,11 +324,11 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    crystals(c, {4, 192}, 28);
+    crystals(c, m, {4, 192}, 28);
     near.bank({{0, 180}, {52, 193}, {96, 195}, {130, 222}, {190, 232}, {240, 256}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
     near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0);
-    crystals(c, {144, 230}, 22);
-    crystals(c, {212, 248}, 11);
-    crystals(c, {366, 264}, 15);
+    crystals(c, m, {144, 230}, 22);
+    crystals(c, m, {212, 248}, 11);
+    crystals(c, m, {366, 264}, 15);
     warning_sign(c, m, 452, 251);
 }

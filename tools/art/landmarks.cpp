@@ -434,9 +434,7 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 // Crystal has broken through the roof and lights all around it.
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    ramp colours = faded(amethyst, violet, 0.45);
-    for (rgba& colour : colours.steps)
-        colour = mix(colour, m.haze, night ? 0.45 : 0);
+    const ramp colours = crystal_in_haze(m, night ? 0.45 : 0);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
