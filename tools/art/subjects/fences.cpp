@@ -163,10 +163,13 @@ const fence_look concrete{
         });
         creepers(c, x, width, along, 15, 36);
     },
-    [](int x, int at) {  // the coping, slab by slab
-        constexpr int joints[] = {8, 37, 72, 98};
+    [](int x, int at) {  // the coping, slab by slab; one has crumbled down to the bars
+        constexpr int joints[] = {8, 37, 72, 98}, crumbled = 49, reach = 7;
         if (const rgba leaf = ivy_over(x, at); leaf.a)
             return leaf;
+        const int deep = reach - std::abs(at - crumbled) - int(3 * speck(at / 2, 0, 37));
+        if (x > 10 - deep && x < 11)
+            return x == 11 - deep ? mix(cast, stone[1], 0.75) : x % 3 == 0 ? rust[2] : mix(cast, stone[1], 0.4);
         const double mossy = hills(at, x / 3, 16, 3, period / 16), worn = hills(at, x / 2, 8, 4, period / 8);
         const rgba clean = mix(mix(cast, stone[2], 0.12), stone[5], 0.16 * worn);
         const rgba top = mossy > 0.62 ? mix(clean, moss[3], 0.5) : clean, flank = mix(cast, stone[1], 0.6);
@@ -183,7 +186,7 @@ const fence_look concrete{
     },
     [](canvas& c) {
         c.box(0, foot - 17, 15, 18, mix(cast, stone[2], 0.3));
-        c.box(12, foot - 17, 3, 18, stone[1]);
+        c.box(12, foot - 17, 3, 18, mix(cast, stone[1], 0.6));
     },
     2,
     [](canvas& c, int top) {
