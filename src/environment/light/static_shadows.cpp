@@ -57,11 +57,12 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
-// Neither have stairs that lead down.
+// Neither have stairs that lead down and splinters of crystal.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs");
-    if (sprite == way_down)
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs"),
+        splinters("s_crystal_shards");
+    if (sprite == way_down || sprite == splinters)
         return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;

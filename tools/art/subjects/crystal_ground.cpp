@@ -87,7 +87,7 @@ void draw_plates(canvas& c, int)
     });
 }
 
-// What breaks the line of a shore: wet stones, splinters of crystal, dead reeds. Each stands on a dark spot of its own.
+// What breaks the line of a shore: wet pebbles, fallen splinters of crystal, dead reeds. Each has a dark spot of its own.
 void draw_shore(canvas& c, int frame)
 {
     constexpr rgba shade = mix(violet[0], ink, 0.4), stalk = mix(khaki[3], violet[1], 0.45);
@@ -103,16 +103,18 @@ void draw_shore(canvas& c, int frame)
         stone_at(16, foot + 2, c.random(2, 3));
         return;
     }
+    if (frame % 3 == 1) {
+        for (const auto& [x, y] : {spot{8, -2}, {15, 0}, {10, 2}})
+            fallen_splinter(c, {x, foot + y}, c.random(-0.8, 0.8), c.random(5, 9));
+        return;
+    }
     c.disk(12, foot + 1, 7, 2.4, with_alpha(shade, 170));
     for (int i = 0; i < 4; ++i) {
-        const double x = 7 + i * 3 + c.random(-1, 1), tall = c.random(4, 9);
-        if (frame % 3 == 1)
-            crystal(c, x, foot + i % 2, tall * 0.8, 2.6, (x - 12) * 0.5, amethyst, c.random());
-        else
-            for (const double aside : {-0.6, 0.5}) {
-                const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
-                c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
-            }
+        const double x = 7 + i * 3 + c.random(-1, 1);
+        for (const double aside : {-0.6, 0.5}) {
+            const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
+            c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
+        }
     }
 }
 

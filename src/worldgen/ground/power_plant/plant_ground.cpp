@@ -18,6 +18,7 @@
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using namespace worldgen;
 
@@ -54,13 +55,24 @@ bool has_to_stay_dry(point place)
     return has_scenery({place.x - across, place.y - down, place.x + across, place.y + down});
 }
 
+// No pool lies across a fence, be it a yard's or the one around the map.
+bool is_near_a_fence(const map_generator& map, cell c)
+{
+    constexpr int near = 3, ring = map_generator::offset_solid_dai_margini;
+    const auto lies_at = [&](int line, int place) { return std::abs(place - line) <= near; };
+    bool found = lies_at(ring, c.column) || lies_at(map.grid_tile_w - ring, c.column) || lies_at(ring, c.row)
+        || lies_at(map.grid_tile_h - ring, c.row);
+    each_cell(area_of(c).grown(near), [&](cell other) { found = found || map.grid_fence.get(other.column, other.row); });
+    return found;
+}
+
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
     constexpr double from_ways = 1.4;
     constexpr int from_banks = 3;
     const cell c = cell_at(place);
-    if (!is_soil(map, c) || lies_on_a_way(map, place))
+    if (!is_soil(map, c) || lies_on_a_way(map, place) || is_near_a_fence(map, c))
         return false;
     const auto leads_to_a_bank = [&](cell way) {
         const cell there = c + way * from_banks;
