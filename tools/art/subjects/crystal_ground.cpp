@@ -18,23 +18,6 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// Pieces of a shelf of crust: first whole ones, then the same without their lip, and last the crumbs around them. The game gives
-// each layer a colour of its own, and lays them so close together that their edges join.
-void draw_crust(canvas& c, int frame)
-{
-    constexpr int shapes = 4;
-    const auto out_at = [&](int x, int y) {
-        return std::hypot((x + 0.5 - c.width() / 2.0) / 15.5, (y + 0.5 - c.height() / 2.0) / 11.5);
-    };
-    const auto is_in = [&](int x, int y) { return out_at(x, y) < 0.76 + 0.14 * hills(x, y, 9, std::uint32_t(frame % shapes)); };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (frame >= 2 * shapes)
-            return out_at(x, y) < 1 && hills(x, y, 3, c.seed()) > 0.62 ? white : clear;
-        const bool is_lip = !is_in(x - 1, y) || !is_in(x + 1, y) || !is_in(x, y - 1) || !is_in(x, y + 1);
-        return is_in(x, y) && (frame < shapes || !is_lip) ? white : clear;
-    });
-}
-
 // Veins reach out of a patch and grow thinner, and violet moss has settled between them.
 void draw_veins(canvas& c, int)
 {
@@ -143,7 +126,6 @@ void draw_pool(canvas& c, int size)
 void crystal_ground(album& art)
 {
     art.draw("s_floor_slag", draw_scab);
-    art.draw("s_floor_slag_crust", draw_crust);
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);

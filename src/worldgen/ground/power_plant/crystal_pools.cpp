@@ -103,7 +103,7 @@ struct pool_layer {
 };
 constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, pool_layer::part::lip, {0, 0}, {rgb(186, 160, 202), rgb(226, 178, 104)}, 1.24},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(160, 134, 184), rgb(216, 166, 98)}, 1.24},
     {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
     {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
     {2, water, {0, 0}, {rgb(96, 74, 112), rgb(150, 112, 60)}, 1.44},
