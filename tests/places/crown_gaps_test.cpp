@@ -9,10 +9,10 @@ TEST_CASE_FIXTURE(yard, "crowns are thin over the living, and then over the near
 {
     destroy_all(family::npc_parent, farewell::quiet);
     constexpr int bodies = 9, gaps_left = 5;  // without those of the player, his aim and the boar
-    const auto place_of = [&](int body) { return me().position() + point{20.0 * (body + 1), 0}; };
+    const auto place_of = [&](int body) { return me().position() + point{24.0 * (body + 1), 0}; };
     for (int body = bodies - 1; body >= 0; --body)
         container_create(place_of(body), key("bandit_rookie_normal"));
-    const point crate = me().position() + point{0, 30}, boar = me().position() - point{60, 0};
+    const point crate = me().position() + point{0, 34}, boar = me().position() - point{60, 0};
     container_create(crate, key("wood_box"));
     create(kind_by_name("enemy_boar"), boar.x, boar.y);
 

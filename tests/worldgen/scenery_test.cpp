@@ -61,6 +61,29 @@ TEST_CASE_FIXTURE(bare_map, "a tree suits its ground, and of two rocks in one pl
     CHECK(what_stands() == std::vector{rock_small, tree_dead_snow});
 }
 
+TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came later")
+{
+    constexpr int trees = 60, apart = 80;
+    const auto full_crowns = [&] {
+        int crowns = 0;
+        each_as<decor>(family::decor_parent, [&](const decor& piece) {
+            const bool is_leafy = piece.frame >= 5 && piece.frame < 8;  // birches and oaks
+            crowns += piece.decor_id == tree && piece.sprite() == sprite_id("s_tree") && is_leafy;
+        });
+        return crowns;
+    };
+    for (int i = 0; i < trees; ++i)
+        place_obj_map(tree, 600 + apart * (i % 10), 600 + apart * (i / 10));
+    step(3);
+    REQUIRE(full_crowns() > 0);
+    for (int i = 0; i < trees; ++i)
+        place_obj_map(rock_small, 600 - 8 + apart * (i % 10), 600 - 44 + apart * (i / 10));
+    step(3);
+    set_timers(family::decor_parent, decor::timer_finish, 1);
+    step(2);
+    CHECK(full_crowns() == 0);
+}
+
 TEST_CASE_FIXTURE(bare_map, "a scattered house stands beside the roads, and where one can come out of its door")
 {
     map.grid_tile.clear(walkable);

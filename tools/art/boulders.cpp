@@ -31,7 +31,7 @@ const plan low{7, 0.5,
 const plan upright{5, 0.75,
     {{
         {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
-        {},  // where a trunk lies
+        {},  // where a pipe lies
         {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
         {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
     }}};
@@ -43,45 +43,13 @@ const plan large{8, 0.5,
         {{0.3, 0, 1, 0.5, 9}, {0, 0.16, 0.5, 0.6, 7}, {0.4, 0.4, 1, 0.9, 9}, {0, 0.52, 0.6, 1, 10, 4}},
     }}};
 
-constexpr ramp oak = faded(bark, khaki, 0.35), pine_tree = faded(faded(rust, bark, 0.6), khaki, 0.3),
-               aspen = faded(linen, olive, 0.4);
-constexpr std::array trunks{oak, aspen, pine_tree};
-
-// One sees where it was sawn, or how it has rotted from within, and its bark up to the far end.
-void draw_trunk(canvas& c, int kind, bool is_hollow, const ramp& cushion)
-{
-    constexpr ramp cut = faded(faded(wood, linen, 0.25), olive, 0.2);
-    const ramp& rind = trunks[std::size_t(kind)];
-    const double half = c.width() / 2.0 - 2, lean = c.random(-1.6, 1.6), end = c.height() - 2 - half;
-    const int far = 5;
-    const auto middle_at = [&](double y) { return c.width() / 2.0 + lean * (end - y) / end; };
-    c.layer(rind[0], [&](canvas& one) {
-        one.each(0, 0, c.width(), int(end) + 1, [&](int x, int y) {
-            const double across = (x + 0.5 - middle_at(y)) / half, torn = far + 5 * speck(x / 2, 0, c.seed() + 1) - 3;
-            if (std::abs(across) > 1 || y < torn)
-                return clear;
-            const double furrow = speck(x, y / 6, c.seed()) < 0.3 ? 0.14 : 0, shade = across + 0.35;
-            const double light = 0.66 - 0.26 * shade * shade - furrow;
-            const bool is_mossy = across + 0.3 > 1.5 * hills(x, y, 8, c.seed() + 2);
-            const rgba own = is_mossy ? cushion.at(light) : y < torn + 2 ? cut[4] : rind.at(light);
-            return across < 0.2 ? snow_on_roof(own, x, y, c.seed()) : own;
-        });
-        const double x = middle_at(end), low = half * 0.84;
-        one.disk(x, end, half, low, rind[2]);
-        one.disk(x, end, half - 1, low - 1, cut[4]);
-        one.disk(x + 0.4, end + 0.4, half - 2.4, low - 2.4, is_hollow ? rind[0] : cut[3]);
-        if (!is_hollow)
-            one.disk(x, end, half - 4, low - 3.6, cut[5]);
-    });
-}
-
 void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double share)
 {
     const ramp& colours = stones[std::size_t(stone_kind)];
     constexpr double small = 13;  // px: moss would hide most of it
     const group rocks = rocks_on(c, form, stone_kind % 2);
     if (rocks.empty())
-        draw_trunk(c, stone_kind, c.random() < 0.5, cushion);
+        draw_pipe(c, 0, c.width(), colours, cushion, 0.44);
     for (const rock& r : rocks) {
         const bool is_small = r.right - r.left < small;
         c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {
@@ -115,6 +83,24 @@ std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored)
             r.ledge, r.is_split, all.squareness};
     }
     return own;
+}
+
+void draw_pipe(canvas& c, int left, int wide, const ramp& colours, const ramp& moss, double share)
+{
+    const double half = wide / 2.0 - 1, middle = left + wide / 2.0, low = 0.84 * half, end = c.height() - 3 - low;
+    c.layer(colours[1], [&](canvas& one) {
+        one.disk(middle, 7, half, 3, colours[4]);
+        one.tube(left + 1, 7, wide - 2, int(end) - 6, colours, 2, 5);
+        one.box(left + 1, int(end * c.random(0.4, 0.6)), wide - 2, 1, colours[2]);
+        const canvas bare = one;
+        one.each(0, 0, c.width(), int(end), [&](int x, int y) {
+            const double cushion = hills(x, y, 7, c.seed() + 3);
+            const rgba grown = moss[cushion < share - 0.1 ? 4 : 3];
+            return !bare.filled(x, y) ? clear : snow_on_roof(cushion < share ? grown : bare.get(x, y), x, y, c.seed());
+        });
+        one.disk(middle, end, half, low, colours[5]);
+        one.disk(middle + 0.4, end + 0.4, half - 2.2, low - 2, colours[0]);
+    });
 }
 
 void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)

@@ -63,22 +63,13 @@ void mighty_pine(canvas& c)
 void mighty_beech(canvas& c)
 {
     trunk(c, middle, foot, foot - 60, 9, 2, faded(bark, stone, 0.4), 1, 5);
-    const auto cloud = [&](double x, double up, double size) {
-        c.layer(pine[0], [&](canvas& layer) {
-            foliage(layer,
-                {{middle + x + size * 0.5, foot - up + 3, size * 0.75, size * 0.55},
-                    {middle + x - size * 0.45, foot - up + 2, size * 0.8, size * 0.6},
-                    {middle + x, foot - up - size * 0.35, size * 0.8, size * 0.6}},
-                leaves_in_the_sun, 0.08, 0.92);
-        });
-    };
-    cloud(17, 42, 14);
-    cloud(-18, 45, 14);
-    cloud(1, 52, 18);
-    cloud(19, 64, 14);
-    cloud(-18, 69, 15);
-    cloud(3, 78, 18);
-    cloud(-6, 96, 16);
+    const auto at = [](double x, double up, double size) { return clump{middle + x, foot - up, size, size * 0.72}; };
+    c.layer(pine[0], [&](canvas& layer) {
+        full_crown(layer,
+            {at(16, 42, 13), at(-18, 44, 13), at(1, 47, 14), at(22, 57, 12), at(-22, 60, 13), at(3, 62, 16), at(17, 73, 13),
+                at(-15, 75, 14), at(4, 84, 14), at(-6, 94, 12)},
+            leaves_in_the_sun, 0.06, 0.95);
+    });
     c.outline(pine[0]);
     sink_into_the_dark(c, 0.55);
 }

@@ -147,7 +147,6 @@ canvas forecourt()
     });
     mosaic(pattern, {136, 136}, 104, sun);
     mosaic(pattern, {392, 410}, 84, poppy);
-    trench(pattern, 300, 30, 24, 190);
     oil(pattern, 430, 130, 34);
     skid(pattern, 30, 420, 120, -0.25);
     fissures(pattern, 8, 368, stone[1], stone[1]);

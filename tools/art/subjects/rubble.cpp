@@ -106,7 +106,7 @@ void draw_blocks(canvas& c, int variant)
 {
     constexpr ramp cushion = faded(moss, olive, 0.3);
     constexpr int many = 0, other = 3;  // forms with pieces of about the same size
-    for (rock r : rocks_on(c, variant / 2 % 2 ? many : other, variant / 4 % 2)) {
+    for (rock r : rocks_on(c, variant % 2 ? many : other, variant / 2 % 2)) {
         r.squareness = 0.85;
         c.layer(concrete[1], [&](canvas& one) { draw_rock(one, r, concrete, cushion, 0.42); });
         c.seed(c.seed() + 17);
@@ -114,6 +114,27 @@ void draw_blocks(canvas& c, int variant)
     const double x = c.width() * c.random(0.3, 0.6), y = c.height() * 0.35;
     c.line(x, y, x + 3, y - 5, iron[4]);
     c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
+}
+
+void draw_pipe_across(canvas& c)
+{
+    const int wide = c.width() - 6, high = c.height() - 6;
+    const double half = high / 2.0, middle = 4 + half;
+    c.layer(concrete[1], [&](canvas& one) {
+        one.tube(1, 4, wide, high, concrete, 2, 5, false);
+        one.box(c.random_whole(8, 16), 4, 1, high, concrete[2]);
+        one.disk(wide + 1, middle, 4, half, concrete[5]);
+        one.disk(wide + 1.4, middle, 2.4, half - 2, concrete[0]);
+    });
+}
+
+void draw_pipes(canvas& c)
+{
+    if (c.width() > c.height())
+        return draw_pipe_across(c);
+    constexpr int one_wide = 16;
+    for (int left = 0; left < c.width(); left += one_wide)
+        draw_pipe(c, left, one_wide, concrete, moss, 0.25);
 }
 
 // Large pieces lie on small ones.
@@ -145,8 +166,10 @@ void draw_heap(canvas& c, int variant, bool of_bricks)
     strew_chunks(c, of_bricks ? old_brick : concrete);
     if (of_bricks)
         draw_bricks(c, variant);
+    else if (variant / 2 % 2)
+        draw_pipes(c);
     else
-        draw_blocks(c, variant);
+        draw_blocks(c, variant / 4);
 }
 
 // They have split what lies there.

@@ -39,8 +39,10 @@ void crown_gaps::open_and_close()
     for (gap& one : gaps_) {
         const instance* const who = one.who.active();
         const double wanted = who ? share_open(*who) : 0;
-        if (who)
+        if (who) {
             one.place = who->position();
+            one.half_width = who->bounding_box().width() / 2;
+        }
         one.open = wanted > 0 ? std::min(wanted, one.open + opening) : one.open - closing;
     }
     std::erase_if(gaps_, [](const gap& one) { return one.open <= 0; });
@@ -59,10 +61,11 @@ void crown_gaps::open_and_close()
 void crown_gaps::find_shown()
 {
     constexpr std::size_t most = 8;  // that the shader takes
+    constexpr double reach = 20, beside_large_ones = 14;
     shown_.clear();
-    const auto add = [&](point place, double open, bool is_aim) {
+    const auto add = [&](point place, double open, bool is_aim, double half_width = 0) {
         if (open > 0 && shown_.size() < most)
-            shown_.push_back({place, open, is_aim});
+            shown_.push_back({place, open, std::max(reach, half_width + beside_large_ones), is_aim});
     };
     for (const kind_id kind : {kind_id(family::player), kind_id(mouse)})
         if (const instance* who = first(kind))
@@ -71,13 +74,13 @@ void crown_gaps::find_shown()
     const rectangle view = camera_view();
     for (const gap& one : gaps_)
         if (view.contains(one.place))
-            add(one.place, one.open, false);
+            add(one.place, one.open, false, one.half_width);
 }
 
 double crown_gaps::thinness(const scenery_piece& tree, behind who) const
 {
-    constexpr double reach = 16, full_within = 5;  // px beside the crown
-    constexpr rectangle clear{14, 10, -14, -14};   // between the edges of a picture and the middle of the crown
+    constexpr double fades_over = 12;             // px
+    constexpr rectangle clear{14, 10, -14, -14};  // between the edges of a picture and the middle of the crown
     const rectangle crown{
         tree.area.left + clear.left, tree.area.top + clear.top, tree.area.right + clear.right, tree.area.bottom + clear.bottom};
     double thinnest = 0;
@@ -86,7 +89,7 @@ double crown_gaps::thinness(const scenery_piece& tree, behind who) const
             continue;
         const double beside = std::max({crown.left - one.place.x, one.place.x - crown.right, 0.0}),
                      above = std::max({crown.top - one.place.y, one.place.y - crown.bottom, 0.0}),
-                     near = (reach - std::hypot(beside, above)) / (reach - full_within);
+                     near = (one.reach - std::hypot(beside, above)) / fades_over;
         thinnest = std::max(thinnest, one.open * std::clamp(near, 0.0, 1.0));
     }
     return thinnest;

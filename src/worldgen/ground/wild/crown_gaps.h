@@ -29,6 +29,7 @@ private:
         handle<> who;
         point place;
         double open = 0;
+        double half_width = 0;
     };
 
     void find_shown();
@@ -40,6 +41,7 @@ private:
     struct shown_gap {
         point place;
         double open;
+        double reach;  // how far beside a crown it still thins the tree
         bool is_aim;
     };
     std::vector<shown_gap> shown_;

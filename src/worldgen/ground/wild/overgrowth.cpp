@@ -292,10 +292,11 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.35;  // a low one stands before the wreck that draws the eye
+    constexpr double most = 0.12, most_in_blossom = 0.3;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
-    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], size == low_in_blossom ? most_in_blossom : most);
+    const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], is_in_blossom ? most_in_blossom : most);
 }
 
 int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)

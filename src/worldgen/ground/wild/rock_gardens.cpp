@@ -63,8 +63,10 @@ void draw_between(const garden_rock& one, const garden_rock& other)
         return;
     random_source looks = looks_of(cell_at(middle));
     const double way = either_way(looks);
+    if (!looks.chance(70))
+        return;
     if (blooms(middle))
-        draw_flowers(middle, way, one.light, 1 + int(looks.whole(0, 1)));
+        draw_flowers(middle, way, one.light, int(looks.whole(0, 1)));
     else
         draw_ferns(middle, way, one.light);
 }

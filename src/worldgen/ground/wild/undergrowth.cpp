@@ -216,7 +216,6 @@ void draw_litter(const cell_area& view, bool is_city)
     const bool is_forest = map_is(area_id::forest);  // whose clearings are calm: grass has grown up to their shrubs
     const double strength = map_is(area_id::makeshift_camp) ? 0.45 : 1;  // so that ferns and leaves go on below the trees
     const point from = cell{view.left, view.top}.corner(), to = cell{view.right + 1, view.bottom + 2}.corner();
-    draw_rock_gardens(view);
     std::vector<int> pieces;
     scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y}, pieces);
     for (const int number : pieces) {
@@ -283,6 +282,7 @@ void draw_undergrowth(const map_generator& map, const cell_area& view)
     if (map.area == area_id::swamp || map.area == area_id::power_plant)  // where little grows, and other things lie
         return;
     draw_all(pictures_in(map, view));
+    draw_rock_gardens(view);
     if (map.area != area_id::industrial_area)  // where it also lies on what has grown over yards
         draw_litter(view, map.area == area_id::city);
 }
