@@ -61,7 +61,7 @@ bool has_to_stay_dry(point place)
 // Crust has set along parts of the lakes' banks, too.
 std::vector<overflow> shores_of_lakes(const map_generator& map, const cell_area& view)
 {
-    constexpr int beyond_view = 4, around = 2;
+    constexpr int beyond_view = 5, around = 2;
     constexpr double bare_below = 0.05, thickest = 0.3, water = 8, longest = 30;  // the last two in pixels
     std::vector<overflow> found;
     each_cell(view.grown(beyond_view), [&](cell c) {

@@ -61,8 +61,9 @@ constexpr kind_of_step steps_from_below[] = {
 class terraces {
 public:
     terraces(const map_generator& map, const cell_area& view, const std::vector<overflow>& shore)
-        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-3, -3}),
-          nodes_(int(area_.right - area_.left) / mesh + 8, int(area_.bottom - area_.top) / mesh + 8, {}, {}),
+        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-margin, -margin}),
+          nodes_(int(area_.right - area_.left) / mesh + 2 * margin + 1, int(area_.bottom - area_.top) / mesh + 2 * margin + 1, {},
+              {}),
           first_plate_{cell_of(area_.left, width) - 2, cell_of(area_.top, height) - 2},
           plates_(int(area_.right - area_.left) / width + 6, int(area_.bottom - area_.top) / height + 6, {}, {})
     {
@@ -90,6 +91,7 @@ private:
         double chance = 0, to_the_edge = 99;
     };
     static constexpr int wall_height = 2;
+    static constexpr int margin = 5;  // in nodes, for plates that reach into the area
     using places = std::array<std::array<place, mesh + 1>, mesh + wall_height>;
 
     lie lie_at(cell node) const
