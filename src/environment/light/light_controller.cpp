@@ -160,11 +160,11 @@ void add_shining_ground(std::vector<glow>& glows)
         glows.push_back({.sprite = round, .place = place, .scale = scale, .adds = strength, .tint = tint});
     };
     for (const scenery_light& crystal : crystals_around(view))
-        add(crystal.place, 4 * crystal.reach / sprite_info(round).width, 0.26, rgb(164, 92, 255));
+        add(crystal.place, 4 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255));
     for (const point place : glows_of_pools_in(view))
-        add(place, 0.9, 0.16, light_of_pool_at(place));
+        add(place, 0.8, 0.13, light_of_pool_at(place));
     for (const point place : hearts_of_pools_in(view))
-        add(place, 1.6, 0.6, light_of_pool_at(place));
+        add(place, 1.5, 0.45, light_of_pool_at(place));
     for (const point place : shining_marks_in(view))
         add(place, 1.8, 0.6, rgb(200, 90, 255));
     for (const point place : mushroom_rings_in(view))
