@@ -159,7 +159,7 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
         if (around.contains(piece.position()))
             paint_fence(piece.sprite(), piece.frame, piece.position(), runs_away(map, piece), area);
     for (const piece_of_rim_fence& piece : rim_fence_in(map, around))
-        paint_fence(picture_of_rim_fence(), piece.frame, piece.place, piece.runs_away, area);
+        paint_fence(piece.sprite, piece.frame, piece.place, piece.runs_away, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());
