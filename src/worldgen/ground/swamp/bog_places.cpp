@@ -69,10 +69,10 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, face, aeroplane, toadstools, kinds };
+enum kind { spring, punt, spiral, pond, aeroplane, toadstools, kinds };
 
 // The frames of `s_floor_bog_place` that show a kind. Toadstools are put together instead.
-constexpr std::array<std::array<int, 2>, toadstools> pictures_of{{{0, 0}, {1, 5}, {2, 6}, {3, 3}, {4, 4}}};
+constexpr std::array<std::array<int, 2>, toadstools> pictures_of{{{0, 0}, {1, 4}, {2, 5}, {5, 5}, {3, 3}}};
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)

@@ -81,7 +81,7 @@ std::vector<rectangle> things_in(const rectangle& area)
 bool is_hidden(point middle, const std::vector<rectangle>& things)
 {
     constexpr point half_a_pool{30, 13};
-    constexpr double most = 0.25;
+    constexpr double most = 0.4;
     const point from = middle - half_a_pool, to = middle + half_a_pool;
     double covered = 0;
     for (const rectangle& one : things)
@@ -116,7 +116,8 @@ site find_site(const map_generator& map, cell box)
         const cell c = first
             + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
                 int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
-        if (!has_room(map, c) || lies_near_a_place(map, c.middle()) || !keeps_apart(c.middle(), former_tracks_on(map), from_walks))
+        if (!has_room(map, c) || lies_near_a_place(map, c.middle())
+            || !keeps_apart(c.middle(), former_tracks_on(map), from_walks))
             continue;
         if (const site found = step_aside(map, c, things))
             return found;

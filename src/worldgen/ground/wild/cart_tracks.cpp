@@ -80,10 +80,12 @@ constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work th
 // The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, const grid<bool>& open, const std::vector<step_of_track>& former, const places_of_tracks& where)
+    ways_from(
+        const map_generator& map, const grid<bool>& open, const std::vector<step_of_track>& former, const places_of_tracks& where)
         : open_(open), costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0),
           toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
-          has_track_(map.grid_tile_w, map.grid_tile_h, false, false), had_track_(map.grid_tile_w, map.grid_tile_h, former.empty(), false)
+          has_track_(map.grid_tile_w, map.grid_tile_h, false, false),
+          had_track_(map.grid_tile_w, map.grid_tile_h, former.empty(), false)
     {
         for (const step_of_track& step : former)
             had_track_.set(cell_at(step.place).column, cell_at(step.place).row, true);
@@ -187,8 +189,8 @@ private:
         return nearest;
     }
 
-    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it. Whoever lays a
-    // new walk uses the old one's posts.
+    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it. Whoever
+    // lays a new walk uses the old one's posts.
     double toil_on(const map_generator& map, cell c) const
     {
         if (!open_.get(c.column, c.row))
