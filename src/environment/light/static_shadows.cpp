@@ -18,6 +18,7 @@
 #include "worldgen/steps/cells.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <initializer_list>
 
@@ -57,11 +58,13 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
-// Neither have stairs that lead down.
+// Neither has what lies flat, or leads down.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs");
-    if (sprite == way_down)
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
+    static const std::array<sprite_id, 7> flat{"s_subway_stairs", "s_crystal_shards", "s_scatola_singola", "s_bidone_piccolo",
+        "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
+    if (std::ranges::find(flat, sprite) != flat.end())
         return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
