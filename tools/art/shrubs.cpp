@@ -1,6 +1,6 @@
 #include "shrubs.h"
 
-#include "growth.h"
+#include "crowns.h"
 #include "winter.h"
 
 #include <algorithm>
@@ -79,7 +79,7 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int light = bare.filled(x, y) ? light_at(x, y) : 0;
         const double cluster = 0.8 * hills(x, y * 1.3, 7, c.seed() + 9) + 0.2 * speck(x / 2, y / 2, c.seed() + 10);
-        return light < 2 || cluster > best.share * (0.7 + 0.12 * light) ? clear : best.colours[light];
+        return light < 1 || cluster > best.share * (0.85 + 0.1 * light) ? clear : best.colours[light];
     });
 }
 
