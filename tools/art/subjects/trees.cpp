@@ -40,7 +40,7 @@ void silver_birch(canvas& c, double lean, double size)
         {{x + 9 * size, 45, 8 * size, 5.5}, {x - 10 * size, 42, 10 * size, 7.5}, {x + 14 * size, 33, 9 * size, 7.5},
             {x, 32, 14 * size, 9.5}, {x - 14 * size, 26, 8 * size, 6.5}, {x + 7 * size, 19, 12 * size, 9.5},
             {x - 6 * size, 13, 9 * size, 8}},
-        birch, 0.08, 0.86);
+        birch, 0.08, 0.84);
 }
 
 void oak(canvas& c, double size)
@@ -52,7 +52,7 @@ void oak(canvas& c, double size)
     full_crown(c,
         {{47, 43, 10 * size, 6}, {17, 42, 12 * size, 7.5}, {52, 31, 9 * size, 8}, {11, 29, 8 * size, 7}, {32, 35, 15 * size, 10},
             {42, 20, 14 * size, 10}, {19, 18, 12 * size, 9}, {30, 10, 13 * size, 7.5}},
-        moss, 0.06, 1);
+        moss, 0.06, 0.85);
 }
 
 // A forest has a tree on every fifth cell. Most of them are young and slim, or nobody would see the ground between the old ones.
@@ -112,7 +112,7 @@ void leaves_around(canvas& c, const stem& grown, double lowest, double reach, do
     full_crown(c, crown, colours, 0.12, lightest);
 }
 
-void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.88); }
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.84); }
 
 // Tiers of needles that reach out to both sides.
 void young_pine(canvas& c, double age)
