@@ -292,11 +292,9 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.3;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
-    const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
-    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], is_in_blossom ? most_in_blossom : most);
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)]);
 }
 
 int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
@@ -413,8 +411,9 @@ bool hides_a_hazard(point foot)
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
-bool hides_an_obstacle(point foot, const rectangle& crown, double most)
+bool hides_an_obstacle(point foot, const rectangle& crown)
 {
+    constexpr double large = 700, most_of_large = 0.42, most_of_small = 0.25, most_of_foot = 0.55;  // large: px², as a car
     const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
     static hit_list solids;
     hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});
@@ -422,7 +421,11 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
         const rectangle box = one.object->bounding_box();
         const double wide = std::min(box.right, covered.right) - std::max(box.left, covered.left),
                      high = std::min(box.bottom, covered.bottom) - std::max(box.top, covered.top);
-        return one.object->kind() != family::solid && wide * high > most * box.width() * box.height();
+        const double area = box.width() * box.height();
+        const bool lies_on_foot = covered.bottom > box.bottom - box.height() / 4;
+        return one.object->kind() != family::solid
+            && (wide * high > (area < large ? most_of_small : most_of_large) * area
+                || (lies_on_foot && wide > most_of_foot * box.width()));
     });
 }
 

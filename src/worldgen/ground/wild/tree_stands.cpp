@@ -148,8 +148,7 @@ int before_obstacles(int frame, point place)
     constexpr rectangle old_trunk{-3, -32, 3, 0};
     const int first = frame - frame % all_living, own = frame % all_living;
     const auto is_clear = [&](int other) {
-        return !hides_an_obstacle(place, crown_of(first + other))
-            && (other >= old_trees || !hides_an_obstacle(place, old_trunk, 0.3));
+        return !hides_an_obstacle(place, crown_of(first + other)) && (other >= old_trees || !hides_an_obstacle(place, old_trunk));
     };
     if (is_clear(own))
         return frame;
