@@ -21,21 +21,21 @@ struct plan {
     std::array<group, forms_of_outcrops> rocks;
 };
 
-const plan low{7, 0.5,
+const plan low{7, 0.85,
     {{
         {{0, 0, 0.66, 0.9, 9}, {0.5, 0.2, 1, 1, 6}},
         {{0.26, 0, 1, 0.95, 9, 3}, {0, 0.2, 0.4, 1, 5}},
         {{0, 0, 0.54, 0.8, 6}, {0.48, 0, 1, 0.85, 8}, {0.24, 0.45, 0.7, 1, 4}},
         {{0, 0, 0.8, 0.95, 8, 0, true}, {0.7, 0.3, 1, 1, 5}},
     }}};
-const plan upright{5, 0.75,
+const plan upright{5, 0.9,
     {{
         {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
         {},  // where a pipe lies
         {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
         {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
     }}};
-const plan large{8, 0.5,
+const plan large{8, 0.85,
     {{
         {{0, 0, 0.7, 0.56, 10}, {0.5, 0.16, 1, 0.64, 8}, {0, 0.48, 0.46, 0.9, 6}, {0.32, 0.5, 1, 1, 10}},
         {{0.46, 0, 1, 0.4, 8}, {0, 0.1, 0.96, 0.82, 13, 4}, {0, 0.72, 0.42, 1, 5}, {0.6, 0.7, 1, 0.98, 6}},
@@ -107,17 +107,17 @@ void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
     draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), c.width() > c.height() ? 0.52 : 0.6);
-    const double wide = std::min(12.0, c.width() * 0.45);
+    const double wide = std::min(9.0, c.width() * 0.4);
     const bool is_left = c.random() < 0.5;
-    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 8});
-    grow_fringe(c, leaves, 4, 0.5);
+    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 7});
+    grow_fringe(c, leaves, 3, 0.5);
 }
 
 void draw_outcrop_in_a_glade(canvas& c, int stone_kind, int form)
 {
     const ramp& blades = blades_of_any_meadow();
     draw_rocks(c, stone_kind, form, blades, c.width() > c.height() ? 0.48 : 0.56);
-    grow_fringe(c, blades, 5, 0.6);
+    grow_fringe(c, blades, 3, 0.6);
     constexpr std::array all_petals{linen, brass, blue, crimson};
     const ramp& petals = all_petals[std::size_t(form) % all_petals.size()];
     for (int i = 0; i < 3; ++i)
