@@ -6,7 +6,7 @@
 
 constexpr int kinds_of_stone = 3, forms_of_outcrops = 4;
 
-// Places for rocks that lean on each other and fill the canvas, those behind first. Where there are none, a pipe lies.
+// Places for rocks that lean on each other and fill the canvas, those behind first.
 std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored);
 
 // A piece of a sewer that lies up the view, with its open end towards the viewer. `share` of it is under moss.

@@ -201,8 +201,6 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
             grow_crystals(c);
         if (look == 0)
             sink_in(c, 6);
-        else
-            soft_edge(c);
     };
     art.draw(name, draw).count(looks * variants);
 }
