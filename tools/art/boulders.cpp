@@ -90,24 +90,6 @@ std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored)
     return own;
 }
 
-void draw_pipe(canvas& c, int left, int wide, const ramp& colours, const ramp& moss, double share)
-{
-    const double half = wide / 2.0 - 1, middle = left + wide / 2.0, low = 0.84 * half, end = c.height() - 3 - low;
-    c.layer(colours[1], [&](canvas& one) {
-        one.disk(middle, 7, half, 3, colours[4]);
-        one.tube(left + 1, 7, wide - 2, int(end) - 6, colours, 2, 5);
-        one.box(left + 1, int(end * c.random(0.4, 0.6)), wide - 2, 1, colours[2]);
-        const canvas bare = one;
-        one.each(0, 0, c.width(), int(end), [&](int x, int y) {
-            const double cushion = hills(x, y, 7, c.seed() + 3);
-            const rgba grown = moss[cushion < share - 0.1 ? 4 : 3];
-            return !bare.filled(x, y) ? clear : snow_on_roof(cushion < share ? grown : bare.get(x, y), x, y, c.seed());
-        });
-        one.disk(middle, end, half, low, colours[5]);
-        one.disk(middle + 0.4, end + 0.4, half - 2.2, low - 2, colours[0]);
-    });
-}
-
 void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);

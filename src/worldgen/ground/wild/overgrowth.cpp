@@ -30,7 +30,11 @@ sprite_id dead_tree()
     return sprite;
 }
 
-bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
+// The camp's roads are cart tracks.
+bool lies_on_paving(point place)
+{
+    return is_paved(floor_kind_at(place)) || (is_road_at(place) && !map_is(area_id::makeshift_camp));
+}
 
 // The sun also falls into thickets, at one place in each box of the map.
 double distance_to_sunny_spot(point place)
