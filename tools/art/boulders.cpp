@@ -29,21 +29,21 @@ struct plan {
     std::array<group, forms_of_outcrops> rocks;
 };
 
-const plan low{6, 0.45,
+const plan low{6, 0.75,
     {{
         {{0, 0, 0.74, 1, 8}, {0.62, 0.3, 1, 1, 4}},
         {{0.2, 0, 1, 0.95, 8, 3}, {0, 0.24, 0.36, 1, 4}},
         {{0.4, 0, 1, 0.86, 7}, {0, 0.1, 0.6, 1, 6}},
         {{0, 0, 1, 1, 8}},
     }}};
-const plan upright{5, 0.62,
+const plan upright{5, 0.85,
     {{
         {{0.08, 0, 1, 0.6, 6}, {0, 0.36, 0.92, 1, 7}},
         {{0, 0, 0.92, 0.5, 5}, {0.06, 0.26, 1, 1, 8}},
         {{0, 0, 1, 0.84, 8}, {0, 0.66, 0.7, 1, 4}, {0.5, 0.74, 1, 1, 3}},
         {{0.1, 0, 1, 0.4, 5}, {0, 0.16, 1, 0.8, 7}, {0.3, 0.68, 1, 1, 4}},
     }}};
-const plan large{7, 0.42,
+const plan large{7, 0.75,
     {{
         {{0, 0, 0.8, 0.62, 9}, {0.3, 0.24, 1, 1, 11}, {0, 0.56, 0.46, 1, 6}},
         {{0.1, 0, 1, 0.5, 8}, {0, 0.12, 1, 0.94, 13, 5}, {0.56, 0.78, 1, 1, 4}},
@@ -94,17 +94,17 @@ void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
     draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), c.width() > c.height() ? 0.52 : 0.6);
-    const double wide = std::min(12.0, c.width() * 0.45);
+    const double wide = std::min(9.0, c.width() * 0.4);
     const bool is_left = c.random() < 0.5;
-    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 8});
-    grow_fringe(c, leaves, 4, 0.5);
+    draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 7});
+    grow_fringe(c, leaves, 3, 0.5);
 }
 
 void draw_outcrop_in_a_glade(canvas& c, int stone_kind, int form)
 {
     const ramp& blades = blades_of_any_meadow();
     draw_rocks(c, stone_kind, form, blades, c.width() > c.height() ? 0.48 : 0.56);
-    grow_fringe(c, blades, 5, 0.6);
+    grow_fringe(c, blades, 3, 0.6);
     constexpr std::array all_petals{linen, brass, blue, crimson};
     const ramp& petals = all_petals[std::size_t(form) % all_petals.size()];
     for (int i = 0; i < 3; ++i)

@@ -366,10 +366,10 @@ colour own_light_on_high_grass(point foot)
 colour own_light_on_scenery(point left_foot, sprite_id sprite, int frame)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_dry_leaves = rgb(206, 194, 174);
+                     among_dry_leaves = rgb(206, 194, 174), on_a_road = rgb(206, 210, 208);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     if (lies_on_paving(middle))
-        return unchanged;
+        return has_glades() && is_rubble(sprite) ? on_a_road : unchanged;
     const look shown = look_at(left_foot, sprite);
     if (is_car(sprite) && shown != look::whole)
         return light_on_car(left_foot, sprite);
@@ -447,7 +447,7 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 bool grows_crystals(point place)
 {
     constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
-    if (map_is(area_id::power_plant))
+    if (map_is(area_id::power_plant) || map_is(area_id::swamp))  // whose rocks are few
         return true;
     const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
     random_source looks = looks_of(box);
