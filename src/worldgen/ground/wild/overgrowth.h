@@ -4,10 +4,9 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
-// Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
+// Is this the middle of a scene (`meadow_scenes.h`), where things keep all of their colour? There, wrecks are whole and shrubs
 // blossom.
 bool draws_the_eye(point place);
-double distance_to_eye_catcher(point place);  // from the middle of the spot in the same part of the map
 
 // Does a tree or bush belong to the dark mass of one of the mall's thickets? Now and then a group rises into the light, and
 // whatever stands in the open does.
