@@ -51,6 +51,14 @@ void soft_edge(canvas& c)
     });
 }
 
+void lie_flat(canvas& c)
+{
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        return !bare.filled(x, y) && bare.filled(x, y - 1) ? mix(bare.get(x, y - 1), earth[0], 0.6) : clear;
+    });
+}
+
 void sink_in(canvas& c, int grass)
 {
     soft_edge(c);

@@ -14,5 +14,8 @@ void soft_edge(canvas& c);
 // A soft edge, mud along the foot, and a tuft of grass, up to `grass` px high, at each end.
 void sink_in(canvas& c, int grass);
 
+// No edge but a dark line below: what one walks over is as thin as a sheet.
+void lie_flat(canvas& c);
+
 // The same drawing, dulled by `share`, under snow if `snow_depth` is more than 0, with a soft edge.
 frame_drawing dulled(frame_drawing draw, double share, int snow_depth = 0);

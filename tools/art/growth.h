@@ -11,11 +11,6 @@ struct clump {
 
 // A mass of leaves: dark within, with dabs of leaves that get lighter towards the upper left.
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);
-// One crown made of such masses: it is lit as a whole, and each mass only swells a little in that light.
-void full_crown(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.12, double lightest = 0.9);
-// Leaves with air between them, all lit as one form: as light as their place in `whole`.
-void airy_crown(
-    canvas& c, const std::vector<clump>& clumps, const clump& whole, const ramp& colours, double darkest, double lightest);
 
 // Tiers of hanging twigs around the trunk at `x`, from `top` down to `bottom`.
 void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers);
@@ -36,6 +31,8 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 // A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
 // the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
+// A splinter of one that lies on the ground. The angle is in radians, 0 to the right.
+void fallen_splinter(canvas& c, spot middle, double angle, double length);
 
 // Grass is duller than the crowns above it, which keep the bright greens.
 constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);

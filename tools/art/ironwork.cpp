@@ -14,11 +14,11 @@ void cuboid(canvas& c, int x, int foot, int width, int depth, int height, const 
 
 void drum(canvas& c, int x, int foot, int width, int height, const ramp& colours)
 {
-    const double radius = width / 2.0, squash = radius * 0.55;
+    const double radius = width / 2.0, squash = radius * 0.55, sag = squash / 2;  // it stands flat, so its foot is less round
     for (int i = 0; i < width; ++i) {
-        const double across = (i + 0.5 - radius) / radius, bulge = squash * std::sqrt(1 - across * across);
-        const int step = across < -0.75 ? 3 : across < -0.15 ? 4 : across < 0.5 ? 3 : 2, base = int(foot - squash + bulge);
-        for (int up = 0; up < height; ++up)
+        const double across = (i + 0.5 - radius) / radius, bulge = sag * std::sqrt(1 - across * across);
+        const int step = across < -0.75 ? 3 : across < -0.15 ? 4 : across < 0.5 ? 3 : 2, base = int(foot - sag + bulge);
+        for (int up = 0; up < height + int(sag); ++up)
             c.set(x + i, base - up, colours[step - (up == 0 || up == height / 3 || up == height * 2 / 3)]);
     }
     c.disk(x + radius, foot - squash - height + 1, radius, squash, colours[5]);

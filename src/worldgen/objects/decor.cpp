@@ -6,6 +6,7 @@
 #include "engine/space/masks.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/swamp/bog_trees.h"
 #include "worldgen/ground/swamp/reeds.h"
 #include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -19,8 +20,8 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_special{"tree_special"}, rock{"rock_big"},
-    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_swamp{"tree_swamp"}, tree_special{"tree_special"},
+    rock{"rock_big"}, city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
 
 constexpr int whole_rocks = 4;  // crystals have split the others
 
@@ -30,7 +31,7 @@ struct placed_look {
     int (*frame_at)(point foot, int frames);
 };
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
-    {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
+    {kind_ref("tree_swamp"), bog_tree_at}, {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
     {kind_ref("scrap_heap"), scrap_heap_at}};
 
@@ -178,7 +179,7 @@ void decor::finish()
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
-    else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead))
+    else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead || kind() == tree_swamp))
         choose_frame();  // the first time, not everything that it could hide stood there
     const sprite_facts& picture = sprite_info(sprite());
     depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);

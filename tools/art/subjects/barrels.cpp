@@ -92,13 +92,43 @@ const state left_behind[] = {
     },
 };
 
+// Cans that somebody has trodden flat, since one walks over them. Digits are steps of their paint, `r` is rust, `k` is dark.
+constexpr std::string_view flat_cans[] = {
+    R"(
+..666666..
+.65555554.
+654kk44554
+.54444444.
+)",
+    R"(
+.66....55.
+655566555.
+55k5555rr4
+.444..444.
+)",
+    R"(
+...555666.
+.5555k5556
+55rr55k554
+.4rr44444.
+)",
+};
+
+void draw_flat_can(canvas& c, std::string_view how)
+{
+    c.draw(picture({{"0123456", faded(paint, stone, 0.3)}, {"r", rust[3]}, {"k", ink}}, how), 1, c.height() - 5);
+    recede(c, 0.2);
+    lie_flat(c);
+}
+
 }
 
 void barrels(album& art)
 {
     art.draw("s_barrel", burning_barrel);
-    const std::pair<const char*, barrel> kinds[] = {{"s_barile_red", {crimson}}, {"s_bidone_metal", {steel, 0.4}},
-        {"s_bidone_wood", {wood, 0}}, {"s_bidone_piccolo", {paint}}};
+    const std::pair<const char*, barrel> kinds[] = {
+        {"s_barile_red", {crimson}}, {"s_bidone_metal", {steel, 0.4}}, {"s_bidone_wood", {wood, 0}}};
+    art.draw_each("s_bidone_piccolo", flat_cans, draw_flat_can);
     for (const auto& [name, kind] : kinds)
         art.draw_each(name, left_behind, [kind](canvas& c, const state& draw) {
             draw(c, kind);

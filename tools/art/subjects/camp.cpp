@@ -63,7 +63,7 @@ surface_of patchwork(std::uint32_t seed, int width, int height)
 
 void tyre(canvas& c, double x, double y)
 {
-    c.disk(x, y + 2, 8, 4.5, wool[1]);
+    c.disk(x, y + 2, 8.4, 4.8, wool[1]);
     c.disk(x, y, 8, 4.5, wool[3]);
     c.disk(x, y, 6.5, 3.4, wool[2]);
     c.disk(x, y, 3.5, 2, ink);
@@ -73,7 +73,7 @@ void tyres(canvas& c, int frame)
 {
     constexpr int layers[] = {2, 3, 3, 1, 2, 1};
     for (int one = 0; one < layers[frame]; ++one)
-        tyre(c, 10 + (one + frame) % 2 - 0.5, 14.5 - one * 4.3);
+        tyre(c, 10 + (one + frame) % 2 - 0.5, 15 - one * 4.3);
     if (frame == 3) {  // another leans on it
         c.disk(12.5, 10, 6, 7.6, wool[1]);
         c.disk(11.5, 9.5, 6, 7.6, wool[3]);
@@ -84,9 +84,9 @@ void tyres(canvas& c, int frame)
     if (frame == 4)
         foliage(c, {{8, 8, 4, 3}, {12, 6, 4, 4}}, moss, 0.2, 0.9);
     if (frame == 5) {  // burnt down to its wire
-        c.disk(9.5, 15, 7.6, 4.2, wool[1]);
-        c.disk(9.5, 14.6, 6.4, 3.3, rust[3]);
-        c.disk(9.5, 15, 5, 2.4, black_mud);
+        c.disk(9.5, 11, 7.6, 4.2, wool[1]);
+        c.disk(9.5, 10.6, 6.4, 3.3, rust[3]);
+        c.disk(9.5, 11, 5, 2.4, black_mud);
     }
     edge(c);
 }

@@ -109,15 +109,17 @@ void fastback(canvas& c, const car& o) { coach(c, o, {5, 19, 32, 42, 5}); }
 void runabout(canvas& c, const car& o)
 {
     const ramp& p = o.colours;
-    const auto dome = [&](double x, double y, double rx, double ry, const ramp& colours) {
+    const auto dome = [&](double x, double y, double rx, double ry, const ramp& colours, double squareness = 2) {
         c.each(0, int(y - ry), c.width(), int(ry) + 1, [&](int i, int j) {
-            const double across = (i + 0.5 - x) / rx, up = (y - j - 0.5) / ry, from_edge = 1 - std::hypot(across, up);
+            const double across = (i + 0.5 - x) / rx, up = (y - j - 0.5) / ry,
+                         from_edge = 1
+                - std::pow(std::pow(std::abs(across), squareness) + std::pow(std::max(up, 0.0), squareness), 1 / squareness);
             if (from_edge < 0 || up < 0)
                 return clear;
             return colours[from_edge < 0.12 && across < 0.5 ? 6 : across + 0.4 * (1 - up) < 0.1 ? 5 : across < 0.7 ? 4 : 3];
         });
     };
-    dome(28, 22, 27, 13, p);
+    dome(28, 22, 27, 13, p, 3.4);  // bonnet and boot fill the ground that they block
     flank(c, tail, belt, nose - tail, sill - belt, p, o.how);
     dome(26, 21, 17, 20, o.roof());
     windscreen(c, {{35, 5}, {40, 10}, {43, 19}, {36, 19}}, o.how);
@@ -432,7 +434,7 @@ constexpr car wrecks[] = {
     {estate, dusty_red, wear::abandoned, {searched_luggage}},
     {jeep, cream, wear::abandoned, {forgotten}},
     {pick_up, ochre, wear::abandoned},
-    {runabout, sky, wear::abandoned},
+    {runabout, rose, wear::abandoned},
     {overturned, cream, wear::plundered},
     {saloon, mint, wear::abandoned, {open_bonnet, forgotten}, nullptr, &cream},
     {fastback, rose, wear::abandoned, {open_boot}},

@@ -71,7 +71,7 @@ void draw_stump(canvas& c, int x, int foot, int width, int height, const ramp& c
     c.line(left + width - 2, top - 1, left + width - 2, top - c.random_whole(1, 3), wood[3]);
 }
 
-// What is left of young trees: stumps, logs and dry boughs.
+// What is left of young trees: stumps, rotten wood and dry boughs.
 void draw_remains(canvas& c, int frame, const ramp& colours)
 {
     const double size = speck(frame, 3, 5);
@@ -88,9 +88,11 @@ void draw_remains(canvas& c, int frame, const ramp& colours)
         bare_bough(c, {24.0 + half, 27}, {2.9, double(half), 2, 0.4}, colours);
         return;
     }
-    lay_trunk(c, 24 - half, 24 + half, 23, 5, size * 4 - 2, colours);
+    // It has rotted down to three strips of bark that lie apart.
+    lay_trunk(c, 24 - half, 23, 23, 2, 1, colours);
+    lay_trunk(c, 21, 24 + half, 26, 2, size * 4 - 2, colours);
+    lay_trunk(c, 22 - half / 2, 21 + half / 2, 28, 2, 0, colours);
     grow_moss(c, 24 - half, 24 + half, 0.4);
-    bare_bough(c, {22, 23}, {1.1, 6, 2, 0.4}, colours);
 }
 
 void draw_fallen_tree(canvas& c, int frame)

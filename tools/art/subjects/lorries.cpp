@@ -482,7 +482,7 @@ constexpr lorry common_lorries[] = {
     {long_nosed, paint, searched_crates, wood, wear::plundered},
     {long_nosed, rust, flatbed, rust, wear::burnt},
     {long_nosed, khaki, tank, steel, wear::plundered},
-    {flat_nosed, blue, bare_bows, khaki, wear::plundered, {no_wheels}},
+    {flat_nosed, linen, bare_bows, khaki, wear::plundered, {no_wheels}},
     {flat_nosed, crimson, cut_open_box, linen, wear::plundered},
     {long_nosed, brass, box_body, paint, wear::plundered, {broken_axle}},
     {flat_nosed, khaki, flatbed, wood, wear::plundered, {ivy}},

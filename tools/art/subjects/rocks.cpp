@@ -57,63 +57,136 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
-// A stone with a broad foot: a lit top, a front that faces the light, and one that lies in shadow.
-struct small_stone {
-    double left, right, top, foot;
-    double peak;  // where its highest point lies, from 0 to 1
+// Small stones are the palest thing on the floor of a wood, so that one sees what one would stumble over.
+constexpr ramp bleached = faded(faded(stone, linen, 0.26), khaki, 0.24);
+
+// They stop people, so they fill their box and reach a little past it. Digits are steps of `bleached`, `l` is lichen.
+constexpr std::string_view small_stones[] = {
+    // A block with its peak on the left.
+    R"(
+....1111111.........
+..116666661111111...
+.166555555556666611.
+16555555555555444431
+.1555555l55555444431
+.1555lll55554444431.
+.16555l555544444331.
+14466555544444333321
+14444665543333333221
+14444446533333332221
+14444444333233332221
+1344444333233332221.
+1334444333323322221.
+.1334433322333222221
+.1233332222222222211
+.111111111111111111.
+)",
+    // A low one leans on a high one.
+    R"(
+........111111111...
+.......16666666551..
+.111111665555555441.
+.166666555555554441.
+.155555441555444431.
+1555555444144444431.
+1555l55444143333331.
+15lll544443133333221
+14665544443133333221
+14446654433133332221
+.1444465333213332221
+.1444443333213332221
+1344444333221332221.
+1334443332221322221.
+12233332222112222221
+.111111111111111111.
+)",
+    // It breaks in layers.
+    R"(
+...11111111111......
+..1666666666661111..
+.165555555555566661.
+.155555555555555541.
+.1555555555555544441
+14665555555544444431
+14444666655443333321
+14444444446633333321
+.122444444433333321.
+.144222222222222221.
+1544444444433333331.
+14444444443333332221
+14444444433333322221
+13444433333322222221
+.1233333222222222221
+.111111111111111111.
+)",
+    // It rises to the right.
+    R"(
+.......1111111111...
+.....1166666666661..
+...1166555555555541.
+.116655555555555541.
+1665555555555555441.
+1655555555555544441.
+.16555555ll554444331
+.1466555lll554433331
+.1444665555554433331
+14444446655554333321
+14444444466553333221
+1444434444464333321.
+1344443444443333221.
+.134443344433332221.
+12233333233322222221
+.111111111111111111.
+)",
+    // Two lie before a third.
+    R"(
+....11111111111.....
+...1666666666611....
+..165555555554441...
+.165555555555444431.
+1655555555554444331.
+14665555554444433331
+11111144444111111111
+16666511444166666651
+15555551333165555541
+15555551331555554431
+155l5544131555544331
+14ll5443121465543331
+14465433121446633321
+14444333111344433221
+12233322111223332221
+.111111111111111111.
+)",
+    // Frost has split it.
+    R"(
+..1111111..111111...
+.16666666116666651..
+.155555554116555541.
+1655555544116555541.
+1555555544316555441.
+15555l55443155554431
+.1655ll4433155554331
+.1446654332146654331
+14444465332144463331
+14444443332114443331
+14444443332214443321
+1344444332221444321.
+1344443332221344321.
+.1344333222213342221
+.1233332222112232221
+.111111111111111111.
+)",
 };
 
-void draw_stone(canvas& c, const small_stone& s)
+void draw_small_rock(canvas& c, std::string_view how)
 {
-    const double wide = s.right - s.left, high = s.foot - s.top;
-    const auto at = [&](double across, double down) { return spot{s.left + across * wide, s.top + down * high}; };
-    const double rise = 0.1 * (s.peak - 0.5);  // its front leans, so that no edge of it is upright
-    const spot shoulder = at(0, 0.44 + rise), chin = at(0.3, 0.6), nose = at(0.4 + 0.4 * s.peak, 0.4), brow = at(1, 0.42 - rise);
-    const spot back = at(0.12, 0.16), peak = at(s.peak - 0.14, 0), far_peak = at(s.peak + 0.14, 0), side = at(0.9, 0.18);
-    const spot heel = at(0.3 + 0.3 * s.peak, 1), left_foot = at(0.07, 1), right_foot = at(0.93, 1), cheek = at(0.62, 0.72);
-    c.polygon({shoulder, chin, nose, cheek, heel, left_foot, at(0, 0.84)}, boulder[3]);
-    c.polygon({shoulder, chin, at(0.22, 1), left_foot, at(0, 0.84)}, boulder[4]);
-    c.polygon({nose, brow, at(1, 0.84), right_foot, heel, cheek}, boulder[2]);
-    c.polygon({brow, at(1, 0.84), right_foot, at(0.74, 1)}, mix(boulder[1], boulder[2], 0.5));
-    c.polygon({shoulder, back, peak, far_peak, side, brow, nose, chin}, boulder[4]);
-    c.polygon({shoulder, back, peak, far_peak, nose, chin}, boulder[5]);
-    for (int x = int(s.left); x < s.right; ++x)
-        c.tint(x, int(s.foot) - 1, boulder[0], 0.55);
-}
-
-// Stones that stop people, so they fill their box: single ones, pairs and groups, those behind first.
-const std::vector<small_stone>& small_rock(int frame)
-{
-    static const std::vector<small_stone> forms[] = {
-        {{0, 16, 0, 12, 0.42}},
-        {{5, 16, 0, 12, 0.5}, {0, 10, 3, 12, 0.4}},
-        {{0, 16, 0, 12, 0.68}},
-        {{0, 12, 0, 12, 0.5}, {7, 16, 3, 12, 0.6}},
-        {{0, 16, 1, 12, 0.3}},
-        {{2, 15, 0, 10, 0.5}, {0, 8, 4, 12, 0.5}, {7, 16, 5, 12, 0.4}},
-        {{5, 16, 0, 12, 0.35}, {0, 8, 3, 12, 0.6}},
-        {{3, 16, 0, 12, 0.4}, {0, 7, 4, 12, 0.5}},
-    };
-    return forms[frame];
-}
-
-void draw_small_rock(canvas& c, int frame)
-{
-    for (const small_stone& s : small_rock(frame))
-        draw_stone(c, s);
-    c.each(0, 0, c.width(), 6, [&](int x, int y) {  // moss in the hollows of its top
-        return c.filled(x, y) && hills(x, y * 1.5, 5, c.seed() + 3) > 0.64 ? moss[y < 3 ? 5 : 4] : clear;
-    });
+    c = picture({{"0123456", bleached}, {"l", mix(moss[6], linen[5], 0.35)}}, how);
 }
 
 }
 
 void rocks(album& art)
 {
-    const auto draw_lit_rock = [](canvas& c, int frame) {
-        draw_small_rock(c, frame);
-        light_upper_edge(c);
-    };
-    art.draw("s_rock_small", dulled(draw_lit_rock, 0.14));
+    art.draw_each("s_rock_small", small_stones, draw_small_rock);
     art.draw("s_rock_big", dulled(draw_rock, 0));
 }

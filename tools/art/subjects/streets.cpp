@@ -336,8 +336,10 @@ void tank_trap(canvas& c, int frame)
         c.line(x, y, to_x, to_y, iron[2], 3);
         c.line(x, y - 1, to_x, to_y - 1, iron[4]);
     };
-    c.box(1, 13, 18, 4, stone[2]);  // its footing
-    c.box(1, 10, 18, 4, stone[4]);
+    c.box(0, 9, 20, 11, stone[1]);  // its footing
+    c.box(0, 10, 20, 5, stone[4]);
+    c.box(0, 10, 20, 1, stone[5]);
+    c.box(0, 15, 20, 4, stone[3]);
     girder(10, 3, 9 + frame * 2, 16);
     girder(3, 17, 16, 5 + frame);
     girder(3, 5, 16, 17);

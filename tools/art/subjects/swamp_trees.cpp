@@ -161,8 +161,18 @@ void broken_tree(canvas& c)
     lichen(c, 34, 52, 0.42, 10);
 }
 
+// Where a crown would hide what stops people (src/worldgen/ground/swamp/bog_trees.cpp).
+void stump(canvas& c)
+{
+    roots(c, 32, 70, 12, 4);
+    trunk(c, 32, 76, 68, 9, 0, old_bark, 1, 4);
+    c.disk(32, 68, 4.5, 2.2, wood[4]);
+    c.disk(32.5, 68.2, 2.6, 1.1, wood[2]);
+    c.box(28, 70, 3, 2, moss[4]);
+}
+
 constexpr void (*kinds[])(canvas&) = {
-    on_stilts, willow, cypress, leaning_tree, bearded_tree, twin_stems, hollow_tree, broken_tree};
+    on_stilts, willow, cypress, leaning_tree, bearded_tree, twin_stems, hollow_tree, broken_tree, stump};
 
 }
 
