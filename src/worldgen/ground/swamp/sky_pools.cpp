@@ -13,6 +13,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
@@ -30,13 +31,13 @@ constexpr int box_width = 15, box_height = 11;  // cells, of which one at most h
 using site = std::optional<point>;
 room_state<kept_by_box<site>> sites;
 
-// On lawns and among heather, away from paths, mud and other water.
+// On lawns and among heather, away from paths and other water.
 bool is_free(const map_generator& map, cell c)
 {
     if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
         return false;
-    const floor_kind floor = ground_shown_on(map, c).floor;
-    return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
+    constexpr double bank = -7;
+    return depth_of_pool(c.middle()) <= bank && ground_shown_on(map, c).floor != floor_kind::dirt;
 }
 
 // A pool with some lawn around it.
@@ -106,7 +107,7 @@ bool is_hidden(point middle, const std::vector<rectangle>& things)
 site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
-    constexpr point water_and_walk{52, 30};
+    constexpr point water_and_walk{44, 27};
     site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
         const point middle = near.middle();
