@@ -13,6 +13,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
@@ -30,21 +31,19 @@ constexpr int box_width = 15, box_height = 11;  // cells, of which one at most h
 using site = std::optional<point>;
 room_state<kept_by_box<site>> sites;
 
-// On lawns and among heather, away from paths, mud and other water.
+// On lawns and among heather, away from paths and other water.
 bool is_free(const map_generator& map, cell c)
 {
     if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
         return false;
-    const floor_kind floor = ground_shown_on(map, c).floor;
-    return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
+    constexpr double bank = -7;
+    return depth_of_pool(c.middle()) <= bank && ground_shown_on(map, c).floor != floor_kind::dirt;
 }
 
-// A pool with some lawn around it.
-bool has_room(const map_generator& map, cell c)
+bool has_room(const map_generator& map, cell c, cell half)
 {
-    constexpr int half_width = 3, half_height = 2;
     bool all_free = true;
-    each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
+    each_cell({c.column - half.column, c.row - half.row, c.column + half.column, c.row + half.row},
         [&](cell near) { all_free = all_free && is_free(map, near); });
     return all_free;
 }
@@ -106,11 +105,12 @@ bool is_hidden(point middle, const std::vector<rectangle>& things)
 site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
-    constexpr point water_and_walk{52, 30};
+    constexpr cell half_the_water{2, 1};
+    constexpr point water_and_walk{44, 27};
     site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
         const point middle = near.middle();
-        if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near)
+        if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near, half_the_water)
             && !is_hidden(middle, things) && keeps_apart(middle, walks, water_and_walk))
             best = middle;
     });
@@ -121,6 +121,7 @@ site find_site(const map_generator& map, cell box)
 {
     constexpr int tries = 160, from_the_next = 2;
     constexpr point from_walks{40, 40};
+    constexpr cell half_with_lawn{3, 2};
     const cell first{box.column * box_width, box.row * box_height};
     const rectangle all = pixels_of(area_of(first, box_width, box_height));
     const std::vector<rectangle> things = things_in(all);
@@ -130,7 +131,8 @@ site find_site(const map_generator& map, cell box)
         const cell c = first
             + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
                 int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
-        if (!has_room(map, c) || lies_near_a_place(map, c.middle()) || !keeps_apart(c.middle(), former, from_walks))
+        if (!has_room(map, c, half_with_lawn) || lies_near_a_place(map, c.middle())
+            || !keeps_apart(c.middle(), former, from_walks))
             continue;
         if (const site found = step_aside(map, c, things, walks))
             return found;
