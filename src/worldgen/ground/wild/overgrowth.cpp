@@ -84,6 +84,14 @@ bool is_log_in_a_clearing(point place, sprite_id sprite)
     return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
 }
 
+// Even the lowest shrub would cover a rock right behind it, but one sees past a bare trunk.
+bool is_too_close_for_a_shrub(point foot)
+{
+    constexpr rectangle lowest_shrub{-11, -20, 11, 0};
+    constexpr double most = 0.2;
+    return hides_an_obstacle(foot, lowest_shrub, most);
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -100,12 +108,12 @@ look look_at(point left_foot, sprite_id sprite)
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
     if (is_in_a_glade && is_dead_tree)
-        return blossoms(middle) ? shrub : in_a_meadow;
+        return !blossoms(middle) ? in_a_meadow : is_too_close_for_a_shrub(middle) ? whole : shrub;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
-    return shrub;
+    return is_dead_tree && is_too_close_for_a_shrub(middle) ? whole : shrub;
 }
 
 bool is_car(sprite_id sprite)
@@ -292,7 +300,7 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.3;  // which stand before the wreck that draws the eye
+    constexpr double most = 0.12, most_in_blossom = 0.2;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
     const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
@@ -471,7 +479,9 @@ int frame_of_high_grass(point foot, int frame, int variants)
         int size = frame % 3 == 0 ? 2 : high_in_blossom;
         while (size < low_in_blossom && hides_an_obstacle_as_shrub(foot, size))
             size += 2;
-        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * size / 2;
+        if (hides_an_obstacle_as_shrub(foot, size))
+            size = lowest;
+        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * (size / 2) + size % 2;
     }
     const bool is_stump = high_grass_hides(foot);
     if (map_is(area_id::forest) && !is_stump)
