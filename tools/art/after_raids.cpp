@@ -1,29 +1,16 @@
 #include "after_raids.h"
 
-#include "backlight.h"
+#include "footholds.h"
 #include "homecoming.h"
 #include "landmarks.h"
-#include "wayside.h"
 
 #include <algorithm>
 #include <tuple>
 
 namespace {
 
-// The sun, or the moon after a death.
-struct disk_of_light {
-    double x, y, size;
-};
-
 struct cloud {
     int x, y, half, high;
-};
-
-// The ground before the water: how far the hill reaches, and how uneven it is over which distance.
-struct foreground {
-    double reach, rough, size;
-    double grass;
-    int stones;
 };
 
 struct view {
@@ -33,9 +20,13 @@ struct view {
     disk_of_light sun;
     std::vector<cloud> clouds;
     double trees;  // how high they are at the far shore
-    foreground ground;
     lights_over_water (*landmark)(canvas& c, const mood& m, bool night);
-    void (*nearby)(canvas& c, const mood& m, int x, int foot);
+    void (*below)(canvas& c, const mood& m, const lights_over_water& lights);
+    void (*foothold)(canvas& c, const mood& m, const disk_of_light& sun);
+    spot stand;  // on the foothold
+    void (*survivor)(canvas& c, const mood& m, spot at);
+    void (*grave)(canvas& c, const mood& m, spot at);
+    bool is_mirrored;
 };
 
 // The same place in moonlight, which only the haze tints.
@@ -55,7 +46,7 @@ void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
     const auto seed = std::uint32_t(sun.x * sun.y);
     c.each(0, 0, wide, valley, [&](int x, int y) {
         const double u = x - sun.x, v = y - sun.y, waver = hills(x, y * 6, 90, seed) + 0.4 * hills(x, y * 5, 26, seed + 1) - 0.7;
-        const double glow = 1.7 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
+        const double glow = 1.5 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
         const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)));
         constexpr double bands = 3;
         const double step = std::clamp(
@@ -69,7 +60,7 @@ void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
 void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
 {
     const rgba disk = moon ? mix(m.rim, linen[6], 0.5) : mix(m.rim, m.sky[4], 0.3);
-    c.disk(sun.x, sun.y, sun.size + 4, sun.size + 4, with_alpha(m.sky[4], 90));
+    c.disk(sun.x, sun.y, sun.size + 4, sun.size + 4, mix(m.sky[2], m.sky[4], 0.45));
     c.disk(sun.x, sun.y, sun.size, sun.size, disk);
     if (!moon)
         return;
@@ -143,75 +134,44 @@ void shore(canvas& c, const mood& m)
 {
     for (int x = 340; x < wide; ++x) {
         const double land = std::min(1.0, (x - 340) / 26.0);
-        const int top = valley - int(land * (2 + 5 * hills(x, 0, 15, 27))),
-                  foot = valley + int(land * (1 + 5 * hills(x, 0, 9, 28)));
+        const int top = valley - int(land * (2 + 4 * hills(x, 0, 24, 27))),
+                  foot = valley + int(land * (2 + 3 * hills(x, 0, 31, 28)));
         const rgba face = mix(m.haze, m.dark, 0.72);
         c.box(x, top, 1, foot - top, face);
-        c.set(x, top, mix(face, m.rim, 0.4 * hills(x, 0, 6, 29)));
-        c.set(x, foot, mix(face, m.sky[3], 0.4));
+        c.set(x, top, mix(face, m.rim, 0.22 * hills(x, 0, 6, 29)));
+        c.set(x, foot, mix(face, m.sky[3], 0.2));
         if (speck(x, 0, 30) < 0.3)
             c.box(x, top - int(5 * speck(x, 1, 30)), 1, 5, face);
     }
 }
 
-// The hill on which he stands runs out before the water.
-int near_edge(const foreground& g, int x)
+void lake(canvas& c, const mood& m, const lights_over_water& lights)
 {
-    const double aside = std::abs(x - standpoint), down = std::clamp((x - standpoint - 24) / g.reach, 0.0, 1.0);
-    const double uneven = g.rough * (hills(x, 0, g.size, 24) - 0.5) * std::min(1.0, aside / 60);
-    return hilltop + 2 + int(54 * down * down * (3 - 2 * down) + uneven - 12 * std::clamp((x - 370) / 90.0, 0.0, 1.0));
+    water_before(c, m, lights);
+    shore(c, m);
 }
 
-// How much light falls on the ground: it comes from behind, and whoever stands before it throws a long shadow.
-double light_on_ground(int x, int y, bool of_cross)
+// Wet ground: the rain has left water where it is low.
+void puddles(canvas& c, const mood& m, const lights_over_water& lights)
 {
-    const double near = double(y - hilltop) / (tall - hilltop), aside = x - standpoint + 30 * near * near;
-    const double body = of_cross ? (near > 0.42 && near < 0.56 ? 26 : 6) : 8 + 12 * near;
-    const double glow = std::exp(-aside * aside / (5200 + 6000 * near)) * (1 - 0.75 * near);
-    return std::abs(aside) < body ? glow * 0.12 : glow * (0.45 + 0.75 * hills(x, y * 2, 24, 95));
+    water_before(c, m, lights);
+    c.each(0, valley, wide, tall - valley, [&](int x, int y) {
+        const int deep = y - valley;
+        const double low = hills(x, y * 7, 64, 83) + 0.06 * hills(x, y * 3, 6, 82);
+        const rgba soil = mix(m.haze, m.dark, 0.62 + std::floor(deep / 9.0) * 0.06);
+        return deep < 4 || low < 0.5 ? soil : low < 0.53 ? mix(soil, m.sky[3], 0.22) : clear;
+    });
 }
 
-void ground(canvas& c, const mood& m, const foreground& g, bool of_cross)
+// He looks down on the tops of trees, and mist lies between them.
+void treetops(canvas& c, const mood& m, const lights_over_water&)
 {
-    for (int x = 0; x < wide; ++x) {
-        const int top = near_edge(g, x);
-        c.box(x, top, 1, tall - top, mix(m.dark, m.haze, 0.05));
-        c.set(x, top, mix(m.dark, m.rim, 0.15 + 0.6 * light_on_ground(x, hilltop, false)));
-    }
-    for (int y = hilltop; y < tall + 10; y += 2)  // blades of grass, the nearest last
-        for (int x = y % 3; x < wide; x += 2) {
-            const int root = y + int(3 * speck(x, y, 97)), top = near_edge(g, x);
-            if (root < top + 1 || speck(x, y, 98) > g.grass * (0.4 + hills(x, y * 2, 15, 99)))
-                continue;
-            const double lit = light_on_ground(x, root, of_cross);
-            const int height = 2 + int(3 * speck(x, y, 100) + (root - hilltop) * 0.04);
-            for (int up = 0; up < height; ++up)
-                c.set(x + (up > 2 && speck(x, y, 101) < 0.5), root - up,
-                    mix(m.dark, m.haze, 0.07 + lit * (0.25 + 0.5 * up / height)));
-        }
-    for (int i = 0; i < g.stones; ++i) {  // half of each is in the ground
-        const int x = 10 + int(speck(i, 1, 96) * (wide - 20)), half = 2 + int(7 * std::pow(speck(i, 2, 96), 2));
-        const int y = near_edge(g, x) + 2 + int(46 * std::pow(speck(i, 3, 96), 2));
-        const double lit = light_on_ground(x, y, of_cross);
-        for (int u = -half; u <= half && std::abs(x - standpoint) > 44; ++u) {
-            const int high = int((0.6 + 0.3 * speck(i, u / 3, 96)) * std::sqrt(half * half - u * u + half));
-            c.box(x + u, y - high, 1, high + int(2 * speck(i, u, 96)),
-                mix(m.dark, m.haze, (u < half / 3 ? 0.24 : 0.14) + 0.25 * lit));
-            c.set(x + u, y - high, mix(m.dark, m.rim, (u < half / 2 ? 0.22 : 0.1) + 0.5 * lit));
-        }
-    }
-}
-
-// Tall grass at the edge of the hill, against the light.
-void tall_grass(canvas& c, const mood& m, const foreground& g)
-{
-    for (int x = 0; x < wide; ++x) {
-        const double thick = hills(x, 0, 26, 50), lean = speck(x, 4, 52) * 1.4 - 1;
-        if (thick < 1 - 0.75 * g.grass || speck(x, 2, 49) < 0.4 || std::abs(x - standpoint) < 44)
-            continue;
-        const int foot = near_edge(g, x) + 2, height = 4 + int(18 * (thick - 0.4) * (0.4 + speck(x, 3, 51)));
-        for (int up = 0; up < height; ++up)
-            c.set(x + int(lean * up * up / height), foot - up, mix(m.dark, m.rim, up > height * 0.6 ? 0.45 : 0.12));
+    double near = 0.3;
+    for (const auto& [y, size, gap] : {std::tuple{219, 19, 1.2}, {236, 32, 1.9}, {264, 50, 2.8}}) {
+        forest(c, y, size, mix(m.haze, m.dark, near), std::uint32_t(y), gap);
+        near += 0.24;
+        if (near < 0.9)
+            fog(c, y - 6, y + 20, mix(m.haze, m.sky[3], 0.3), std::uint32_t(y));
     }
 }
 
@@ -231,21 +191,24 @@ const mood violet_evening{
     {hex(0x0e0a22), hex(0x231648), hex(0x4c2c7c), hex(0x9a58a8), hex(0xf0b0d0)}, hex(0x543a7c), hex(0x0a0716), hex(0xf8c8ec)};
 
 const view views[] = {
-    {"forest", golden_morning, hex(0x2c6470), {76, 118, 36}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, {130, 8, 24, 0.9, 8},
-        great_firs, signpost},
-    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 136, 42}, {{20, 84, 54, 17}, {408, 56, 40, 13}}, 12,
-        {90, 12, 40, 0.6, 22}, camp_of_tents, barbed_wire},
-    {"industrial_area", copper_evening, hex(0x4c6848), {74, 114, 33}, {{2, 176, 40, 7}, {94, 68, 28, 9}, {470, 92, 30, 7}}, 11,
-        {165, 14, 13, 0.5, 22}, smoking_works, drums},
-    {"swamp", pale_morning, hex(0x246888), {79, 111, 30}, {{20, 66, 50, 6}, {4, 178, 40, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}},
-        12, {76, 18, 32, 1, 5}, lighthouse_rock, cattails},
-    {"mall", rose_evening, hex(0x6c3c78), {74, 124, 39}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, {82, 18, 26, 0.45, 14},
-        empty_mall, trolley},
-    {"city", blue_evening, hex(0x305284), {78, 130, 35}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 12,
-        {110, 20, 15, 0.4, 34}, tower_blocks, traffic_light},
-    {"npp", violet_evening, hex(0x443a94), {75, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13,
-        {140, 20, 22, 0.55, 30}, power_plant, warning_sign},
+    {"forest", golden_morning, hex(0x2c6470), {78, 113, 37}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, great_firs, treetops,
+        rock_ledge, {80, 190}, homecomer, grave, false},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 140, 44}, {{20, 84, 54, 17}, {408, 56, 40, 13}}, 12, camp_of_tents, lake,
+        grassy_hill, {76, 196}, homecomer, grave, false},
+    {"industrial_area", copper_evening, hex(0x74503c), {66, 104, 34}, {{2, 176, 40, 7}, {94, 58, 28, 9}, {470, 92, 30, 7}}, 11,
+        smoking_works, puddles, broken_pipe, {72, 192}, homecomer, grave_without_earth, true},
+    {"swamp", pale_morning, hex(0x246888), {86, 160, 38}, {{20, 66, 50, 6}, {4, 128, 40, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}},
+        9, lighthouse_rock, lake, boardwalk, {78, 205}, resting_homecomer, grave_without_earth, true},
+    {"mall", rose_evening, hex(0x6c3c78), {74, 134, 42}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, puddles,
+        stranded_lorry, {66, 187}, resting_homecomer, grave_without_earth, false},
+    {"city", blue_evening, hex(0x305284), {84, 126, 30}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 10, tower_blocks,
+        lake, broken_flyover, {84, 191}, armed_homecomer, grave_without_earth, true},
+    {"npp", violet_evening, hex(0x443a94), {72, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13, power_plant,
+        lake, crystal_slope, {74, 195}, armed_homecomer, grave, false},
 };
+
+// The moon stands low behind a grave, which it shows as a whole.
+disk_of_light moon_behind(spot grave, double size) { return {grave.x + 2, grave.y - 41, std::max(41.0, size + 2)}; }
 
 }
 
@@ -253,26 +216,20 @@ canvas view_after_raid(std::string_view place, bool survived)
 {
     const view& shown = *std::ranges::find(views, place, &view::place);
     const mood air = survived ? shown.air : by_night(shown.air, shown.night);
+    const disk_of_light light = survived ? shown.sun : moon_behind(shown.stand, shown.sun.size);
     canvas c(wide, tall);
-    calm_sky(c, air, shown.sun, survived);
+    calm_sky(c, air, light, survived);
     if (!survived)
         stars(c, air);
-    sun_or_moon(c, air, shown.sun, !survived);
+    sun_or_moon(c, air, light, !survived);
     for (const cloud& one : shown.clouds)
-        draw_cloud(c, air, shown.sun, one);
+        draw_cloud(c, air, light, one);
     if (survived)
-        birds(c, air, shown.sun);
+        birds(c, air, light);
     forest(c, 205, shown.trees * 0.75, mix(air.haze, air.sky[2], 0.35), seed_of(place), 1.4);
     forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), seed_of(place) + 1, 1.6);
-    const lights_over_water lights = shown.landmark(c, air, !survived);
-    water_before(c, air, lights);
-    shore(c, air);
-    ground(c, air, shown.ground, !survived);
-    tall_grass(c, air, shown.ground);
-    shown.nearby(c, air, 428, near_edge(shown.ground, 428) + 2);
-    if (survived)
-        homecomer(c, air);
-    else
-        grave(c, air);
-    return c;
+    shown.below(c, air, shown.landmark(c, air, !survived));
+    shown.foothold(c, air, light);
+    (survived ? shown.survivor : shown.grave)(c, air, shown.stand);
+    return shown.is_mirrored ? c.mirrored() : c;
 }

@@ -4,6 +4,11 @@
 #include "growth.h"
 #include "horizons.h"
 
+// The sun, or the moon after a death.
+struct disk_of_light {
+    double x, y, size;
+};
+
 // Leaves little of its colours, and a thin bright rim on its edges.
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.

@@ -216,6 +216,20 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
     }
 }
 
+// It is thickest near its broken end. The upper face shines.
+void fallen_splinter(canvas& c, spot middle, double angle, double length)
+{
+    const double right = std::cos(angle), down = 0.5 * std::sin(angle), thickest = length > 9 ? 3.8 : 2.8;
+    c.each(int(middle.x - length), int(middle.y - length), int(2 * length), int(2 * length), [&](int x, int y) {
+        const double i = x + 0.5 - middle.x, j = y + 0.5 - middle.y;
+        const double along = i * right + j * down, across = j * right - i * down, share = along / length + 0.5;
+        const double half = thickest / 2 * std::min(1.0, std::min(3.2 * share + 0.2, 1.7 * (1 - share)));
+        if (share < 0 || share > 1 || std::abs(across) > half)
+            return clear;
+        return amethyst[across > 0.1 || share > 0.7 ? 3 : share > 0.2 && share < 0.4 ? 6 : 5];
+    });
+}
+
 namespace {
 
 // One shoot from where it is to `height` px above, and what branches off it. The light falls on whole clusters of leaves.

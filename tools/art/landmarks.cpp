@@ -1,6 +1,7 @@
 #include "landmarks.h"
 
 #include "backlight.h"
+#include "flames.h"
 #include "growth.h"
 
 #include <tuple>
@@ -28,31 +29,33 @@ void block(canvas& c, const tones& t, int x, int width, int height, int side)
     c.box(x, top, width - side, 1, t.lit);
 }
 
+// Bough by bough, each side by itself: no two are alike, and light lies only on some of them.
 void great_fir(canvas& c, const tones& t, int x, int height)
 {
-    double tier_top = 0, tier = 7;
-    for (int down = 0, i = 0; down < height; ++down) {
-        if (down >= tier_top + tier) {
-            tier_top += tier;
-            tier += 0.9;
-            ++i;
+    const int top = valley - height;
+    for (const int side : {1, -1}) {
+        double down = 2 + 3 * speck(x, side, 31);
+        for (int i = 0; down < height - 4; ++i) {
+            const double fate = speck(i, side, std::uint32_t(x)), way = down / height;
+            const double reach = (2 + way * height * 0.19) * (fate < 0.14 ? 0.45 : 0.7 + 0.5 * fate), thick = 4 + way * 7;
+            const double sag = thick * (0.5 + 0.6 * speck(i, side, 32));
+            for (int out = 0; out < reach; ++out) {
+                const double along = out / reach, upper = down + sag * along * along;
+                const int y = top + int(upper), deep = int((thick * 1.5 + 3 * speck(out, i, 33)) * (1 - along) + 1.5);
+                c.box(x + side * out, y, 1, deep, side < 0 ? t.face : t.shade);
+                if (side < 0 && along > 0.45 + 0.5 * speck(i, x, 34) && speck(out, i, 36) < 0.8)
+                    c.box(x - out, y, 1, 1 + int(2 * speck(out, i, 37)), mix(t.face, t.lit, 0.3 + 0.35 * along));
+            }
+            down += thick * (0.7 + 0.5 * speck(i, side, 35));
         }
-        const double part = (down - tier_top + 1) / tier, way = double(down) / height;
-        const auto reach = [&](int side) {
-            return int((1 + way * height * 0.2) * (0.35 + 0.65 * part * part) * (0.65 + 0.5 * speck(i, side, std::uint32_t(x))));
-        };
-        const int left = reach(0), right = reach(1), y = valley - height + down;
-        c.box(x - left, y, left + right + 1, 1, t.face);
-        c.box(x + 1 - int(right * part * 0.5), y, right + int(right * part * 0.5), 1, t.shade);
-        if (part < 0.85)
-            c.box(x - left, y, 1 + (part > 0.5), 1, t.lit);
     }
+    c.box(x, top, 1, height, t.face);
 }
 
 // Mist that lies between one row of trees or houses and the next.
 void mist(canvas& c, const mood& m, int top, std::uint32_t seed)
 {
-    const rgba colour = mix(m.haze, m.sky[3], 0.45);
+    const rgba colour = mix(m.haze, m.sky[3], 0.2);
     c.each(350, top, wide - 350, valley - top, [&](int x, int y) {
         const double thick =
             hills(x, y * 4, 34, seed) + 0.75 * (y - top) / (valley - top) - 0.5 * std::max(0.0, 1 - (x - 350) / 40.0);
@@ -77,9 +80,11 @@ void chimney(canvas& c, const tones& t, const mood& m, int x, int height)
 void plume(canvas& c, const mood& m, spot foot, double rise, double drift, double size, spot light = from_the_left)
 {
     std::vector<clump> lumps;
-    for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / rise) {
+    for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / std::hypot(rise, 2 * drift)) {
         const double half =
             size * (0.35 + up) * (0.65 + 0.7 * speck(int(up * 60), int(foot.x), 64)) * std::min(1.0, 3.5 * (1.05 - up));
+        if (half < 2 && up > 0.5)
+            break;
         lumps.push_back({foot.x + drift * up * up + size * 0.6 * (std::sin(up * 8 + foot.x) - std::sin(foot.x)),
             foot.y - rise * up, half, half * 0.85});
     }
@@ -91,6 +96,30 @@ void red_lamp(canvas& c, int x, int y)
 {
     fire_light(c, x + 1.0, y + 1.0, 12, crimson[5]);
     c.box(x, y, 2, 2, crimson[6]);
+}
+
+// Somebody who sits on a log and holds the hands to the fire.
+void warms_himself(canvas& c, const mood& m, int x, int foot, bool faces_left)
+{
+    const canvas figure = picture(
+        {{"k", mix(m.dark, fire[2], 0.2)}, {"b", mix(m.dark, wood[2], 0.5)}, {"o", mix(m.dark, fire[3], 0.55)}, {"f", fire[4]}},
+        R"(
+.....kkk......
+....kkkko.....
+....kkkkf.....
+.....kkof.....
+...kkkk.......
+..kkkkkko.....
+.kkkkkkkoof...
+.kkkkkkkkkooff
+.kkkkkk..kk...
+.kkkkkkkkko...
+.kkkkkkkkkkof.
+..kkkkkkkkkof.
+..........kof.
+..bbbbbb..kof.
+.bbbbbbbb.kkkf)");
+    c.draw(figure, x - figure.width() / 2, foot - figure.height(), faces_left);
 }
 
 void tent(canvas& c, const tones& t, double x, double half, double height)
@@ -120,22 +149,29 @@ rgba front_of_flats(const tones& t, int i, int down, int width, int seed)
     return fate < 0.035 ? candle[5] : fate < 0.16 ? mix(t.face, t.lit, 0.35) : mix(t.face, t.gap, fate < 0.6 ? 0.55 : 0.9);
 }
 
-// Its upper right has broken off by the share `ruin`: floors stick out, and one sees into dark rooms.
+// Its upper right has broken off by the share `ruin`, floor by floor: one sees into torn rooms, and steel sticks out of the
+// walls.
 void flats(canvas& c, const tones& t, int x, int width, int height, double ruin, int seed)
 {
     const int storey = 7 + seed % 3;
+    constexpr int wall = 6;
+    const auto gone = [&](int i) {
+        const int part = i / wall;
+        const double way = std::max(0.0, double(part * wall) / width - 0.25), uneven = 2.4 * speck(part, seed, 63) - 0.8;
+        return ruin > 0 && i >= 0 ? std::max(0, int(ruin * height / storey * way * 1.4 + uneven)) * storey : 0;
+    };
     for (int i = 0; i < width; ++i) {
-        const double way = std::max(0.0, double(i) / width - 0.3), uneven = ruin > 0 ? 12 * (hills(i, seed, 5, 63) - 0.4) : 0;
-        const double broken = ruin * height * way * 1.4 + uneven;
-        for (int down = 0; down < height; ++down) {
+        const int missing = gone(i), standing = std::min(missing, gone(i - wall));
+        for (int down = standing; down < height; ++down) {
             const int row = down % storey;
-            const double above = broken - down, torn = 3 + 12 * speck(down / storey, seed, 65);
-            const rgba room = row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.8);
-            if (above <= 0)
-                c.set(x + i, valley - height + down, i == 0 || above > -1 ? t.lit : front_of_flats(t, i, down, width, seed));
-            else if (above < torn * (row < 2 ? 1 : 0.5))
+            const rgba room = row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.85);
+            if (down >= missing)
+                c.set(x + i, valley - height + down, i == 0 || down == missing ? t.lit : front_of_flats(t, i, down, width, seed));
+            else if (row < 2 || i % wall < 1 + 5 * speck(down / storey, i / wall, 65))
                 c.set(x + i, valley - height + down, room);
         }
+        if (missing > 0 && speck(i, seed, 64) < 0.3)
+            c.box(x + i, valley - height + standing - 4, 1, 4, t.shade);
     }
 }
 
@@ -152,6 +188,69 @@ void neon_sign(canvas& c, int x, int y, rgba dead)
     tube({{21, 9}, {27, 9}}, crimson[4], crimson[6]);
     tube({{36, 0}, {36, 14}, {43, 14}}, dead, dead);
     tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
+}
+
+// The dead lamp of the lighthouse, with shards in its frame.
+void put_out(canvas& things, const mood& m, int tower)
+{
+    things.recolour(lamp[6], mix(m.haze, m.dark, 0.75));
+    against_light(things, m, 0.42);
+    things.box(tower - 7, 27, 14, 13, m.dark);
+    for (const auto& [x, y, u, v] : {std::array{-7, 40, 5, -8}, {7, 40, -6, -5}, {7, 27, -5, 5}, {-7, 27, 4, 3}, {0, 40, 3, -4}})
+        things.polygon({{tower + x + 0.0, y + 0.0}, {tower + x + u + 0.0, y + 0.0}, {tower + x + 0.0, y + v + 0.0}},
+            mix(m.haze, m.rim, 0.3));  // shards
+}
+
+void rocks(canvas& things, const tones& near, int tower)
+{
+    struct facet {
+        double tone;  // from the shade to the light
+        std::vector<spot> corners;
+    };
+    const facet facets[] = {
+        {0.1, {{10, 0}, {18, 34}, {30, 30}, {44, 12}, {56, 0}}},
+        {0.45, {{10, 0}, {2, 24}, {8, 42}, {18, 34}, {20, 12}}},
+        {0.0, {{18, 34}, {24, 14}, {38, 0}, {10, 0}}},
+        {0.6, {{-36, 0}, {-28, 20}, {-17, 31}, {-12, 12}, {-18, 0}}},
+        {0.8, {{-28, 20}, {-17, 31}, {-8, 46}, {-6, 30}, {-12, 12}}},
+        {0.35, {{-17, 0}, {-12, 12}, {-6, 30}, {4, 20}, {8, 0}}},
+        {0.55, {{-6, 30}, {-8, 46}, {8, 42}, {12, 26}, {4, 20}}},
+        {0.15, {{8, 0}, {4, 20}, {12, 26}, {24, 16}, {28, 0}}},
+        {0.65, {{-54, 0}, {-46, 11}, {-36, 14}, {-30, 0}}},
+        {0.25, {{-36, 14}, {-28, 8}, {-22, 0}, {-32, 0}}},
+        {0.4, {{34, 0}, {40, 10}, {48, 12}, {50, 0}}},
+    };
+    for (const facet& one : facets) {
+        std::vector<spot> corners;
+        for (const spot& corner : one.corners)
+            corners.push_back({tower + corner.x, valley + 1 - corner.y});
+        things.polygon(corners, mix(near.gap, mix(near.face, near.lit, 0.35), one.tone));
+        if (one.tone > 0.4)
+            things.line(corners[1].x, corners[1].y, corners[2].x, corners[2].y, near.lit);
+    }
+}
+
+void torn_hall(canvas& front, const tones& near, int hall, int breach)
+{
+    block(front, near, hall, 96, 60, 8);
+    block(front, near, hall + 76, 40, 74, 8);
+    for (int y = 0; y < 2; ++y)
+        for (int i = hall + 4; i < hall + 92; i += 9)
+            front.box(i, valley - 48 + 22 * y, 5, 12, near.gap);
+    const auto hole = [&](int more, rgba colour) {  // from the ground to the roof, with edges as concrete breaks
+        std::vector<spot> edge;
+        for (const spot& one : {spot{-22, 0}, {-19, 9}, {-25, 15}, {-21, 27}, {-28, 36}, {-24, 45}, {-32, 54}, {-30, 64},
+                 {31, 64}, {33, 55}, {26, 49}, {29, 38}, {22, 30}, {25, 18}, {19, 11}, {23, 0}})
+            edge.push_back({breach + one.x + (one.x < 0 ? -more : more), valley - one.y});
+        front.polygon(edge, colour);
+    };
+    shine_on(front, {double(breach), valley - 40}, 84, amethyst[4]);
+    hole(1, mix(near.lit, amethyst[5], 0.35));
+    hole(0, amethyst[0]);
+    for (const int floor : {20, 41})  // its floors stick out into the hole
+        for (const int side : {-1, 1})
+            front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, amethyst[4], 0.3));
+    front.erase(breach - 31, valley - 64, 64, 8);
 }
 
 }
@@ -185,38 +284,47 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
     tent(camp, far, 458, 26, 32);
     tent(camp, far, 366, 14, 17);
     tent(camp, near, 388, 22, 25);
-    shine_on(camp, {hearth, foot - 6}, 62, fire[4]);
-    for (const int side : {-1, 1})
-        wanderer(camp, hearth + side * 12, foot + 2, 20, m.dark, fire[5], false, side > 0);
-    fire_light(c, hearth, foot - 8, 34, fire[4]);
+    shine_on(camp, {hearth, foot - 6}, 84, fire[4]);
+    fire_light(c, hearth, foot - 8, 60, fire[4]);
     c.draw(camp, 0, 0);
-    const double high = night ? 9 : 13;
-    c.polygon({{hearth - 4.0, foot + 1.0}, {hearth + 1.0, foot - high}, {hearth + 4.0, foot + 1.0}}, fire[4]);
-    c.polygon({{hearth - 2.0, foot + 1.0}, {hearth + 0.0, foot - high * 0.6}, {hearth + 2.0, foot + 1.0}}, fire[6]);
-    return {{hearth, 6, fire[4]}, {446, 1, crimson[4]}};
+    for (const int side : {-1, 1})
+        warms_himself(c, m, hearth + side * 17, foot + 4, side > 0);
+    flames(c, hearth, foot + 3, night ? 8 : 10);
+    return {{hearth, 9, fire[4]}, {446, 1, crimson[4]}};
 }
 
 lights_over_water smoking_works(canvas& c, const mood& m, bool night)
 {
     const tones far(m, 0.22), near(m, 0.5);
-    cooling_tower(c, 448, valley, 104, far.face, far.lit);
-    for (const auto& [x, height] : {std::pair{386, 128}, {408, 154}}) {
-        if (!night || x > 400)
-            plume(c, m, {double(x), valley - height - 2.0}, 66, 90, 8);
-        chimney(c, far, m, x, height);
-        red_lamp(c, x - 1, valley - height + 14);
-    }
+    constexpr spot flare{390, valley - 140};  // it burns day and night
+    canvas behind(wide, tall);
+    plume(behind, m, {flare.x + 4, flare.y - 8}, 62, 80, 8, flare);
+    cooling_tower(behind, 448, valley, 104, far.face, far.lit);
+    chimney(behind, far, m, 414, 112);
+    chimney(behind, far, m, int(flare.x), 132);
+    shine_on(behind, flare, 90, fire[4]);
+    fire_light(c, flare.x, flare.y, night ? 90 : 60, fire[4]);
+    flames(c, flare.x, flare.y + 9, 10);
+    c.draw(behind, 0, 0);
+    red_lamp(c, 413, valley - 98);
     constexpr int tooth = 20;
-    for (int i = 0; i < 6 * tooth; ++i) {  // halls whose roofs are like the teeth of a saw
+    canvas halls(wide, tall);
+    for (int i = 0; i < 6 * tooth; ++i) {  // their roofs are like the teeth of a saw
         const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2, bay = i / 4;
-        const bool lit = bay == 12 || bay == 13 || bay == 21;
-        c.box(x, top, 1, valley - top, near.face);
-        c.box(x, top, 1, 1, near.lit);
-        if (i % tooth > 3 && i % tooth < 16 && i % 4)
-            c.box(x, valley - 18, 1, 7, lit ? candle[5] : speck(bay, 0, 66) < 0.3 ? near.face : near.gap);
+        const bool is_lit = bay == 12 || bay == 13 || bay == 21, has_pane = i % tooth > 3 && i % tooth < 16 && i % 4;
+        halls.box(x, top, 1, valley - top, i % tooth == 0 ? near.shade : near.face);
+        halls.box(x, top, 1, 1, near.lit);
+        halls.box(x, valley - 23, 1, 2, near.shade);  // the gutter
+        halls.box(x, valley - 5, 1, 5, near.shade);
+        if (has_pane)
+            halls.box(x, valley - 18, 1, 9, is_lit ? candle[5] : speck(bay, 0, 66) < 0.3 ? near.face : near.gap);
+        if (has_pane && !is_lit)
+            halls.box(x, valley - 14, 1, 1, near.face);
     }
+    shine_on(halls, flare, 190, fire[4]);
+    c.draw(halls, 0, 0);
     fire_light(c, 414, valley - 15, 16, candle[4]);
-    return {{414, 4, candle[4]}, {447, 2, candle[4]}};
+    return {{flare.x, 6, fire[4]}, {414, 4, candle[4]}, {447, 2, candle[4]}};
 }
 
 // Its lamp is out after a death.
@@ -227,27 +335,12 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     canvas things(wide, tall);
     lighthouse(things, m, tower);
     if (night) {
-        things.recolour(lamp[6], mix(m.haze, m.dark, 0.75));
-        against_light(things, m, 0.42);
+        put_out(things, m, tower);
     } else {
         fire_light(c, tower, 33, 36, lamp[6]);
         lighthouse_beam(c, tower, 1);
     }
-    struct rock {
-        double left, peak, right;
-        int height;
-    };
-    // Each has a lit and a dark face.
-    for (const rock& one : {rock{-34, -6, 34, 46}, {-10, 14, 52, 40}, {-48, -26, 4, 26}, {-16, 10, 40, 20}}) {
-        const double foot = valley + 1, top = valley - one.height;
-        things.polygon(
-            {{tower + one.left, foot}, {tower + one.peak - 5, top}, {tower + one.peak + 5, top + 2}, {tower + one.right, foot}},
-            near.shade);
-        things.polygon({{tower + one.left, foot}, {tower + one.peak - 5, top}, {tower + one.peak + 1, top + 1},
-                           {tower + one.peak - 4, foot}},
-            near.face);
-        things.line(tower + one.left, foot - 1, tower + one.peak - 5, top, near.lit);
-    }
+    rocks(things, near, tower);
     c.draw(things, 0, 0);
     return night ? lights_over_water{} : lights_over_water{{tower, 7, lamp[6]}};
 }
@@ -257,8 +350,13 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool)
     const tones far(m, 0.18), near(m, 0.5);
     flats(c, far, 380, 34, 92, 0, 3);
     flats(c, far, 430, 48, 118, 0.4, 4);
-    constexpr int x = 364, top = valley - 52;
+    constexpr int x = 376, top = valley - 52;
     canvas mall(wide, tall);
+    mall.polygon(
+        {{x - 22.0, top + 12.0}, {x + 0.0, top + 0.0}, {x + 0.0, valley}, {x - 22.0, valley}}, mix(near.face, near.lit, 0.25));
+    for (int i = 3; i < 22; i += 5)  // the side wall runs away from the eye
+        mall.line(x - i, top + 8 + i * 0.5, x - i, valley, near.face);
+    mall.line(x - 22, top + 12, x, top, near.lit);
     block(mall, near, x, wide - x, 52, 0);
     for (int i = 0; i < 6; ++i) {  // shop windows, and a door that stands open
         const int left = x + 8 + i * 19;
@@ -273,13 +371,13 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool)
         for (int board = 0; board < 3 && i % 2; ++board)
             mall.line(left - 1, top + 24 + board * 9, left + 16, top + 21 + board * 10, near.shade, 3);
     }
-    mall.box(x + 16, top - 19, 80, 25, near.gap);
-    mall.frame(x + 16, top - 19, 80, 25, near.shade);
-    shine_on(mall, {x + 52, top - 2}, 56, crimson[4]);
-    fire_light(c, x + 52, top - 4, 44, crimson[5]);
+    mall.box(x + 10, top - 19, 80, 25, near.gap);
+    mall.frame(x + 10, top - 19, 80, 25, near.shade);
+    shine_on(mall, {x + 46, top + 4}, 76, crimson[5]);
+    fire_light(c, x + 46, top - 4, 62, crimson[5]);
     c.draw(mall, 0, 0);
-    neon_sign(c, x + 27, top - 14, mix(near.gap, crimson[3], 0.55));
-    return {{x + 40, 12, crimson[4]}, {x + 74, 4, crimson[4]}};
+    neon_sign(c, x + 21, top - 14, mix(near.gap, crimson[4], 0.55));
+    return {{x + 34, 14, crimson[5]}, {x + 70, 6, crimson[4]}};
 }
 
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
@@ -302,7 +400,7 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
 {
     static constexpr ramp colours = faded(amethyst, violet, 0.45);
     const tones far(m, 0.3), near(m, 0.56);
-    constexpr int hall = 364, breach = hall + 44;
+    constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
     canvas behind(wide, tall), front(wide, tall);
     plume(behind, m, {454, valley - 98}, 96, 34, 17, heart);
@@ -311,18 +409,16 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
     shine_on(behind, heart, 100, amethyst[4]);
     fire_light(c, heart.x, heart.y, 70, violet[5]);
     c.draw(behind, 0, 0);
+    torn_hall(front, near, hall, breach);
+    c.draw(front, 0, 0);
     struct shard {
         int aside, height, width, lean;
     };
-    for (const shard& one : {shard{-13, 62, 9, -12}, {14, 70, 10, 13}, {0, 100, 15, 2}})
-        crystal(c, breach + one.aside, valley - 24, one.height, one.width, one.lean, colours, 0.4);
-    block(front, near, hall, 92, 40, 8);
-    block(front, near, hall + 66, 34, 58, 8);
-    for (int i = 24; i < 64; ++i)  // the torn roof
-        front.erase(hall + i, valley - 40, 1, 3 + int(9 * speck(i / 3, 0, 92)));
-    for (int i = hall + 6; i < hall + 62; i += 9)
-        front.box(i, valley - 24, 5, 12, near.gap);
-    shine_on(front, {breach, valley - 46}, 64, amethyst[4]);
-    c.draw(front, 0, 0);
+    for (const shard& one : {shard{-6, 88, 9, -16}, {8, 98, 10, 15}, {0, 124, 14, 2}, {-9, 40, 6, -10}, {12, 34, 6, 9}})
+        crystal(c, breach + one.aside, valley - 4, one.height, one.width, one.lean, colours, 0.4);
+    for (const auto& [aside, half, high] : {std::array{-18, 7, 8}, {-5, 6, 5}, {8, 8, 7}, {22, 6, 5}})  // rubble at its foot
+        c.polygon({{breach + aside - half + 0.0, valley + 1.0}, {breach + aside - 2.0, valley - high + 0.0},
+                      {breach + aside + half * 0.6, valley - high * 0.7}, {breach + aside + half + 0.0, valley + 1.0}},
+            mix(near.gap, amethyst[3], 0.25));
     return {{breach, 10, amethyst[4]}};
 }

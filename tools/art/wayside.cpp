@@ -27,7 +27,10 @@ void board(canvas& c, const tones& t, std::vector<spot> corners)
     c.polygon(corners, plank);
     c.each(0, 0, wide, tall, [&](int x, int y) {
         const double grain = hills(x, y * 9, 17, 89);
-        return c.get(x, y) != plank ? clear : grain > 0.72 ? mix(plank, t.light, 0.3) : grain < 0.25 ? t.body : clear;
+        return c.get(x, y) != plank ? clear
+            : grain > 0.72          ? mix(plank, t.light, 0.3)
+            : grain < 0.22          ? mix(plank, t.body, 0.6)
+                                    : clear;
     });
 }
 

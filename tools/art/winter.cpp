@@ -5,7 +5,7 @@
 namespace {
 
 // What the shader makes of an opacity so far below the full one. Each kind of snow has four tones, the brightest first.
-enum mark { none, deep_snow = 1, first_snow = 5, frost = 9 };
+enum mark { none, deep_snow = 1, first_snow = 5, frost = 9, bare = 10 };
 constexpr int tones = 4;
 
 rgba marked(rgba colour, int what) { return with_alpha(colour, 255 - what); }
@@ -26,11 +26,13 @@ rgba snow_on_leaf(rgba colour, double light)
     return marked(colour, frost);
 }
 
+rgba without_snow(rgba colour) { return colour.a == 255 ? marked(colour, bare) : colour; }
+
 rgba snow_on_roof(rgba colour, int x, int y, std::uint32_t seed)
 {
-    constexpr double bare = 0.3, foot = 0.35, deep = 0.62;
+    constexpr double thin = 0.3, foot = 0.35, deep = 0.62;
     const double drift = hills(x, y * 1.6, 19, seed + 31) * 0.75 + hills(x, y * 1.6, 6, seed + 32) * 0.25;
-    if (colour.a != 255 || drift < bare)
+    if (colour.a != 255 || drift < thin)
         return colour;
     const double ripple = hills(x + 2 * y, y * 3, 9, seed + 33);
     const int tone = drift < foot ? 3 : ripple > 0.5 ? 2 : 3;

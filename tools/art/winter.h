@@ -10,6 +10,9 @@
 // Leaves and needles carry snow where the light falls, and are dulled by frost below.
 rgba snow_on_leaf(rgba colour, double light);
 
+// For the upper end of a picture that another one continues: no snow lies there, as on an edge.
+rgba without_snow(rgba colour);
+
 // Drifts on a roof, with bare stretches between them.
 rgba snow_on_roof(rgba colour, int x, int y, std::uint32_t seed);
 

@@ -13,7 +13,7 @@
 namespace {
 
 const killer_record marksman{.npc_name = "Kazimir the Locksmith", .weapon_id = "pp19_bizon_9x19", .ammo_id = "ammo_9x19_sub"};
-constexpr point on_button{960, 900}, aside{1500, 700};
+constexpr point on_button{960, 900}, aside{1300, 790};
 constexpr int while_counting = 195, at_the_end = 300;
 
 struct result_scene {

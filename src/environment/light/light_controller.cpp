@@ -30,6 +30,7 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 
@@ -145,23 +146,35 @@ void add_foxfire(std::vector<glow>& glows)
 {
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : foxfire_around(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.85, .adds = 0.4, .tint = rgb(96, 160, 255)});
+        glows.push_back({.sprite = round, .place = place, .scale = 1, .adds = 0.44, .tint = rgb(96, 172, 255)});
 }
 
-// The plant's violet pools and faults do the same.
-void add_pools(std::vector<glow>& glows)
+// So do the plant's violet pools and faults. Around its crystals the light reaches farther over the ground than to people.
+void add_shining_ground(std::vector<glow>& glows)
 {
+    if (!map_is(area_id::power_plant))
+        return;
     const sprite_id round = light_of_crystals();
-    for (const point place : glows_of_pools_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.75, .adds = 0.14, .tint = light_of_pool_at(place)});
-    for (const point place : hearts_of_pools_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = light_of_pool_at(place)});
-    for (const point place : shining_marks_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.9, .adds = 0.6, .tint = rgb(200, 90, 255)});
-    for (const point place : mushroom_rings_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 1.1, .adds = 0.5, .tint = rgb(60, 200, 180)});
-    for (const point place : shining_faults_in(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 0.4, .adds = 0.3, .tint = rgb(190, 90, 255)});
+    const rectangle view = camera_view();
+    const auto add = [&](point place, double scale, double strength, colour tint) {
+        glows.push_back({.sprite = round, .place = place, .scale = scale, .adds = strength, .tint = tint});
+    };
+    for (const scenery_light& crystal : crystals_around(view))
+        add(crystal.place, 4 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255));
+    for (const point place : glows_of_pools_in(view))
+        add(place, 0.8, 0.13, light_of_pool_at(place));
+    for (const point place : hearts_of_pools_in(view))
+        add(place, 1.5, 0.45, light_of_pool_at(place));
+    for (const point place : shining_marks_in(view))
+        add(place, 1.8, 0.6, rgb(200, 90, 255));
+    for (const point place : mushroom_rings_in(view))
+        add(place, 1.8, 0.55, rgb(60, 200, 180));
+    for (const point place : shining_faults_in(view))
+        add(place, 0.8, 0.3, rgb(190, 90, 255));
+    for (const point place : springs_in_yards(view))
+        add(place, 1.8, 0.6, rgb(40, 170, 170));
+    for (const point place : hot_lids_in(view))
+        add(place, 1.7, 0.5, rgb(255, 104, 56));
 }
 
 // A few people hide in the houses. Their candles and the last signs light the wall around them and a piece of the street.
@@ -386,7 +399,7 @@ void light_controller::draw_darkness(double darkness) const
     add_crystals(glows);
     if (!night_vision_in_use()) {  // in which they would glare like lamps
         add_foxfire(glows);
-        add_pools(glows);
+        add_shining_ground(glows);
     }
     add_house_lights(glows);
     const player* who = local_player();

@@ -58,13 +58,13 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
-// Neither have stairs that lead down, nor what was trodden flat.
+// Neither has what lies flat, or leads down.
 double length_of_shadow(sprite_id sprite, double frame)
 {
-    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto"), way_down("s_subway_stairs");
-    static const std::array<sprite_id, 5> flat{
-        "s_scatola_singola", "s_bidone_piccolo", "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
-    if (sprite == way_down || std::ranges::find(flat, sprite) != flat.end())
+    static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
+    static const std::array<sprite_id, 7> flat{"s_subway_stairs", "s_crystal_shards", "s_scatola_singola", "s_bidone_piccolo",
+        "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
+    if (std::ranges::find(flat, sprite) != flat.end())
         return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
@@ -161,7 +161,7 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
         if (around.contains(piece.position()))
             paint_fence(piece.sprite(), piece.frame, piece.position(), runs_away(map, piece), area);
     for (const piece_of_rim_fence& piece : rim_fence_in(map, around))
-        paint_fence(picture_of_rim_fence(), piece.frame, piece.place, piece.runs_away, area);
+        paint_fence(piece.sprite, piece.frame, piece.place, piece.runs_away, area);
     for (const instance& block : each(solid, who::asleep_too))
         if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
             draw_wall_shadow(block.position());

@@ -115,34 +115,8 @@ public:
             draw_still(piece.picture, piece.looks, piece.at);
     }
 
-    // Terraces of crust lie on a third of the bank, the highest next to the water. The pieces of one have one front, one lip and
-    // one floor.
-    void draw_crust() const
-    {
-        constexpr std::uint32_t shapes = 5;
-        struct layer {
-            double far, down;
-            std::uint32_t first_frame;
-            colour tint;
-        };
-        constexpr colour foot = rgb(44, 30, 40), front = rgb(128, 86, 62), shoal = rgb(24, 88, 92);
-        constexpr layer layers[] = {{10, 2, 0, foot}, {10, 1, 0, front}, {10, 0, 0, rgb(174, 135, 95)},
-            {10, 0, shapes, rgb(98, 60, 50)}, {4, 2, 0, foot}, {4, 1, 0, front}, {4, 0, 0, rgb(220, 184, 128)},
-            {4, 0, shapes, rgb(128, 88, 58)}, {-3, 0, shapes, shoal}};
-        for (const layer& part : layers)
-            for (const pool& p : seen_.banks)
-                if (meander(p.middle * 0.55 + point{30, 60}) > 0.12)
-                    for (const double along : {-5.0, 5.0}) {
-                        const point at = p.bank + p.to_land * part.far + point{-p.to_land.y, p.to_land.x} * along;
-                        draw_still(look_.crust, part.first_frame + (p.looks / 4 + std::uint32_t(along + 5)) % shapes,
-                            {std::round(at.x), std::round(at.y) + part.down}, part.tint);
-                    }
-    }
-
     void draw_bank_growth() const
     {
-        if (look_.crust)
-            draw_crust();
         constexpr double before_a_far_bank = 13;  // in px, or reeds would hide where the water begins
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
             ripples("s_pond_ripples");

@@ -43,7 +43,6 @@ const pond_look& look_of_ponds()
         .darkest = rgb(140, 176, 206),
         .rim = "s_bog_rim",
         .leaves = rgb(214, 150, 236),
-        .crust = "s_floor_slag_crust",
         .far_out = "s_pond_far_out",
         .first = 6,
         .kinds = 2};

@@ -16,7 +16,6 @@ struct pond_look {
     double lily_fields = 65;                   // the share of what drifts; the rest are a few lilies
     colour leaves = white;                     // tints both
     unsigned reedy = 60, bare = 6;             // the shares of the bank that have reeds, where they are thick and elsewhere
-    sprite_id crust = no_sprite;               // has set along the bank, in shelves
     sprite_id tongue = no_sprite;              // three large pictures and two small ones, which reach out from the bank together
     unsigned tongues = 12, rare_tongues = 12;  // of a hundred places along the bank, where it is reedy and elsewhere
     sprite_id far_out = no_sprite;

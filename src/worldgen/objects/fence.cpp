@@ -3,8 +3,12 @@
 #include "world/families.h"
 #include "worldgen/objects/decor.h"
 
-int frame_of_fence(area_id area, worldgen::cell place, int links)
+std::optional<int> frame_of_fence(area_id area, worldgen::cell place, const worldgen::neighbours& joined)
 {
+    constexpr int links_by_pattern[16] = {0, 14, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 15, 13};  // see fences.cpp in tools/art
+    const int links = links_by_pattern[joined.pattern()];
+    if (!links)
+        return {};
     constexpr int all_links = 18, stretch = 8;  // the pictures of eight cells that follow one another, each with all its links
     const bool is_withered = area == area_id::power_plant;  // the second half of the pictures
     return links + ((place.column + place.row) % stretch + is_withered * stretch) * all_links;

@@ -74,14 +74,13 @@ bool building_list(map_generator& map)
 
 void build_fences(const map_generator& map)
 {
-    constexpr int frame_by_pattern[16] = {0, 14, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 15, 13};
     const auto goes_on = [&](int column, int row) {
         return !map.grid_fence.inside(column, row) || map.grid_fence.get(column, row);
     };
     each_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1}, [&](cell c) {
-        const sprite_id fence = map.grid_fence.get(c.column, c.row);
-        if (const int links = fence ? frame_by_pattern[neighbours(c, goes_on).pattern()] : 0)
-            set_wall_building(c.column, c.row, fence, frame_of_fence(map.area, c, links));
+        if (const sprite_id fence = map.grid_fence.get(c.column, c.row))
+            if (const std::optional<int> frame = frame_of_fence(map.area, c, {c, goes_on}))
+                set_wall_building(c.column, c.row, fence, *frame);
     });
 }
 

@@ -91,7 +91,7 @@ void grass_ring(canvas& c)
             c.line(x + lean * 0.5, row - tall * 0.5, x + lean, row - tall, i % 4 ? sulphur : pale);
         }
     for (int i = -1; i < 2; ++i)
-        crystal(c, middle_x + i * 5, middle_y + 3 - std::abs(i) * 2, 15 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
+        fallen_splinter(c, {middle_x + i * 9.0, middle_y + 2.0 - i * 3}, 0.5 + i * 0.3, 13 - std::abs(i) * 4);
 }
 
 // A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
@@ -286,7 +286,7 @@ void felled_ring(canvas& c)
         c.disk(x, y, 2, 2, mix(rust[3], khaki[4], 0.4));
     }
     for (int i = -1; i < 2; ++i)
-        crystal(c, middle_x + i * 5, middle_y + 4 - std::abs(i) * 2, 14 - std::abs(i) * 5, 4, i * 3, amethyst, 0.5);
+        fallen_splinter(c, {middle_x + i * 9.0, middle_y + 2.0 - i * 3}, 0.5 + i * 0.3, 13 - std::abs(i) * 4);
 }
 
 // A ship has stayed behind on the bottom of the river. Its ribs stand out of the mud along the keel.

@@ -1,5 +1,5 @@
 // What one remembers of a place in the swamp, flat enough to walk over: a spring, sunken punts full of water lilies, a lily pond,
-// a spiral of stones, a stone face, an aeroplane, and toadstools, of which the game makes rings.
+// a spiral of stones, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "bog_water.h"
@@ -183,45 +183,6 @@ void spiral_of_stones(canvas& c)
     c.box(int(middle_x) - 1, int(middle_y) + 2, 5, 1, sky);
 }
 
-double bump(double across, double down) { return std::exp(-across * across - down * down); }
-
-// How high a sleeping face rises. Its chin lies towards positive `v`, and it is -1 beside the head.
-double height_of_face(double u, double v)
-{
-    const double side = std::abs(u), cheek = 26 - 0.11 * std::max(0.0, v),
-                 head = 1 - std::pow(side / cheek, 3) - std::pow(std::abs(v) / 36, 3);
-    if (head < 0)
-        return -1;
-    const double nose = v < -9 || v > 11 ? 0 : 0.45 + 0.55 * (v + 9) / 20;
-    const double brow = bump((side - 11) / 8, (v + 12 - 0.02 * (side - 11) * (side - 11)) / 2.4),
-                 socket = bump((side - 11) / 7, (v + 6.5) / 3);
-    const double lid = bump((side - 11) / 6, (v + 2.6) / 2.4);
-    return 9 * std::sqrt(std::min(1.0, 1.8 * head)) + 5 * brow - 4 * socket + 5 * lid + 9 * nose * bump(u / (2.4 + 3 * nose), 0)
-        + 5 * bump(u / 10, (v - 17.4) / 1.8) - 3 * bump(u / 11, (v - 20) / 0.9) + 5 * bump(u / 8, (v - 22.8) / 2)
-        + 3 * bump(u / 6, (v - 31) / 2.4);
-}
-
-// A giant's face of stone that has sunk into the moss and sleeps.
-void stone_face(canvas& c)
-{
-    constexpr ramp pale = faded(faded(stone, earth, 0.3), moss, 0.25);
-    constexpr double turned = -0.36;
-    const auto height = [&](double x, double y) {
-        const double across = x - 56, down = (y - 39) * 1.04;
-        return height_of_face(
-            across * std::cos(turned) - down * std::sin(turned), across * std::sin(turned) + down * std::cos(turned));
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double here = height(x, y), grown = hills(x, y, 11, 1001) + 0.011 * (x - 56) + 0.007 * (y - 40);
-        if (here < 1 || (here < 9 && grown > 0.62) || grown > 0.98)
-            return height(x - 2, y - 3) > 3 && here < 1 && grown < 0.5
-                ? dark_bed
-                : moss_bed(std::hypot((x - 56) / 54.0, (y - 40) / 40.0), x, y);
-        const double rise = height(x + 1, y) - height(x - 1, y) + height(x, y + 1) - height(x, y - 1);
-        return pale[std::clamp(int(3.4 + 0.6 * rise), 1, 5)];
-    });
-}
-
 // A small aeroplane from above. It has lain in the moss for decades, with one wing broken off.
 void sunken_aeroplane(canvas& c)
 {
@@ -275,8 +236,8 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {spring, punt_in_moss, spiral_of_stones, stone_face, sunken_aeroplane, punt_in_a_pool,
-    lily_pond};  // see `kind` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {spring, punt_in_moss, spiral_of_stones, sunken_aeroplane, punt_in_a_pool,
+    lily_pond};  // see `pictures_of` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

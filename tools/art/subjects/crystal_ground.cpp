@@ -18,23 +18,6 @@ void draw_scab(canvas& c, int)
     });
 }
 
-// Pieces of a shelf of crust: first whole ones, then the same without their lip, and last the crumbs around them. The game gives
-// each layer a colour of its own, and lays them so close together that their edges join.
-void draw_crust(canvas& c, int frame)
-{
-    constexpr int shapes = 4;
-    const auto out_at = [&](int x, int y) {
-        return std::hypot((x + 0.5 - c.width() / 2.0) / 15.5, (y + 0.5 - c.height() / 2.0) / 11.5);
-    };
-    const auto is_in = [&](int x, int y) { return out_at(x, y) < 0.76 + 0.14 * hills(x, y, 9, std::uint32_t(frame % shapes)); };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (frame >= 2 * shapes)
-            return out_at(x, y) < 1 && hills(x, y, 3, c.seed()) > 0.62 ? white : clear;
-        const bool is_lip = !is_in(x - 1, y) || !is_in(x + 1, y) || !is_in(x, y - 1) || !is_in(x, y + 1);
-        return is_in(x, y) && (frame < shapes || !is_lip) ? white : clear;
-    });
-}
-
 // Veins reach out of a patch and grow thinner, and violet moss has settled between them.
 void draw_veins(canvas& c, int)
 {
@@ -87,7 +70,7 @@ void draw_plates(canvas& c, int)
     });
 }
 
-// What breaks the line of a shore: wet stones, splinters of crystal, dead reeds. Each stands on a dark spot of its own.
+// What breaks the line of a shore: wet pebbles, fallen splinters of crystal, dead reeds. Each has a dark spot of its own.
 void draw_shore(canvas& c, int frame)
 {
     constexpr rgba shade = mix(violet[0], ink, 0.4), stalk = mix(khaki[3], violet[1], 0.45);
@@ -103,16 +86,18 @@ void draw_shore(canvas& c, int frame)
         stone_at(16, foot + 2, c.random(2, 3));
         return;
     }
+    if (frame % 3 == 1) {
+        for (const auto& [x, y] : {spot{8, -2}, {15, 0}, {10, 2}})
+            fallen_splinter(c, {x, foot + y}, c.random(-0.8, 0.8), c.random(5, 9));
+        return;
+    }
     c.disk(12, foot + 1, 7, 2.4, with_alpha(shade, 170));
     for (int i = 0; i < 4; ++i) {
-        const double x = 7 + i * 3 + c.random(-1, 1), tall = c.random(4, 9);
-        if (frame % 3 == 1)
-            crystal(c, x, foot + i % 2, tall * 0.8, 2.6, (x - 12) * 0.5, amethyst, c.random());
-        else
-            for (const double aside : {-0.6, 0.5}) {
-                const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
-                c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
-            }
+        const double x = 7 + i * 3 + c.random(-1, 1);
+        for (const double aside : {-0.6, 0.5}) {
+            const double high = c.random(3, 11), lean = (x - 12) * 0.45 + aside * high * 0.6;
+            c.line(x, foot + 1, x + lean, foot + 1 - high, aside > 0 ? stalk : mix(stalk, khaki[5], 0.4));
+        }
     }
 }
 
@@ -141,7 +126,6 @@ void draw_pool(canvas& c, int size)
 void crystal_ground(album& art)
 {
     art.draw("s_floor_slag", draw_scab);
-    art.draw("s_floor_slag_crust", draw_crust);
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);

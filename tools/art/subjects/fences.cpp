@@ -4,6 +4,7 @@
 #include "album.h"
 #include "growth.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <span>
@@ -22,7 +23,7 @@ struct fence_look {
     rgba (*away)(int x, int at);                             // what one sees where it runs up the view, pixel by pixel
     int rise;                                                // how far above the ground that lies, in px
     void (*post)(canvas& c);
-    void (*end)(canvas& c);                 // under the last post of a fence that ran up the view
+    void (*end)(canvas& c);                 // the front of a fence that ran up the view
     int posts_apart;                        // in cells; 0 where only ends and corners have one
     void (*post_away)(canvas& c, int top);  // what stands out of a fence that runs up the view
 };
@@ -42,23 +43,21 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
     }
 }
 
-// Ivy that has climbed a fence which runs up the view, and hangs over its top in one place of the stretch.
+// Ivy that has climbed a fence which runs up the view, in one place of the stretch. It leaves its top free, or one sees a hedge.
 rgba ivy_over(int x, int at)
 {
     static const canvas ivy = [] {
         canvas c(cell, period);
         c.seed(5);
-        foliage(c,
-            {{13, 15, 2, 4}, {12, 22, 3, 5}, {11, 29, 4, 5}, {7, 37, 6, 5}, {11, 43, 4, 5}, {9, 49, 5, 5}, {12, 56, 3, 5},
-                {13, 63, 2, 4}, {13, 107, 2, 3}},
-            ivy_leaves, 0.15, 0.68);
+        foliage(c, {{13, 21, 2, 3}, {12, 27, 3, 4}, {13, 33, 2, 3}}, ivy_leaves, 0.15, 0.68);
         return c;
     }();
     return ivy.get(x, at);
 }
 
 // A fence that runs up the view shows its top in the sun, from `left` to before `edge`, and to the right of that its flank in the
-// shade, down to the ground at `right`.
+// shade, down to the ground at `right`. Together they are as wide as what stops people. No snow lies on the left edge, or one
+// couldn't tell the fence from the land.
 struct slant {
     int left, edge, right;
 };
@@ -70,7 +69,7 @@ rgba seen_aslant(int x, const slant& form, rgba top, rgba flank)
     if (x > form.right)
         return with_alpha(ink, 90);
     if (x < form.edge)
-        return x == form.left ? mix(top, khaki[6], 0.3) : top;
+        return x == form.left ? with_alpha(mix(top, khaki[6], 0.3), 255) : top;
     return x == form.edge ? mix(flank, ink, 0.4) : flank;
 }
 
@@ -101,18 +100,20 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    [](int x, int at) {  // planks cover the tips of the boards; one of them is gone
-        constexpr int joints[] = {12, 76}, gone = 82;
+    [](int x, int at) {  // two rows of planks cover the tips of the boards; one of them is gone
+        constexpr int joints[2][2] = {{12, 76}, {50, 98}}, between = 5, gone = 82;
         if (const rgba leaf = ivy_over(x, at); leaf.a)
             return leaf;
-        const int behind_joint = since_joint(at, joints);
-        const rgba flank = mix(bark[1], bark[2], at / 8 % 2 ? 0.35 : 0.75);
-        if (at >= gone && at < gone + 8)
-            return x < 5 || x > 11 ? clear : at % 4 == 3 || x > 8 ? bark[1] : bark[4];
+        const int row = x > between, behind_joint = since_joint(at, joints[row]);
+        const bool is_rail = x == 11, is_gap = at % 4 == 3 && !is_rail;
+        const rgba flank = is_gap ? bark[0] : mix(bark[1], bark[2], is_rail ? 1.2 : 0.3 + 0.6 * speck(at / 4, 0, 24));
+        if (at >= gone && at < gone + 8 && x < 9)
+            return x < 3 ? clear : at % 4 == 3 || x > 7 ? bark[1] : bark[4];
         const double worn = hills(at, x / 2, 16, 23, period / 16);
-        const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], 0.2 + 0.3 * worn);
-        const bool is_nail = behind_joint == 3 && (x == 5 || x == 7);
-        return seen_aslant(x, {3, 9, 12}, behind_joint == 0 || is_nail ? bark[2] : top, flank);
+        const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], (row ? 0.1 : 0.25) + 0.3 * worn);
+        const bool is_nail = behind_joint == 3 && (x == 3 || x == 7);
+        return seen_aslant(
+            x, {1, 9, 14}, behind_joint == 0 || is_nail || x == between ? bark[2] : snow_on_roof(top, x, at, 23), flank);
     },
     16,
     [](canvas& c) {
@@ -122,16 +123,17 @@ const fence_look wooden{
         c.box(6, foot - 17, 4, 1, bark[5]);
     },
     [](canvas& c) {
-        c.box(3, foot - 15, 9, 16, bark[2]);
-        c.box(3, foot - 15, 1, 16, bark[4]);
-        c.box(10, foot - 15, 2, 16, bark[1]);
+        c.box(1, foot - 16, 14, 17, bark[2]);
+        c.box(1, foot - 16, 1, 17, bark[4]);
+        for (const int gap : {4, 10, 14})
+            c.box(gap, foot - 16, 1, 17, bark[1]);
     },
     0,
     [](canvas& c, int top) {
-        c.box(2, top, 9, 6, mix(mix(bark[3], bark[4], 0.5), stone[4], 0.3));
-        c.box(2, top + 6, 9, 4, bark[3]);
+        c.box(0, top, 11, 6, mix(mix(bark[3], bark[4], 0.5), stone[4], 0.3));
+        c.box(0, top + 6, 11, 4, bark[3]);
         c.box(9, top, 2, 10, bark[1]);
-        c.box(2, top + 10, 9, 1, bark[1]);
+        c.box(0, top + 10, 11, 1, bark[1]);
     }};
 
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
@@ -161,14 +163,17 @@ const fence_look concrete{
         });
         creepers(c, x, width, along, 15, 36);
     },
-    [](int x, int at) {  // the coping, slab by slab
-        constexpr int joints[] = {8, 37, 72, 98};
+    [](int x, int at) {  // the coping, slab by slab; one has crumbled down to the bars
+        constexpr int joints[] = {8, 37, 72, 98}, crumbled = 49, reach = 7;
         if (const rgba leaf = ivy_over(x, at); leaf.a)
             return leaf;
+        const int deep = reach - std::abs(at - crumbled) - int(3 * speck(at / 2, 0, 37));
+        if (x > 10 - deep && x < 11)
+            return x == 11 - deep ? mix(cast, stone[1], 0.75) : x % 3 == 0 ? rust[2] : mix(cast, stone[1], 0.4);
         const double mossy = hills(at, x / 3, 16, 3, period / 16), worn = hills(at, x / 2, 8, 4, period / 8);
         const rgba clean = mix(mix(cast, stone[2], 0.12), stone[5], 0.16 * worn);
         const rgba top = mossy > 0.62 ? mix(clean, moss[3], 0.5) : clean, flank = mix(cast, stone[1], 0.6);
-        return seen_aslant(x, {2, 10, 13}, since_joint(at, joints) ? top : mix(top, stone[1], 0.5),
+        return seen_aslant(x, {0, 10, 14}, since_joint(at, joints) ? snow_on_roof(top, x, at, 33) : mix(top, stone[1], 0.5),
             mossy > 0.55 || x > 11 ? mix(flank, moss[2], 0.4) : flank);
     },
     16,
@@ -180,16 +185,16 @@ const fence_look concrete{
         c.box(4, foot - 1, 8, 2, mix(stone[2], moss[2], 0.6));
     },
     [](canvas& c) {
-        c.box(3, foot - 17, 10, 18, mix(cast, stone[2], 0.3));
-        c.box(11, foot - 17, 2, 18, stone[1]);
+        c.box(0, foot - 17, 15, 18, mix(cast, stone[2], 0.3));
+        c.box(12, foot - 17, 3, 18, mix(cast, stone[1], 0.6));
     },
     2,
     [](canvas& c, int top) {
-        c.box(1, top, 13, 7, mix(cast, stone[5], 0.3));
-        c.box(1, top + 7, 13, 4, mix(cast, stone[2], 0.35));
-        c.box(1, top, 1, 11, mix(cast, khaki[6], 0.5));
+        c.box(0, top, 14, 7, mix(cast, stone[5], 0.3));
+        c.box(0, top + 7, 14, 4, mix(cast, stone[2], 0.35));
+        c.box(0, top, 1, 11, mix(cast, khaki[6], 0.5));
         c.box(12, top, 2, 11, mix(cast, stone[1], 0.6));
-        c.box(1, top + 11, 13, 1, stone[1]);
+        c.box(0, top + 11, 14, 1, stone[1]);
     }};
 
 // Mesh between posts on a low wall, with barbed wire on top. One sees the ground through it.
@@ -207,7 +212,7 @@ int sag(int at)
 // fence is solid.
 rgba mesh_aslant(int x, int at)
 {
-    constexpr int upper_wire = 6, foot_of_mesh = 12;
+    constexpr int upper_wire = 6, foot_of_mesh = 13;
     constexpr rgba shade = mix(old_concrete, ink, 0.72);
     if (const rgba leaf = ivy_over(x, at); leaf.a)
         return leaf;
@@ -216,7 +221,8 @@ rgba mesh_aslant(int x, int at)
     if (x > upper_wire && x < foot_of_mesh)
         return (at + x) % 4 == 0 ? mix(wire, steel[4], 0.6) : (at - x + period) % 4 == 0 ? mix(wire, shade, 0.5) : shade;
     const double mossy = hills(at, x / 3, 16, 3, period / 16);
-    return seen_aslant(x, {2, foot_of_mesh, 13}, mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete, shade);
+    const rgba top = mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete;
+    return seen_aslant(x, {1, foot_of_mesh, 14}, snow_on_roof(top, x, at, 43), shade);
 }
 
 void post_of_concrete(canvas& c)
@@ -252,17 +258,19 @@ void mesh_across(canvas& c, int x, int width, int along)
     creepers(c, x, width, along, 15, 44);
 }
 
-const fence_look military{
-    mesh_across, mesh_aslant, 4, post_of_concrete, [](canvas&) {}, 4, [](canvas& c, int) { post_of_concrete(c); }};
+const fence_look military{mesh_across, mesh_aslant, 4, post_of_concrete,
+    [](canvas& c) { c.box(1, foot - 3, 14, 4, mix(old_concrete, stone[2], 0.3)); }, 4,
+    [](canvas& c, int) { post_of_concrete(c); }};
 
 // At the power plant, whatever has climbed a fence is dead, and moss has turned to dust.
 void wither(canvas& c)
 {
     constexpr ramp dead = faded(rust, khaki, 0.6);
+    constexpr double fresh = 45;  // how much greener leaves are than moss
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const rgba was = c.get(x, y);
-        const bool is_green = was.g > was.r + 5 && was.g > was.b + 3;
-        return is_green ? with_alpha(dead.at(was.g / 330.0), was.a) : was;
+        const int green = was.g - std::max(was.r + 5, was.b + 3);
+        return green > 0 ? with_alpha(mix(was, dead.at(was.g / 330.0), std::min(1.0, green / fresh)), was.a) : was;
     });
 }
 
@@ -273,7 +281,7 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     c.seed(0);
     const auto run_away = [&](int from, int until) {
         c.each(0, from - look.rise, cell, until - from,
-            [&](int x, int y) { return look.away(x, (along + y + look.rise) % period); });
+            [&](int x, int y) { return without_snow(look.away(x, (along + y + look.rise) % period)); });
     };
     if (to & up)
         run_away(16, foot);
@@ -285,7 +293,7 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     canvas post(c.width(), c.height());
     look.post(post);
     const bool runs_on = to == (left | right) || to == (up | down);
-    if (to == up)
+    if (to & up && !(to & down))
         look.end(c);
     if (!runs_on || (to == (left | right) && look.posts_apart && set % look.posts_apart == 0))
         c.draw(post, aside, 0);

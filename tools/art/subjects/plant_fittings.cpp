@@ -159,27 +159,30 @@ void crystal_growth(canvas& c, int frame)
         crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
 }
 
-// A druse: the ground has opened over young crystals, which stand in the hollow like teeth and light its rim. One walks over it,
-// so that nothing reaches higher than a step, while the growths that stop people are tall and break the ground.
+// Broken slivers and crumbs of crystal, which glimmer in the ash. One walks over them, so that they lie flat and have neither an
+// outline nor a shadow, while the growths that stop people are tall and break the ground.
 void crystal_shards(canvas& c, int frame)
 {
-    const double middle_x = 11.5 + frame % 2, middle_y = 11, wide = 8.6 + frame % 3, high = 5 + 0.4 * (frame % 2);
-    const auto out_at = [&](double x, double y) {
-        return std::hypot((x - middle_x) / wide, (y - middle_y) / high) + 0.5 * (hills(x, y, 5, c.seed()) - 0.5);
-    };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_at(x, y);
-        if (out > 1)
-            return out < 1.26 ? with_alpha(amethyst[3], 70) : clear;
-        if (out_at(x, y + 1) > 1 || out_at(x + 1, y + 1) > 1)
-            return mix(violet[5], amethyst[5], 0.4);  // the near lip, lit from within
-        return out_at(x, y - 1) > 1 ? violet[0] : out > 0.6 ? amethyst[1] : amethyst[2];
+    const double middle_x = 11.5, middle_y = 11;
+    const auto out_at = [&](double x, double y) { return std::hypot((x - middle_x) / 12, (y - middle_y) / 6.4); };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {  // their light on the ash
+        const double glimmer = 1 - out_at(x, y) - 0.5 * hills(x, y, 5, c.seed());
+        return glimmer > 0.35 ? with_alpha(amethyst[3], 64) : glimmer > 0.05 ? with_alpha(amethyst[3], 34) : clear;
     });
-    constexpr spot teeth[] = {{-5, 1}, {5, 0}, {-2, 0}, {2.5, 1}, {-3.5, 3}, {0.5, 3}, {4, 3}};
-    for (int i = 0; i < 7; ++i)
-        if (i != frame % 7)
-            crystal(c, middle_x + teeth[i].x, middle_y + teeth[i].y, c.random(4, 6) + (i == 2 || i == 3) * 1.5, 3.2,
-                teeth[i].x * 0.3, amethyst, c.random());
+    constexpr struct {
+        spot at;
+        double length;
+    } splinters[] = {{{-1, 0}, 11}, {{-5.5, -4}, 6}, {{4.5, -4.5}, 7}, {{7.5, 1}, 5}, {{-6.5, 4}, 5}, {{2.5, 4.5}, 7}};
+    const double fell = c.random(-0.7, 0.7);
+    for (int i = 0; i < 6; ++i)
+        if (i == 0 || (i + frame) % 3)
+            fallen_splinter(c, {middle_x + splinters[i].at.x, middle_y + splinters[i].at.y}, fell + c.random(-0.25, 0.25),
+                splinters[i].length + c.random(-1, 1));
+    for (int i = 0; i < 9; ++i) {
+        const int x = c.random_whole(1, c.width() - 2), y = c.random_whole(4, c.height() - 1);
+        if (out_at(x, y) < 1 && c.get(x, y).a < 128)
+            c.set(x, y, amethyst[i % 3 ? 3 : 5]);
+    }
 }
 
 void watcher_shrine(canvas& c, int)

@@ -70,17 +70,11 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
         }
     constexpr double half_a_track = 14;
-    const auto add_track = [&](const std::vector<step_of_track>& steps) {
-        for (const step_of_track& step : steps)
-            if (step.number % 4 == 0)
-                add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
-                    step.place.y + half_a_track});
-    };
-    // Gardens keep clear of the tracks as these ran before anything lay in their way, a bog's places of the walks as they are.
-    if (map.area == area_id::swamp)
-        add_track(tracks_on(map));
-    else
-        add_track(former_tracks_on(map));
+    // Whatever lies in a clearing keeps clear of the tracks as these ran before anything lay in their way.
+    for (const step_of_track& step : former_tracks_on(map))
+        if (step.number % 4 == 0)
+            add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
+                step.place.y + half_a_track});
     if (map.area == area_id::prologue) {
         constexpr point around{150, 120};
         const point fire = first_fire.corner();
@@ -121,7 +115,7 @@ struct clearing_rule {
 };
 constexpr clearing_rule in_the_woods{0.52, 384, 256, 3};
 constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part the meadows
-constexpr clearing_rule in_the_bog{0.28, 260, 165, 2};    // whose places are smaller, and have nothing in their middle
+constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
 constexpr clearing_rule between_cars{0.6, 330, 200, 1};
 
 std::vector<site> find_clearings(const map_generator& map, bedding below)

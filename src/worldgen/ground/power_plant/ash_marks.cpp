@@ -61,7 +61,7 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
     for (int i = 0; i < tries && most < 1; ++i) {
         const cell place{box.column * box_width + int(looks.whole(margin_across, box_width - margin_across)),
             box.row * box_height + int(looks.whole(margin_down, box_height - margin_down))};
-        if (!map.grid_tile.inside(place.column, place.row))
+        if (!map.grid_tile.inside(place.column, place.row) || is_near_a_fence(map, place.middle()))
             continue;
         if (const double room = room_at(map, place.middle(), is_soaked); room > most) {
             most = room;

@@ -74,7 +74,10 @@ struct tones {
     colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
 };
 
-// A pool has a thin lip, which shines where there is crust, and one sees the far bank below it. The water is shallow and pale at
+// The light comes from the upper left.
+double share_of_light(point to_the_land) { return std::clamp(-0.65 * to_the_land.x - 0.75 * to_the_land.y, 0.0, 1.0); }
+
+// A pool has a thin lip, which shines towards the light, and one sees the far bank below it. The water is shallow and pale at
 // its edge, and has more tones the deeper it is.
 struct pool_layer {
     enum class part { lip, bank, water };
@@ -89,10 +92,10 @@ struct pool_layer {
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(118, 112, 126);
-        constexpr tones bare_lip{rgb(146, 118, 172), rgb(170, 124, 76)};
+        constexpr tones dull_lip{rgb(92, 74, 114), rgb(122, 82, 56)};
         const colour whole = own.at(one.sulphur);
         switch (shown) {
-        case part::lip: return mix_colours(bare_lip.at(one.sulphur), whole, std::min(1.0, 1.6 * one.crust));
+        case part::lip: return mix_colours(dull_lip.at(one.sulphur), whole, share_of_light(one.to_the_land));
         case part::water: return mix_colours(whole, plates, one.dryness * (1 - 0.08 * depth));
         default: return whole;
         }
@@ -100,10 +103,10 @@ struct pool_layer {
 };
 constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, pool_layer::part::lip, {0, 0}, {rgb(186, 160, 202), rgb(226, 178, 104)}, 1.24},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(160, 134, 184), rgb(216, 166, 98)}, 1.24},
     {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
     {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
-    {2, water, {0, 0}, {rgb(96, 74, 112), rgb(186, 140, 58)}, 1.44},
+    {2, water, {0, 0}, {rgb(96, 74, 112), rgb(150, 112, 60)}, 1.44},
     {2, water, {0, 1}, {rgb(74, 54, 92), rgb(56, 106, 90)}, 1.36},
     {3, water, {0, 1}, {rgb(64, 44, 84), rgb(40, 96, 86)}},
     {4, water, {0, 2}, {rgb(54, 32, 84), rgb(24, 96, 104)}},
@@ -184,12 +187,15 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
 // Where crust has set, the water runs over it.
 std::vector<overflow> overflows_at(const std::vector<spot>& spots)
 {
-    constexpr double thinnest = 0.2, thickest = 0.75, water = 10, longest = 34;  // the last two in pixels
+    constexpr double thinnest = 0.2, thickest = 0.75, water = 10, longest = 36;  // the last two in pixels
+    constexpr double inwards = 40;                                               // there, a large pool is deep
     std::vector<overflow> found;
     for (const spot& one : spots)
         if (one.crust > thinnest) {
-            const double share = std::min(1.0, (one.crust - thinnest) / (thickest - thinnest));
-            found.push_back({middle_of(one.half), one.to_the_land, water + longest * share, one.sulphur});
+            const point at = middle_of(one.half);
+            const double large = depth_of_crystal_pool(at - one.to_the_land * inwards) / 4.0;
+            const double share = std::min({1.0, large, (one.crust - thinnest) / (thickest - thinnest)});
+            found.push_back({at, one.to_the_land, water + longest * share, one.sulphur});
         }
     return found;
 }
@@ -282,7 +288,7 @@ void draw_crystal_pools(const map_generator& map, const cell_area& view, const p
 {
     prepare(map);
     const pools_in_view pools = pools_in(view, is_soaked);
-    draw_sinter(view, pools.shore);
+    draw_sinter(map, view, pools.shore);
     draw_all(pools.water);
     draw_plates(pools.plates);
     draw_hearts(pools.hearts);

@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
 #include "world/families.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
 
@@ -64,4 +65,18 @@ bool has_scenery(const rectangle& area)
     hits_in_rectangle(area, family::solid, solids, {.seen = who::asleep_too});
     return std::ranges::any_of(
         solids, [](const hit& one) { return one.object->kind() != family::solid && one.object->kind() != crystal_growth; });
+}
+
+bool is_near_a_fence(const map_generator& map, point place)
+{
+    constexpr double near = 64, swing = 26;
+    constexpr int ring = map_generator::offset_solid_dai_margini, from_yards = 2;
+    const double left = ring * tile_size, right = (map.grid_tile_w - ring) * double(tile_size),
+                 bottom = (map.grid_tile_h - ring) * double(tile_size);
+    const double to_the_rim =
+        std::min({std::abs(place.x - left), std::abs(place.x - right), std::abs(place.y - left), std::abs(place.y - bottom)});
+    bool found = to_the_rim < near + swing * meander(place * 0.9 + point{60, 10});
+    each_cell(area_of(cell_at(place)).grown(from_yards),
+        [&](cell other) { found = found || map.grid_fence.get(other.column, other.row); });
+    return found;
 }

@@ -11,3 +11,7 @@ double distance_from_ways(const map_generator& map, point place);
 
 // Does anything but a crystal stop people there?
 bool has_scenery(const rectangle& area);
+
+// Neither pools nor marks lie across a fence, be it a yard's or the one around the map. The distance varies, so that nothing ends
+// along a line beside it.
+bool is_near_a_fence(const map_generator& map, point place);

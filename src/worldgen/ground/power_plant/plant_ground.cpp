@@ -5,6 +5,7 @@
 #include "engine/graphics/view_pictures.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
@@ -13,11 +14,14 @@
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/sinter.h"
 #include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
+#include <cmath>
+#include <vector>
 
 using namespace worldgen;
 
@@ -54,13 +58,35 @@ bool has_to_stay_dry(point place)
     return has_scenery({place.x - across, place.y - down, place.x + across, place.y + down});
 }
 
+// Crust has set along parts of the lakes' banks, too.
+std::vector<overflow> shores_of_lakes(const map_generator& map, const cell_area& view)
+{
+    constexpr int beyond_view = 5, around = 2;
+    constexpr double bare_below = 0.05, thickest = 0.3, water = 8, longest = 30;  // the last two in pixels
+    std::vector<overflow> found;
+    each_cell(view.grown(beyond_view), [&](cell c) {
+        const double crust = (meander(c.middle() * 0.55 + point{30, 60}) - bare_below) / (thickest - bare_below);
+        const auto is_land = [&](cell way) { return !map.is_water(c.column + way.column, c.row + way.row); };
+        if (crust <= 0 || is_land({}) || std::ranges::none_of(headings, is_land))
+            return;
+        point to_the_land;
+        each_cell(area_of(cell{}).grown(around), [&](cell way) {
+            if (is_land(way))
+                to_the_land = to_the_land + way.as_point();
+        });
+        if (const double length = std::hypot(to_the_land.x, to_the_land.y); length > 0)
+            found.push_back({c.middle(), to_the_land * (1 / length), water + longest * std::min(1.0, crust), 1});
+    });
+    return found;
+}
+
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
     constexpr double from_ways = 1.4;
     constexpr int from_banks = 3;
     const cell c = cell_at(place);
-    if (!is_soil(map, c) || lies_on_a_way(map, place))
+    if (!is_soil(map, c) || lies_on_a_way(map, place) || is_near_a_fence(map, place))
         return false;
     const auto leads_to_a_bank = [&](cell way) {
         const cell there = c + way * from_banks;
@@ -80,6 +106,8 @@ void draw_crystal_ground(const map_generator& map)
 {
     draw_ash_sweeps(map);
     const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
-    draw_crystal_pools(map, cells_in_view(map, 0), holds_water);
+    const cell_area view = cells_in_view(map, 0);
+    draw_sinter(map, view, shores_of_lakes(map, view));
+    draw_crystal_pools(map, view, holds_water);
     draw_ash_marks(map, holds_water);
 }

@@ -1,12 +1,18 @@
 #include "worldgen/ground/power_plant/plant_yards.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/yard_places.h"
 #include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/shining_places.h"
+
+using namespace worldgen;
 
 namespace {
 
-constexpr int trefoil = 1, spring = 3;  // frames
+constexpr int lid = 0, trefoil = 1, spring = 3;  // frames
+room_state<shining_places> springs, hot_lids;
 
 // Neither barrels nor sandbags stand in the water of a hot spring.
 int figure_for(const yard_place& one, int kinds)
@@ -17,15 +23,36 @@ int figure_for(const yard_place& one, int kinds)
     return figure == spring && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}) ? trefoil : figure;
 }
 
+// Where a road covers its middle, a figure doesn't shine.
+bool lies_open(const map_generator& map, cell middle)
+{
+    bool is_open = true;
+    each_cell(area_of(middle).grown(2),
+        [&](cell c) { is_open = is_open && has_yard_floor(map, c, yard_floor::slabs) && !lies_on_a_way(map, c.middle()); });
+    return is_open;
+}
+
 }
 
 void draw_plant_yards(const map_generator& map)
 {
     static const sprite_id former_use("s_floor_plant_yards");
-    const worldgen::cell_area view = cells_in_view(map);
+    const cell_area view = cells_in_view(map);
     const int kinds = sprite_info(former_use).frames;
     each_yard_place_near(map, view, [&](const yard_place& one) {
-        if ((one.box.column + 2 * one.box.row) % 3 == 0)
-            draw_in_the_middle(map, view, former_use, figure_for(one, kinds), one.middle);
+        if ((one.box.column + 2 * one.box.row) % 3 != 0)
+            return;
+        const int figure = figure_for(one, kinds);
+        draw_in_the_middle(map, view, former_use, figure, one.middle);
+        if (!lies_open(map, one.middle))
+            return;
+        if (figure == spring)
+            springs->add(one.middle.middle());
+        else if (figure == lid)
+            hot_lids->add(one.middle.middle());
     });
 }
+
+std::vector<point> springs_in_yards(const rectangle& area) { return springs->around(area); }
+
+std::vector<point> hot_lids_in(const rectangle& area) { return hot_lids->around(area); }

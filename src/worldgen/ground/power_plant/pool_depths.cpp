@@ -43,6 +43,22 @@ void deepen(depth_grid& depths, int depth)
     });
 }
 
+// A puddle would be nothing but a shore.
+void dry_up_puddles(depth_grid& flooded)
+{
+    constexpr int deep_enough = 3, near = 3;
+    depth_grid depths = flooded;
+    for (int depth = 1; depth < deep_enough; ++depth)
+        deepen(depths, depth);
+    each_cell(whole(flooded), [&](cell c) {
+        bool is_near_the_deep = false;
+        each_cell(area_of(c).grown(near),
+            [&](cell other) { is_near_the_deep = is_near_the_deep || depths.get(other.column, other.row) == deep_enough; });
+        if (!is_near_the_deep)
+            flooded.set(c.column, c.row, 0);
+    });
+}
+
 // Bays and tongues of land, and islands where the ground rises within a pool.
 bool is_flooded(point place, const pool_test& is_soaked)
 {
@@ -62,6 +78,7 @@ depth_grid measured(cell corner, const pool_test& is_soaked)
     });
     round_off(depths);
     round_off(depths);
+    dry_up_puddles(depths);
     for (int depth = 1; depth < deepest; ++depth)
         deepen(depths, depth);
     return depths;

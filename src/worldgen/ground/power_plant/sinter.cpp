@@ -9,24 +9,28 @@
 #include <array>
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 using namespace worldgen;
 
 namespace {
 
-// The land falls by one a pixel from the shore, and its height is known at the corners of small squares. Where it is above 0 and
-// has risen by another step, the next terrace begins.
+// The land falls by one a pixel from the shore, and its height is known at the corners of small squares.
 constexpr int mesh = 8;
-constexpr double step = 11;
 struct lie {
     double height = -99;
     double sulphur = 0;
 };
 
-// Each terrace bulges out around the middles of its basins, so that its rim has many lobes. The land is seen from the front: they
-// are wider than deep.
-constexpr int width = 24, height = 14;
-constexpr double flat = 1.5, size_of_a_basin = 18, bulge = 4;
+// The crust has broken into flat plates, of which each lies on one of a few steps. The land is seen from the front: they are
+// wider than deep.
+constexpr int width = 21, height = 12;
+constexpr double flat = 1.6, step = 11, uneven = 9;
+struct plate {
+    point middle;
+    int level = -1;
+    double chance = 0;  // decides on its looks
+};
 
 struct tone {
     colour tint = white;
@@ -35,35 +39,38 @@ struct tone {
     bool operator==(const tone&) const = default;
 };
 
-// What shows of a terrace, from before its rim inwards. The lowest one is nothing but damp ground.
+// What shows of a step. The light comes from the upper left, and only the edges towards it shine. The lowest plates have half
+// sunk into the ground.
 struct tones {
-    colour wall, foot, lip, rim, shallow, deep;
+    colour wall, crack, worn, top, shine, water;
 };
-struct kind_of_terrace {
+struct kind_of_step {
     tones violet, golden;
+    double alpha;
 };
-constexpr colour damp = rgb(34, 26, 46);
-constexpr kind_of_terrace terraces_from_below[] = {
-    {{rgb(74, 58, 94), rgb(48, 36, 68), rgb(158, 140, 176), rgb(112, 94, 136), rgb(84, 68, 120), rgb(70, 54, 108)},
-        {rgb(132, 82, 50), rgb(84, 54, 48), rgb(220, 180, 122), rgb(176, 130, 82), rgb(112, 132, 108), rgb(76, 116, 108)}},
-    {{rgb(82, 62, 108), rgb(52, 38, 76), rgb(184, 164, 202), rgb(126, 104, 154), rgb(84, 64, 134), rgb(66, 46, 118)},
-        {rgb(150, 94, 54), rgb(96, 60, 46), rgb(236, 204, 146), rgb(200, 152, 92), rgb(84, 144, 126), rgb(48, 118, 116)}},
-    {{rgb(94, 70, 122), rgb(58, 42, 84), rgb(208, 188, 224), rgb(142, 118, 172), rgb(86, 62, 146), rgb(64, 42, 126)},
-        {rgb(170, 108, 58), rgb(108, 66, 46), rgb(246, 222, 168), rgb(214, 166, 100), rgb(70, 148, 134), rgb(34, 114, 120)}},
+constexpr colour damp = rgb(30, 22, 42);
+constexpr kind_of_step steps_from_below[] = {
+    {{rgb(46, 36, 62), rgb(52, 42, 70), rgb(78, 66, 96), rgb(86, 74, 106), rgb(112, 98, 134), rgb(66, 52, 100)},
+        {rgb(60, 38, 42), rgb(72, 46, 44), rgb(108, 72, 56), rgb(120, 82, 62), rgb(158, 114, 78), rgb(74, 88, 84)}, 0.62},
+    {{rgb(44, 32, 62), rgb(62, 50, 84), rgb(96, 82, 120), rgb(106, 92, 132), rgb(152, 138, 178), rgb(74, 56, 122)},
+        {rgb(66, 38, 38), rgb(92, 58, 46), rgb(140, 96, 64), rgb(154, 108, 70), rgb(208, 162, 106), rgb(66, 106, 100)}, 1},
+    {{rgb(46, 32, 70), rgb(74, 60, 100), rgb(116, 102, 144), rgb(128, 114, 156), rgb(196, 182, 218), rgb(78, 58, 138)},
+        {rgb(78, 44, 38), rgb(112, 72, 50), rgb(168, 122, 78), rgb(184, 138, 88), rgb(240, 208, 150), rgb(58, 124, 116)}, 1},
 };
 
 class terraces {
 public:
-    terraces(const cell_area& view, const std::vector<overflow>& shore)
-        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-1, -1}),
-          nodes_(int(area_.right - area_.left) / mesh + 4, int(area_.bottom - area_.top) / mesh + 4, {}, {}),
-          first_basin_{cell_of(area_.left, width) - 1, cell_of(area_.top, height) - 2},
-          basins_(int(area_.right - area_.left) / width + 4, int(area_.bottom - area_.top) / height + 5, {}, {})
+    terraces(const map_generator& map, const cell_area& view, const std::vector<overflow>& shore)
+        : area_(pixels_of(view)), first_node_(cell_at({area_.left, area_.top}, mesh) + cell{-margin, -margin}),
+          nodes_(int(area_.right - area_.left) / mesh + 2 * margin + 1, int(area_.bottom - area_.top) / mesh + 2 * margin + 1, {},
+              {}),
+          first_plate_{cell_of(area_.left, width) - 2, cell_of(area_.top, height) - 2},
+          plates_(int(area_.right - area_.left) / width + 6, int(area_.bottom - area_.top) / height + 6, {}, {})
     {
         for (const overflow& one : shore)
             spread(one);
-        each_cell(whole(nodes_), [&](cell c) { keep_dry(c); });
-        each_cell(whole(basins_), [&](cell c) { basins_.set(c.column, c.row, middle_of_basin(first_basin_ + c)); });
+        each_cell(whole(nodes_), [&](cell c) { keep_dry(map, c); });
+        each_cell(whole(plates_), [&](cell c) { plates_.set(c.column, c.row, plate_at(first_plate_ + c)); });
     }
 
     void draw() const
@@ -71,17 +78,27 @@ public:
         const draw_scope scope;
         each_cell(cells_under({area_.left, area_.top, area_.right - 1, area_.bottom - 1}, mesh), [&](cell square) {
             double highest = lie{}.height;
-            each_cell(area_of(square + cell{0, -1}, 2, 3), [&](cell c) { highest = std::max(highest, lie_at(c).height); });
-            if (highest + bulge > 0)
+            each_cell(area_of(square).grown(2), [&](cell c) { highest = std::max(highest, lie_at(c).height); });
+            if (highest > -uneven)
                 draw_square(square);
         });
     }
 
 private:
-    static constexpr int before_a_rim = 3;  // pixels of its wall and foot
-    using heights = std::array<std::array<double, mesh>, mesh + before_a_rim>;
+    // What one pixel shows: a plate, and how far it is to the next one.
+    struct place {
+        int level = -1;
+        double chance = 0, to_the_edge = 99;
+    };
+    static constexpr int wall_height = 2;
+    static constexpr int margin = 5;  // in nodes, for plates that reach into the area
+    using places = std::array<std::array<place, mesh + 1>, mesh + wall_height>;
 
-    lie lie_at(cell node) const { return nodes_.get(node.column - first_node_.column, node.row - first_node_.row); }
+    lie lie_at(cell node) const
+    {
+        const cell c{node.column - first_node_.column, node.row - first_node_.row};
+        return nodes_.inside(c.column, c.row) ? nodes_.get(c.column, c.row) : lie{};
+    }
 
     void spread(const overflow& from)
     {
@@ -98,49 +115,69 @@ private:
         });
     }
 
-    // Whatever stops people stands before the terraces.
-    void keep_dry(cell node)
+    // Whatever stops people stands before the plates, and they end before ways.
+    void keep_dry(const map_generator& map, cell node)
     {
-        constexpr double across = 13, down = 11, dry = -bulge;
+        constexpr double across = 13, down = 11, dry = -uneven, rise_from_ways = 16;
         const lie here = nodes_.get(node.column, node.row);
+        if (here.height <= dry)
+            return;
         const point at = (first_node_ + node).as_point() * mesh;
-        if (here.height > dry && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}))
-            nodes_.set(node.column, node.row, {dry, here.sulphur});
+        const bool is_taken = has_scenery({at.x - across, at.y - down, at.x + across, at.y + down});
+        const double highest = is_taken ? dry : rise_from_ways * (distance_from_ways(map, at) - 1);
+        nodes_.set(node.column, node.row, {std::min(here.height, highest), here.sulphur});
     }
 
-    static point middle_of_basin(cell c)
-    {
-        constexpr double loose = 0.32;
-        random_source looks = looks_of(c + cell{2200, 2200});
-        const double right = looks.real(-loose, loose), below = looks.real(-loose, loose);
-        return {(c.column + 0.5 + right) * width, (c.row + 0.5 + below) * height};
-    }
-
-    double height_at(int x, int y) const
+    double height_at(double x, double y) const
     {
         const cell node{cell_of(x, mesh), cell_of(y, mesh)};
-        const double across = double(x) / mesh - node.column, down = double(y) / mesh - node.row;
+        const double across = x / mesh - node.column, down = y / mesh - node.row;
         const auto high = [&](int right, int below) { return lie_at(node + cell{right, below}).height; };
-        const double own = std::lerp(std::lerp(high(0, 0), high(1, 0), across), std::lerp(high(0, 1), high(1, 1), across), down);
-        if (own + bulge <= 0)
-            return own;
-        double nearest = size_of_a_basin * size_of_a_basin;
-        const cell basin{cell_of(x, width) - first_basin_.column, cell_of(y, height) - first_basin_.row};
-        each_cell(area_of(basin).grown(1), [&](cell c) {
-            const point middle = basins_.get(c.column, c.row);
-            const double right = x - middle.x, below = (y - middle.y) * flat;
-            nearest = std::min(nearest, right * right + below * below);
+        return std::lerp(std::lerp(high(0, 0), high(1, 0), across), std::lerp(high(0, 1), high(1, 1), across), down);
+    }
+
+    plate plate_at(cell c) const
+    {
+        constexpr double loose = 0.42;
+        constexpr int highest = int(std::size(steps_from_below));
+        random_source looks = looks_of(c + cell{2200, 2200});
+        const double right = looks.real(-loose, loose), below = looks.real(-loose, loose), raised = looks.real(-uneven, uneven);
+        const point middle{(c.column + 0.5 + right) * width, (c.row + 0.5 + below) * height};
+        const double own = height_at(middle.x, middle.y) + raised;
+        return {middle, std::clamp(int(std::floor(own / step)), -1, highest), looks.real(0, 1)};
+    }
+
+    // Plates have ragged edges, and some have grown together.
+    place place_at(int x, int y) const
+    {
+        constexpr double ragged = 5, grown_together = 0.28;
+        const double i = x + ragged * (hills({double(x), double(y)}, 9, 37) - 0.5),
+                     j = y + ragged * (hills({double(x), double(y)}, 7, 38) - 0.5);
+        const plate *nearest = nullptr, *next = nullptr;
+        double far = 1e9, farther = 1e9;
+        each_cell(area_of(cell{cell_of(x, width), cell_of(y, height)}).grown(1), [&](cell c) {
+            const plate& one =
+                plates_.cells()[std::size_t((c.row - first_plate_.row) * plates_.columns() + c.column - first_plate_.column)];
+            const double right = i - one.middle.x, below = (j - one.middle.y) * flat, away = right * right + below * below;
+            if (away < far) {
+                next = std::exchange(nearest, &one);
+                farther = std::exchange(far, away);
+            } else if (away < farther) {
+                next = &one;
+                farther = away;
+            }
         });
-        return own + bulge * (1 - 2 * nearest / (size_of_a_basin * size_of_a_basin));
+        const bool is_one = nearest->level == next->level && std::fmod(nearest->chance + next->chance, 1) < grown_together;
+        return {nearest->level, nearest->chance, is_one ? 99 : std::sqrt(farther) - std::sqrt(far)};
     }
 
     void draw_square(cell square) const
     {
         const int left = square.column * mesh, top = square.row * mesh;
-        heights known;
-        for (int y = 0; y < mesh + before_a_rim; ++y)
-            for (int x = 0; x < mesh; ++x)
-                known[std::size_t(y)][std::size_t(x)] = height_at(left + x, top + y - before_a_rim);
+        places known;
+        for (int y = 0; y < mesh + wall_height; ++y)
+            for (int x = 0; x < mesh + 1; ++x)
+                known[std::size_t(y)][std::size_t(x)] = place_at(left + x - 1, top + y - wall_height);
         const double sulphur = lie_at(square).sulphur;
         for (int y = 0; y < mesh; ++y)
             for (int x = 0, next; x < mesh; x = next) {
@@ -155,44 +192,52 @@ private:
             }
     }
 
-    static tone tone_at(const heights& known, int x, int y, cell square, double sulphur)
+    // The ground around the plates is damp, and dries in specks.
+    tone damp_at(int x, int y) const
     {
-        constexpr int highest = int(std::size(terraces_from_below));
-        const auto height_above = [&](int up) { return known[std::size_t(y + before_a_rim - up)][std::size_t(x)]; };
-        const auto level_above = [&](int up) { return std::clamp(int(std::floor(height_above(up) / step)), -1, highest); };
-        const auto mixed = [&](int level, colour tones::*what) {
-            const kind_of_terrace& own = terraces_from_below[level - 1];
-            return tone{mix_colours(own.violet.*what, own.golden.*what, sulphur), 1};
+        constexpr double speckled = 12;
+        const double wet = height_at(x, y) + speckled * (height_of(cell_of(x, 2), y, 2202) - 0.5) + 5;
+        return {damp, wet < 0 ? 0 : wet < 6 ? 0.14 : wet < 12 ? 0.26 : 0.38};
+    }
+
+    tone tone_at(const places& known, int x, int y, cell square, double sulphur) const
+    {
+        const auto seen = [&](int left, int up) -> const place& {
+            return known[std::size_t(y + wall_height - up)][std::size_t(x + 1 - left)];
         };
-        const int level = level_above(0);
-        for (int up = 1; up <= before_a_rim; ++up)
-            if (const int above = level_above(up); above > std::max(level, 0))
-                return mixed(above, up < before_a_rim ? &tones::wall : &tones::foot);
-        if (level < 0)
-            return {};
-        const double inside = height_above(0) - level * step;
-        if (level == 0)
-            return {damp, inside < 3 ? 0.12 : inside < 6 ? 0.22 : 0.34};
-        const int row = square.row * mesh + y, column = square.column * mesh + x;
-        const bool mirrors_the_sky = inside > 5 && row % 4 == 1 && height_of(cell_of(column, 5), row, 2201) < 0.13;
-        return mixed(level,
-            inside < 1.5 || mirrors_the_sky ? &tones::lip
-                : inside < 3                ? &tones::rim
-                : inside < 7                ? &tones::shallow
-                                            : &tones::deep);
+        const auto mixed = [&](int level, colour tones::*what) {
+            const kind_of_step& own = steps_from_below[level - 1];
+            return tone{mix_colours(own.violet.*what, own.golden.*what, sulphur), own.alpha};
+        };
+        const place& own = seen(0, 0);
+        for (int up = 1; up <= wall_height; ++up)
+            if (const int above = seen(0, up).level; above > std::max(own.level, 0))
+                return mixed(above, &tones::wall);
+        const int column = square.column * mesh + x, row = square.row * mesh + y;
+        if (own.level < 1)
+            return damp_at(column, row);
+        const bool faces_the_light = seen(0, 1).level < own.level || seen(1, 0).level < own.level;
+        if (faces_the_light)
+            return mixed(own.level, hills({double(column), double(row)}, 8, 39) > 0.42 ? &tones::shine : &tones::top);
+        if (own.to_the_edge < 1.3)
+            return mixed(own.level, &tones::crack);
+        if (own.chance < 0.2 && own.to_the_edge > 5)
+            return mixed(
+                own.level, row % 4 == 1 && height_of(cell_of(column, 5), row, 2201) < 0.2 ? &tones::shine : &tones::water);
+        return mixed(own.level, hills({column * 0.5, double(row)}, 4, 40) > 0.55 ? &tones::worn : &tones::top);
     }
 
     rectangle area_;
     cell first_node_;
     grid<lie> nodes_;
-    cell first_basin_;
-    grid<point> basins_;
+    cell first_plate_;
+    grid<plate> plates_;
 };
 
 }
 
-void draw_sinter(const cell_area& view, const std::vector<overflow>& shore)
+void draw_sinter(const map_generator& map, const cell_area& view, const std::vector<overflow>& shore)
 {
     if (!shore.empty())
-        terraces(view, shore).draw();
+        terraces(map, view, shore).draw();
 }

@@ -1,10 +1,12 @@
 #pragma once
-// The terraces that a pool's water has built where it runs over: little basins of pale sinter, each lower than the last. They are
-// no higher than a step, and people walk over them.
+// What a pool's water has left where it runs over: a crust of sinter that has broken into flat plates. They are no higher than a
+// step, and people walk over them.
 
 #include "worldgen/steps/cells.h"
 
 #include <vector>
+
+class map_generator;
 
 // A place at the edge of a pool.
 struct overflow {
@@ -13,4 +15,4 @@ struct overflow {
     double sulphur;         // 0 where the water is violet, 1 at a hot spring
 };
 
-void draw_sinter(const worldgen::cell_area& view, const std::vector<overflow>& shore);
+void draw_sinter(const map_generator& map, const worldgen::cell_area& view, const std::vector<overflow>& shore);

@@ -69,13 +69,15 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-// All but toadstools are frames of `s_floor_bog_place`.
-enum kind { spring, punt_in_moss, spiral, face, aeroplane, punt_in_a_pool, lily_pond, toadstools, kinds };
+enum kind { spring, punt, spiral, pond, aeroplane, toadstools, kinds };
+
+// The frames of `s_floor_bog_place` that show a kind. Toadstools are put together instead.
+constexpr std::array<std::array<int, 2>, toadstools> pictures_of{{{0, 0}, {1, 4}, {2, 5}, {5, 5}, {3, 3}}};
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{0.8, 1, 0.8, 0.5, 0.5, 1, 1, 0.7};
+    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.4, 1};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;
@@ -108,7 +110,7 @@ std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
         if (kind == toadstools)
             lay_ring_of_toadstools(map, middle, parts);
         else
-            lay_picture(map, middle, kind, parts);
+            lay_picture(map, middle, pictures_of[std::size_t(kind)][i % 2], parts);
     }
     return parts;
 }

@@ -6,7 +6,7 @@
 
 class map_generator;
 
-// Most views of the swamp have something that one remembers, such as a spring, a stone face or a ring of toadstools.
+// Most views of the swamp have something that one remembers, such as a spring, a sunken punt or a ring of toadstools.
 void draw_bog_places(const map_generator& map, const worldgen::cell_area& view);
 
 // The middles of those that reach into an area, where no grass hides them.

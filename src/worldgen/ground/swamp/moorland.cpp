@@ -34,7 +34,7 @@ double depth_of_pool(point place)
 
 moorland moorland_at(point place)
 {
-    constexpr double wet_below = 0.12, carpet_below = 0.33, sedge_from = 0.63, half_a_path = 11, muddy_bank = -7;
+    constexpr double wet_below = 0.12, carpet_below = 0.33, sedge_from = 0.63, half_a_path = 11, muddy_bank = -3;
     const double height = height_at(place);
     if (depth_of_pool(place) > muddy_bank)
         return moorland::mud;

@@ -23,7 +23,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int box_width = 14, box_height = 10;  // cells, of which one at most has a pool
+constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
 
 using site = std::optional<point>;
 room_state<kept_by_box<site>> sites;
@@ -37,20 +37,34 @@ bool is_free(const map_generator& map, cell c)
     return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
 }
 
-// No pool cuts through a boardwalk or lies on what one remembers of a place.
-bool keeps_apart(const map_generator& map, point middle)
+// A pool with some lawn around it.
+bool has_room(const map_generator& map, cell c)
 {
-    constexpr double from_walks = 40, from_places = 70;
-    const point reach{from_places, from_places}, corner = middle - reach, end = middle + reach;
-    const auto is_near = [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; };
-    return bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty() && std::ranges::none_of(tracks_on(map), is_near);
+    constexpr int half_width = 3, half_height = 2;
+    bool all_free = true;
+    each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
+        [&](cell near) { all_free = all_free && is_free(map, near); });
+    return all_free;
 }
 
-// Houses, trees, rocks and logs that would stand in a pool or hide most of it.
+bool keeps_apart(point middle, const std::vector<step_of_track>& walks, double from_walks)
+{
+    return std::ranges::none_of(walks, [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; });
+}
+
+// No pool lies on what one remembers of a place.
+bool lies_near_a_place(const map_generator& map, point middle)
+{
+    constexpr point reach{70, 70};
+    const point corner = middle - reach, end = middle + reach;
+    return !bog_places_in(map, {corner.x, corner.y, end.x, end.y}).empty();
+}
+
+// Houses, trees, rocks and logs, without crowns.
 std::vector<rectangle> things_in(const rectangle& area)
 {
     std::vector<rectangle> things;
-    const auto add = [&](const rectangle& all) {  // without crowns
+    const auto add = [&](const rectangle& all) {
         constexpr double widest_crown = 80;
         const bool is_house = all.right - all.left > widest_crown;
         const double aside = is_house ? 0 : (all.right - all.left) / 3, down = is_house ? 0 : (all.bottom - all.top) / 2;
@@ -63,10 +77,38 @@ std::vector<rectangle> things_in(const rectangle& area)
     return things;
 }
 
+// A trunk may stand before a pool, as long as one sees most of the water.
+bool is_hidden(point middle, const std::vector<rectangle>& things)
+{
+    constexpr point half_a_pool{30, 13};
+    constexpr double most = 0.4;
+    const point from = middle - half_a_pool, to = middle + half_a_pool;
+    double covered = 0;
+    for (const rectangle& one : things)
+        covered += std::max(0.0, std::min(one.right, to.x) - std::max(one.left, from.x))
+            * std::max(0.0, std::min(one.bottom, to.y) - std::max(one.top, from.y));
+    return covered > most * (to.x - from.x) * (to.y - from.y);
+}
+
+// The nearest place where a pool neither lies under something nor cuts through a walk.
+site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things)
+{
+    constexpr int farthest = 2;
+    constexpr double from_walks = 32;
+    site best;
+    each_cell(area_of(c).grown(farthest), [&](cell near) {
+        const point middle = near.middle();
+        if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near)
+            && !is_hidden(middle, things) && keeps_apart(middle, tracks_on(map), from_walks))
+            best = middle;
+    });
+    return best;
+}
+
 site find_site(const map_generator& map, cell box)
 {
-    constexpr int tries = 160, half_width = 3, half_height = 2, from_the_next = 2;
-    constexpr point half_a_pool{30, 13};
+    constexpr int tries = 160, from_the_next = 2;
+    constexpr double from_walks = 40;
     const cell first{box.column * box_width, box.row * box_height};
     const std::vector<rectangle> things = things_in(pixels_of(area_of(first, box_width, box_height)));
     random_source looks = looks_of(first + cell{7, 0});
@@ -74,15 +116,11 @@ site find_site(const map_generator& map, cell box)
         const cell c = first
             + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
                 int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
-        bool has_room = is_free(map, c);
-        if (has_room)
-            each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
-                [&](cell near) { has_room = has_room && is_free(map, near); });
-        const point from = c.middle() - half_a_pool, to = c.middle() + half_a_pool;
-        const rectangle water{from.x, from.y, to.x, to.y};
-        const bool is_hidden = std::ranges::any_of(things, [&](const rectangle& one) { return one.overlaps(water); });
-        if (has_room && !is_hidden && keeps_apart(map, c.middle()))
-            return c.middle();
+        if (!has_room(map, c) || lies_near_a_place(map, c.middle())
+            || !keeps_apart(c.middle(), former_tracks_on(map), from_walks))
+            continue;
+        if (const site found = step_aside(map, c, things))
+            return found;
     }
     return {};
 }

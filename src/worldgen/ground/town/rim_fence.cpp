@@ -7,28 +7,43 @@
 
 using namespace worldgen;
 
-sprite_id picture_of_rim_fence()
+namespace {
+
+sprite_id fence_around(area_id area)
 {
-    static const sprite_id fence("s_tileset_fence_concrete1");
-    return fence;
+    static const sprite_id concrete("s_tileset_fence_concrete1"), wood("s_tileset_fence_wood_big");
+    switch (area) {
+    case area_id::city:
+    case area_id::power_plant: return concrete;
+    case area_id::swamp: return wood;
+    default: return {};
+    }
+}
+
 }
 
 std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area)
 {
-    constexpr int ring = map_generator::offset_solid_dai_margini;
-    constexpr int away = 3, across = 9, corners[2][2] = {{1, 7}, {2, 8}};  // see fences.cpp for the order of the frames
     std::vector<piece_of_rim_fence> pieces;
-    if (map.area != area_id::city && map.area != area_id::power_plant)
+    const sprite_id fence = fence_around(map.area);
+    if (!fence)
         return pieces;
+    constexpr int ring = map_generator::offset_solid_dai_margini;
     const int right = map.grid_tile_w - ring, bottom = map.grid_tile_h - ring;
+    const auto is_land = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
+    const auto is_fenced = [&](int column, int row) {
+        constexpr int beyond = 2;
+        const int aside = (column == right) - (column == ring), down = (row == bottom) - (row == ring);
+        const bool is_outside = column < ring || row < ring || column > right || row > bottom;
+        return (aside || down) && !is_outside && is_land(column, row) && is_land(column + beyond * aside, row + beyond * down)
+            && !map.is_rail(column / tiles_a_way, row / tiles_a_way);  // the train goes on
+    };
     each_cell(cells_under(area).grown(1), [&](cell c) {
-        const bool at_a_side = c.column == ring || c.column == right, at_an_end = c.row == ring || c.row == bottom;
-        const bool is_outside = c.column < ring || c.row < ring || c.column > right || c.row > bottom;
-        if (is_outside || (!at_a_side && !at_an_end) || !map.is_walkable(c.column, c.row)
-            || map.is_rail(c.column / tiles_a_way, c.row / tiles_a_way))  // the train goes on
+        if (!is_fenced(c.column, c.row))
             return;
-        const int piece = at_a_side && at_an_end ? corners[c.column == right][c.row == bottom] : at_a_side ? away : across;
-        pieces.push_back({double(frame_of_fence(map.area, c, piece)), c.corner(), piece == away});
+        const neighbours joined(c, is_fenced);
+        if (const std::optional<int> frame = frame_of_fence(map.area, c, joined))
+            pieces.push_back({fence, double(*frame), c.corner(), joined.down && !joined.left && !joined.right});
     });
     return pieces;
 }
@@ -39,6 +54,6 @@ void draw_rim_fence(const map_generator& map)
     const draw_scope scope;
     for (const piece_of_rim_fence& piece : rim_fence_in(map, visible_area())) {
         drawing().depth = -piece.place.y - foot;
-        draw_sprite(picture_of_rim_fence(), piece.frame, piece.place.x, piece.place.y);
+        draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y);
     }
 }

@@ -8,11 +8,11 @@
 class map_generator;
 
 struct piece_of_rim_fence {
+    sprite_id sprite;
     double frame;
     point place;
-    bool runs_away;  // up the view, between two others
+    bool runs_away;  // up the view
 };
-sprite_id picture_of_rim_fence();
 std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area);
 
 // It lies over roads, and whatever stands before it covers it.

@@ -25,7 +25,7 @@ using namespace worldgen;
 
 namespace {
 
-room_state<std::optional<std::vector<step_of_track>>> kept;
+room_state<std::optional<std::vector<step_of_track>>> kept, kept_former;
 
 grid<bool> dry_land(const map_generator& map)
 {
@@ -80,11 +80,15 @@ constexpr habit of_carts{0, 0}, of_walks{9, 14};  // as planks take more work th
 // The cheapest ways from some cells to some others.
 class ways_from {
 public:
-    ways_from(const map_generator& map, const grid<bool>& open, const places_of_tracks& where)
+    ways_from(
+        const map_generator& map, const grid<bool>& open, const std::vector<step_of_track>& former, const places_of_tracks& where)
         : open_(open), costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0),
           toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
-          has_track_(map.grid_tile_w, map.grid_tile_h, false, false)
+          has_track_(map.grid_tile_w, map.grid_tile_h, false, false),
+          had_track_(map.grid_tile_w, map.grid_tile_h, former.empty(), false)
     {
+        for (const step_of_track& step : former)
+            had_track_.set(cell_at(step.place).column, cell_at(step.place).row, true);
         auto to_find = std::ssize(where.ends);
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
@@ -185,13 +189,15 @@ private:
         return nearest;
     }
 
-    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it.
+    // Carts keep away from rocks and water, and take the slopes as they come. Paths cross a road, but don't follow it. Whoever
+    // lays a new walk uses the old one's posts.
     double toil_on(const map_generator& map, cell c) const
     {
         if (!open_.get(c.column, c.row))
             return unreached;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
         toil += 3 * (has_glades() && map.is_road(c.column / tiles_a_way, c.row / tiles_a_way));
+        toil += 6 * !had_track_.get(c.column, c.row);
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
@@ -202,6 +208,7 @@ private:
     grid<double> costs_, toils_;
     grid<cell> before_;
     grid<bool> has_track_;
+    grid<bool> had_track_;  // everywhere if there was none
 };
 
 // A cart doesn't turn on the spot, nor does it drive straight on over uneven land.
@@ -275,7 +282,8 @@ void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
         steps[at].to_an_end = int(std::min(at - first, steps.size() - 1 - at));
 }
 
-std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>& open)
+std::vector<step_of_track> lay_tracks(
+    const map_generator& map, const grid<bool>& open, const std::vector<step_of_track>& former = {})
 {
     std::vector<step_of_track> steps;
     places_of_tracks where = places_of_tracks_on(map);
@@ -284,12 +292,12 @@ std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>
     step_aside(where.beginnings, open);
     step_aside(where.ends, open);
     const habit& how = map.area == area_id::swamp ? of_walks : of_carts;
-    ways_from ways(map, open, where);
+    ways_from ways(map, open, former, where);
     for (const cell end : where.ends) {
         const std::vector<point> passable = ways.track_to(end, how);
         std::vector<point> track = passable;
         round_off(track);
-        if (has_glades() || map.area == area_id::swamp)
+        if (has_glades())
             wind(track);
         keep_clear(track, passable, open);
         add_steps(track, steps);
@@ -299,11 +307,17 @@ std::vector<step_of_track> lay_tracks(const map_generator& map, const grid<bool>
 
 }
 
+const std::vector<step_of_track>& former_tracks_on(const map_generator& map)
+{
+    if (!*kept_former)
+        *kept_former = lay_tracks(map, dry_land(map));
+    return **kept_former;
+}
+
 const std::vector<step_of_track>& tracks_on(const map_generator& map)
 {
     if (!*kept)
-        *kept = lay_tracks(map, open_ground(map));
+        *kept = map.area == area_id::swamp ? lay_tracks(map, open_ground(map), former_tracks_on(map))
+                                           : lay_tracks(map, open_ground(map));
     return **kept;
 }
-
-std::vector<step_of_track> former_tracks_on(const map_generator& map) { return lay_tracks(map, dry_land(map)); }

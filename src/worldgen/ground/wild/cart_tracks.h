@@ -20,5 +20,5 @@ struct step_of_track {
 
 const std::vector<step_of_track>& tracks_on(const map_generator& map);
 
-// Where they ran before fences, wrecks and rubble lay in their way. It takes as long as finding the others, and isn't kept.
-std::vector<step_of_track> former_tracks_on(const map_generator& map);
+// Where they ran before fences, wrecks and rubble lay in their way.
+const std::vector<step_of_track>& former_tracks_on(const map_generator& map);

@@ -437,7 +437,7 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
 bool grows_crystals(point place)
 {
     constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
-    if (map_is(area_id::power_plant))
+    if (map_is(area_id::power_plant) || map_is(area_id::swamp))  // whose rocks are few
         return true;
     const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
     random_source looks = looks_of(box);

@@ -1,0 +1,278 @@
+#include "footholds.h"
+
+#include "wayside.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+struct near_things {
+    canvas& c;
+    const mood& m;
+    disk_of_light sun;
+    std::array<int, wide> surface{};  // the last edge drawn in each column, where grass can grow
+
+    rgba tone(double share) const { return mix(m.dark, m.haze, share); }
+    double light(double x) const { return std::exp(-std::pow((x - sun.x) / 90, 2)); }
+    rgba edge(double x, double share = 1) const { return mix(m.dark, m.rim, share * (0.14 + 0.6 * light(x))); }
+
+    void set_edge(int x, int y, double share = 1)
+    {
+        c.set(x, y, edge(x, share));
+        if (x >= 0 && x < wide)
+            surface[std::size_t(x)] = y;
+    }
+
+    // Ground below a line of hills through `ridge`, from its first to its last spot. The light grazes its top.
+    void bank(const std::vector<spot>& ridge, double rough, double share = 0.03, double lit = 1)
+    {
+        for (std::size_t i = 0; i + 1 < ridge.size(); ++i)
+            for (int x = int(ridge[i].x); x < int(ridge[i + 1].x); ++x) {
+                const double along = (x - ridge[i].x) / (ridge[i + 1].x - ridge[i].x), swing = along * along * (3 - 2 * along);
+                const double uneven = rough * (hills(x, 0, 7, 24) - 0.5);
+                const int top = int(std::lround(ridge[i].y + (ridge[i + 1].y - ridge[i].y) * swing + uneven));
+                const int grazed = int(lit * light(x) * (5 + 13 * hills(x, 0, 19, 25)) * (0.7 + 0.5 * hills(x, 0, 5, 26)));
+                c.box(x, top, 1, tall - top, tone(share));
+                c.box(x, top, 1, grazed, tone(share + 0.14));
+                c.box(x, top, 1, grazed / 3, tone(share + 0.32));
+                set_edge(x, top, lit);
+            }
+    }
+
+    // A few long blades from one root, bent by the wind; their tips catch the light.
+    void tuft(int x, int high)
+    {
+        const int half = 2 + high / 6, foot = surface[std::size_t(x)];
+        for (int i = -half; i <= half; ++i) {
+            const double length = high * (1 - 0.45 * std::abs(i) / half) * (0.7 + 0.45 * speck(i, x, 51));
+            const double lean = high * (0.5 * i / half - 0.18) + 2 * speck(i, x, 52);
+            for (int up = 0; up < length; ++up) {
+                const double along = up / length;
+                c.set(x + int(std::lround(i * 0.4 + lean * std::pow(along, 1.4))), foot - up,
+                    along > 0.75      ? edge(x)
+                        : along > 0.4 ? edge(x, 0.5)
+                                      : tone(0.1));
+            }
+        }
+    }
+
+    void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
+
+    void lit_line(spot from, spot to, double share = 1)
+    {
+        const int steps = int(std::max(std::abs(to.x - from.x), std::abs(to.y - from.y))) + 1;
+        for (int i = 0; i <= steps; ++i) {
+            const double along = double(i) / steps;
+            set_edge(int(from.x + (to.x - from.x) * along), int(from.y + (to.y - from.y) * along), share);
+        }
+    }
+
+    // Something from the wayside in the light of a landmark's lamp.
+    void lit_by(spot lamp, double reach, rgba colour, void (*draw)(canvas&, const mood&, int, int), spot at)
+    {
+        canvas thing(wide, tall);
+        draw(thing, m, int(at.x), int(at.y));
+        shine_on(thing, lamp, reach, colour);
+        c.draw(thing, 0, 0);
+    }
+
+    // A flat side with a bright upper edge.
+    void box(int x, int y, int width, int height, double share)
+    {
+        c.box(x, y, width, height, tone(share));
+        lit_line({double(x), double(y)}, {x + width - 1.0, double(y)});
+    }
+};
+
+// Three of them from one root.
+void crystals(canvas& c, spot foot, double size)
+{
+    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
+    for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
+        crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
+}
+
+void pipe(near_things& near, int top, int bore, int end)
+{
+    for (int y = 0; y < bore; ++y) {  // round: bright above, then dark, with a little light from the ground
+        constexpr double bands[] = {0.52, 0.36, 0.3, 0.18, 0.18, 0.09, 0.09, 0.2};
+        const double share = bands[8 * y / bore];
+        for (int x = 0; x < end; ++x)
+            near.c.set(x, top + y, y == 0 ? near.edge(x) : near.tone(share * (0.5 + 0.6 * near.light(x))));
+    }
+    near.c.each(0, top, end, bore, [&](int x, int y) {
+        const double run = 34 * speck(x / 2, 0, 41) * hills(x, 0, 21, 42);  // rust runs down from the top
+        return y > top + 3 && y < top + 3 + run ? with_alpha(mix(rust[3], near.m.dark, 0.4), 95) : clear;
+    });
+    for (const int flange : {18, 22, 128, 132}) {
+        near.c.box(flange, top - 3, 3, bore + 6, near.tone(0.08));
+        near.c.box(flange, top - 3, 1, bore + 6, near.tone(0.3));
+        near.c.box(flange, top - 3, 3, 1, near.edge(flange));
+    }
+    near.c.disk(end, top + bore / 2.0, 9, bore / 2.0, near.edge(end, 0.9));
+    near.c.disk(end + 0.5, top + bore / 2.0, 7.5, bore / 2.0 - 1.5, near.tone(0));
+    near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
+}
+
+void cab(near_things& near, double end, double sill)
+{
+    near.face(
+        {{end + 2, 206}, {end + 30, 206}, {end + 42, 222}, {end + 50, 226}, {end + 51, sill + 3}, {end + 2, sill + 3}}, 0.24);
+    near.face({{end + 12, 210}, {end + 28, 210}, {end + 37, 223}, {end + 12, 223}}, 0.02);
+    near.c.line(end + 18, 222, end + 26, 211, near.tone(0.4), 2);
+    near.lit_line({end + 2, 206}, {end + 30, 206});
+    near.lit_line({end + 30, 206}, {end + 42, 222});
+    near.lit_line({end + 42, 222}, {end + 50, 226});
+    near.c.box(end + 10, 225, 1, 16, near.tone(0.03));
+    near.c.box(end + 14, 228, 5, 1, near.tone(0.4));
+}
+
+// What is left at the edge where a road has broken off.
+void bars_and_rail(near_things& near, int road)
+{
+    for (const auto& [y, length, drop] :
+        {std::array{3, 16, 4}, {9, 12, 11}, {13, 18, 16}, {17, 10, 9}})  // bars that held the concrete
+        for (int i = 0; i < length; ++i)
+            near.c.set(130 + i, road + y + drop * i * i / (length * length), near.edge(110, 0.8));
+    for (int x = 4; x < 50; x += 15)
+        near.c.box(x, road - 13, 2, 13, near.tone(0.08));
+    near.box(0, road - 14, 52, 3, 0.12);
+    near.box(0, road - 8, 52, 2, 0.12);
+    near.c.line(52, road - 13, 60, road - 9, near.tone(0.12), 2);  // the rail is bent where it broke
+    near.c.line(60, road - 9, 61, road - 2, near.tone(0.12), 2);
+}
+
+}
+
+void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    near.face(
+        {{0, 182}, {64, 188}, {136, 189}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0.03);
+    near.face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 198}, {96, 196}, {52, 199}, {0, 194}}, 0.4);
+    near.face({{52, 199}, {96, 196}, {104, 212}, {80, 222}, {58, 217}}, 0.2);
+    near.face({{96, 196}, {138, 198}, {148, 204}, {118, 213}, {104, 212}}, 0.27);
+    near.face({{0, 194}, {52, 199}, {58, 217}, {34, 232}, {0, 226}}, 0.12);
+    near.face({{58, 217}, {80, 222}, {76, 256}, {62, 270}, {46, 270}, {34, 232}}, 0.08);
+    near.face({{80, 222}, {104, 212}, {106, 230}, {96, 248}, {90, 262}, {76, 256}}, 0.15);
+    near.lit_line({0, 182}, {64, 188});
+    near.lit_line({64, 188}, {136, 189});
+    near.lit_line({136, 189}, {158, 195});
+    near.lit_line({58, 217}, {80, 222}, 0.25);
+    near.lit_line({80, 222}, {104, 212}, 0.3);
+    for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {128, 8}})
+        near.tuft(x, high);
+    near.bank({{330, 270}, {390, 250}, {430, 244}, {480, 250}}, 2);
+    signpost(c, m, 428, 247);
+    near.tuft(398, 10);
+    near.tuft(462, 15);
+}
+
+void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    near.bank({{0, 203}, {44, 195}, {104, 195}, {176, 240}, {250, 256}, {330, 260}, {410, 248}, {480, 243}}, 3, 0.06);
+    near.bank({{0, 226}, {60, 238}, {130, 270}}, 3, 0, 0.36);
+    for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {134, 11}, {196, 8}, {306, 12}, {444, 14}})
+        near.tuft(x, high);
+    barbed_wire(c, m, 428, 250);
+}
+
+void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    constexpr int top = 191, bore = 44, end = 150;
+    near.bank({{0, 250}, {90, 246}, {200, 260}, {320, 262}, {390, 246}, {480, 243}}, 2);
+    for (const int saddle : {34, 112})
+        near.face(
+            {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
+    pipe(near, top, bore, end);
+    near.lit_by({390, 80}, 225, fire[4], drums, {428, 254});
+    near.tuft(186, 13);
+    near.tuft(476, 14);
+}
+
+void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    constexpr int deck = 204, end = 106;
+    const auto pile = [&](int x, int top, int foot) {
+        c.box(x, top, 6, foot - top, near.tone(0.04));
+        c.box(x, top, 1, foot - top, near.edge(x, 0.5));
+        c.box(x, top, 6, 1, near.edge(x));
+        c.box(x - 3, foot, 12, 1, near.tone(0.5));
+    };
+    for (const int x : {6, 52, 92})
+        pile(x, deck + 8, 248);
+    c.line(9, deck + 14, 52, 240, near.tone(0.05), 3);
+    c.line(55, deck + 14, 92, 238, near.tone(0.05), 3);
+    pile(132, 210, 246);
+    pile(158, 222, 243);
+    for (int x = -4, i = 0; x < end; x += 13, ++i) {  // boards, seen from their ends
+        const int sag = int(2 * speck(i, 0, 43));
+        near.box(x, deck + sag / 2, 12, 5, i % 3 ? 0.16 : 0.22);
+        c.box(x, deck + 5, 12, 4, near.tone(0.04));
+    }
+    cattails(c, m, 428, 262);
+    near.bank({{372, 270}, {420, 260}, {480, 252}}, 2);
+    near.tuft(400, 12);
+}
+
+void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    constexpr int roof = 186, end = 94, sill = 240;
+    for (const int wheel : {20, 120}) {
+        c.disk(wheel, sill + 4, 12, 12, near.tone(0));
+        c.disk(wheel, sill + 4, 5, 5, near.tone(0.16));
+    }
+    cab(near, end, sill);
+    near.box(0, roof, end, sill - roof, 0.17);
+    c.box(0, roof + 1, end, 3, near.tone(0.3));
+    for (int x = 9; x < end; x += 13) {
+        c.box(x, roof + 5, 1, sill - roof - 9, near.tone(0.04));
+        c.box(x + 1, roof + 5, 1, sill - roof - 9, near.tone(0.2));
+    }
+    c.each(0, 208, end, 12, [&](int x, int y) {
+        return y < 219 - 7 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
+    });
+    c.box(0, sill - 4, end + 50, 4, near.tone(0.02));
+    c.box(end - 1, roof, 1, sill - roof, near.edge(end, 0.8));
+    near.bank({{0, 252}, {120, 256}, {260, 264}, {370, 254}, {480, 247}}, 1);
+    near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
+    near.tuft(172, 10);
+    near.tuft(364, 12);
+}
+
+void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    constexpr int road = 190;
+    near.face({{36, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {48, 270}, {46, road + 30}}, 0.09);
+    c.box(48, road + 30, 3, 80, near.tone(0.24));
+    near.face(
+        {{0, road}, {138, road}, {132, road + 6}, {144, road + 10}, {126, road + 14}, {122, road + 19}, {0, road + 19}}, 0.05);
+    near.box(0, road, 138, 6, 0.22);
+    c.box(0, road + 7, 126, 1, near.tone(0.16));
+    for (int x = 14; x < 124; x += 28)
+        c.box(x, road + 7, 1, 12, near.tone(0.0));
+    bars_and_rail(near, road);
+    near.face({{480, 238}, {396, 238}, {402, 244}, {390, 248}, {406, 256}, {480, 256}}, 0.05);
+    near.box(396, 238, 84, 5, 0.2);
+    near.face({{438, 256}, {474, 256}, {466, 270}, {446, 270}}, 0.07);
+    traffic_light(c, m, 436, 239);
+}
+
+void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    crystals(c, {7, 192}, 48);
+    near.bank({{0, 180}, {52, 193}, {96, 195}, {130, 222}, {190, 232}, {240, 256}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
+    near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0.3);
+    crystals(c, {144, 230}, 22);
+    crystals(c, {212, 248}, 11);
+    crystals(c, {366, 264}, 15);
+    warning_sign(c, m, 452, 251);
+}
