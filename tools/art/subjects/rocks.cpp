@@ -187,6 +187,7 @@ void draw_small_rock(canvas& c, std::string_view how)
         const bool is_top = c.get(x, y) == bleached[5] || c.get(x, y) == bleached[6];
         return is_top && hills(x, y * 1.6, 5, seed) > 0.74 ? moss[y < 3 ? 5 : 4] : clear;
     });
+    recede(c, 0.1);
 }
 
 }
