@@ -143,7 +143,7 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more 
 {
     const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height) + more;
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.origin.y) + more;
     return (turn % pictures + pictures) % pictures;
 }
 
