@@ -10,8 +10,16 @@
 
 namespace {
 
-constexpr ramp sandstone = faded(faded(khaki, stone, 0.3), bark, 0.2), slate = faded(faded(stone, khaki, 0.3), linen, 0.1),
-               granite = faded(faded(earth, brick, 0.4), linen, 0.16);
+// They lie in green land for ever, so that their light and their dark sides hardly differ.
+constexpr ramp weathered(const ramp& stone, const ramp& lichen)
+{
+    ramp old = faded(stone, lichen, 0.3);
+    for (rgba& step : old.steps)
+        step = mix(step, old.steps[3], 0.24);
+    return old;
+}
+constexpr ramp sandstone = weathered(faded(khaki, stone, 0.3), bark), slate = weathered(faded(stone, khaki, 0.36), moss),
+               granite = weathered(faded(earth, linen, 0.24), olive);
 constexpr std::array stones{sandstone, slate, granite};
 static_assert(stones.size() == kinds_of_stone);
 
@@ -21,41 +29,38 @@ struct plan {
     std::array<group, forms_of_outcrops> rocks;
 };
 
-const plan low{7, 0.85,
+const plan low{6, 0.75,
     {{
-        {{0, 0, 0.66, 0.9, 9}, {0.5, 0.2, 1, 1, 6}},
-        {{0.26, 0, 1, 0.95, 9, 3}, {0, 0.2, 0.4, 1, 5}},
-        {{0, 0, 0.54, 0.8, 6}, {0.48, 0, 1, 0.85, 8}, {0.24, 0.45, 0.7, 1, 4}},
-        {{0, 0, 0.8, 0.95, 8, 0, true}, {0.7, 0.3, 1, 1, 5}},
+        {{0, 0, 0.74, 1, 8}, {0.62, 0.3, 1, 1, 4}},
+        {{0.2, 0, 1, 0.95, 8, 3}, {0, 0.24, 0.36, 1, 4}},
+        {{0.4, 0, 1, 0.86, 7}, {0, 0.1, 0.6, 1, 6}},
+        {{0, 0, 1, 1, 8}},
     }}};
-const plan upright{5, 0.9,
+const plan upright{5, 0.85,
     {{
-        {{0.26, 0, 1, 0.42, 6}, {0, 0.16, 0.6, 0.56, 5}, {0.3, 0.4, 1, 0.82, 6}, {0, 0.6, 0.62, 1, 5}},
-        {},  // where a pipe lies
-        {{0, 0, 0.66, 0.4, 5}, {0.36, 0.1, 1, 0.5, 5}, {0, 0.36, 0.94, 0.9, 8}, {0.56, 0.74, 1, 1, 3}},
-        {{0.12, 0, 0.84, 0.34, 5}, {0, 0.2, 1, 0.74, 8, 4}, {0, 0.66, 0.48, 1, 4}, {0.42, 0.72, 1, 1, 5}},
+        {{0.08, 0, 1, 0.6, 6}, {0, 0.36, 0.92, 1, 7}},
+        {{0, 0, 0.92, 0.5, 5}, {0.06, 0.26, 1, 1, 8}},
+        {{0, 0, 1, 0.84, 8}, {0, 0.66, 0.7, 1, 4}, {0.5, 0.74, 1, 1, 3}},
+        {{0.1, 0, 1, 0.4, 5}, {0, 0.16, 1, 0.8, 7}, {0.3, 0.68, 1, 1, 4}},
     }}};
-const plan large{8, 0.85,
+const plan large{7, 0.75,
     {{
-        {{0, 0, 0.7, 0.56, 10}, {0.5, 0.16, 1, 0.64, 8}, {0, 0.48, 0.46, 0.9, 6}, {0.32, 0.5, 1, 1, 10}},
-        {{0.46, 0, 1, 0.4, 8}, {0, 0.1, 0.96, 0.82, 13, 4}, {0, 0.72, 0.42, 1, 5}, {0.6, 0.7, 1, 0.98, 6}},
-        {{0, 0, 0.5, 0.4, 7}, {0.1, 0.1, 1, 0.8, 12, 0, true}, {0, 0.62, 0.5, 1, 7}, {0.56, 0.76, 0.9, 1, 4}},
-        {{0.3, 0, 1, 0.5, 9}, {0, 0.16, 0.5, 0.6, 7}, {0.4, 0.4, 1, 0.9, 9}, {0, 0.52, 0.6, 1, 10, 4}},
+        {{0, 0, 0.8, 0.62, 9}, {0.3, 0.24, 1, 1, 11}, {0, 0.56, 0.46, 1, 6}},
+        {{0.1, 0, 1, 0.5, 8}, {0, 0.12, 1, 0.94, 13, 5}, {0.56, 0.78, 1, 1, 4}},
+        {{0, 0, 1, 0.84, 12}, {0, 0.62, 0.52, 1, 6}, {0.6, 0.72, 1, 1, 4}},
+        {{0.24, 0, 1, 0.56, 9}, {0, 0.14, 0.7, 0.8, 10}, {0.3, 0.48, 1, 1, 9}},
     }}};
 
 void draw_rocks(canvas& c, int stone_kind, int form, const ramp& cushion, double share)
 {
     const ramp& colours = stones[std::size_t(stone_kind)];
     constexpr double small = 13;  // px: moss would hide most of it
-    const group rocks = rocks_on(c, form, stone_kind % 2);
-    if (rocks.empty())
-        draw_pipe(c, 0, c.width(), colours, cushion, 0.44);
-    for (const rock& r : rocks) {
+    for (const rock& r : rocks_on(c, form, stone_kind % 2)) {
         const bool is_small = r.right - r.left < small;
-        c.layer(mix(colours[0], cushion[0], 0.4), [&](canvas& one) {
+        c.layer(mix(colours[1], cushion[0], 0.5), [&](canvas& one) {
             draw_rock(one, r, colours, cushion, is_small ? share - 0.18 : share);
             if (!is_small)
-                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far), colours[1],
+                crack(one, r.left + c.random(0.35, 0.7) * (r.right - r.left), r.far + 1, 1.5, int(r.near - r.far) / 2, colours[2],
                     c.seed());
         });
         c.seed(c.seed() + 17);
@@ -83,24 +88,6 @@ std::vector<rock> rocks_on(const canvas& c, int form, bool is_mirrored)
             r.ledge, r.is_split, all.squareness};
     }
     return own;
-}
-
-void draw_pipe(canvas& c, int left, int wide, const ramp& colours, const ramp& moss, double share)
-{
-    const double half = wide / 2.0 - 1, middle = left + wide / 2.0, low = 0.84 * half, end = c.height() - 3 - low;
-    c.layer(colours[1], [&](canvas& one) {
-        one.disk(middle, 7, half, 3, colours[4]);
-        one.tube(left + 1, 7, wide - 2, int(end) - 6, colours, 2, 5);
-        one.box(left + 1, int(end * c.random(0.4, 0.6)), wide - 2, 1, colours[2]);
-        const canvas bare = one;
-        one.each(0, 0, c.width(), int(end), [&](int x, int y) {
-            const double cushion = hills(x, y, 7, c.seed() + 3);
-            const rgba grown = moss[cushion < share - 0.1 ? 4 : 3];
-            return !bare.filled(x, y) ? clear : snow_on_roof(cushion < share ? grown : bare.get(x, y), x, y, c.seed());
-        });
-        one.disk(middle, end, half, low, colours[5]);
-        one.disk(middle + 0.4, end + 0.4, half - 2.2, low - 2, colours[0]);
-    });
 }
 
 void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)

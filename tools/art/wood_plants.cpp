@@ -1,6 +1,6 @@
 #include "wood_plants.h"
 
-#include "growth.h"
+#include "crowns.h"
 #include "old_trees.h"
 #include "weathering.h"
 #include "winter.h"
@@ -29,15 +29,17 @@ void leafy(canvas& c, int height)
     std::vector<clump> clumps;
     const auto add = [&](double aside, double up, double part) {
         clumps.push_back(
-            {middle + aside * wide + c.random(-1.5, 1.5), foot - h * up + c.random(-1, 1), size * part * 1.1, size * part});
+            {middle + aside * wide + c.random(-1.5, 1.5), foot - h * up + c.random(-1, 1), size * part * 1.1, size * part * 0.8});
     };
-    add(0.9, 0.2, 0.95);
-    add(-0.9, 0.22, 1);
-    add(0.95, 0.46, 1);
-    add(-0.85, 0.5, 1.05);
-    add(0.2, 0.4, 0.9);
-    add(0.55, 0.7, 0.9);
-    add(-0.35, 0.78, 1);
+    add(0.75, 0.14, 0.9);
+    add(-0.75, 0.16, 0.95);
+    add(0, 0.28, 1.1);
+    add(0.9, 0.42, 0.85);
+    add(-0.85, 0.46, 0.9);
+    add(0.1, 0.55, 1);
+    add(0.7, 0.7, 0.85);
+    add(-0.55, 0.76, 0.95);
+    add(0.25, 0.88, 0.85);
     full_crown(c, clumps, leaves, 0.06, 0.78);
 }
 

@@ -33,6 +33,7 @@
 #include "worldgen/ground/town/paving_drawing.h"
 #include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/valley_road.h"
@@ -279,6 +280,7 @@ void draw_land(const map_generator& map)
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
+        {{makeshift_camp, industrial_area, mall}, [](const map_generator& map, const cell_area&) { draw_meadow_light(map); }},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
         {{prologue}, [](const map_generator& map, const cell_area&) { draw_valley_road(map); }},

@@ -116,7 +116,7 @@ void draw_blocks(canvas& c, int variant)
     c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
 }
 
-void draw_pipe_across(canvas& c)
+void draw_pipe(canvas& c)
 {
     const int wide = c.width() - 6, high = c.height() - 6;
     const double half = high / 2.0, middle = 4 + half;
@@ -126,15 +126,6 @@ void draw_pipe_across(canvas& c)
         one.disk(wide + 1, middle, 4, half, concrete[5]);
         one.disk(wide + 1.4, middle, 2.4, half - 2, concrete[0]);
     });
-}
-
-void draw_pipes(canvas& c)
-{
-    if (c.width() > c.height())
-        return draw_pipe_across(c);
-    constexpr int one_wide = 16;
-    for (int left = 0; left < c.width(); left += one_wide)
-        draw_pipe(c, left, one_wide, concrete, moss, 0.25);
 }
 
 // Large pieces lie on small ones.
@@ -166,10 +157,10 @@ void draw_heap(canvas& c, int variant, bool of_bricks)
     strew_chunks(c, of_bricks ? old_brick : concrete);
     if (of_bricks)
         draw_bricks(c, variant);
-    else if (variant / 2 % 2)
-        draw_pipes(c);
+    else if (variant / 2 % 2 && c.width() > c.height())  // others would seem to stand
+        draw_pipe(c);
     else
-        draw_blocks(c, variant / 4);
+        draw_blocks(c, variant / 2);
 }
 
 // They have split what lies there.
@@ -201,8 +192,6 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
             grow_crystals(c);
         if (look == 0)
             sink_in(c, 6);
-        else
-            soft_edge(c);
     };
     art.draw(name, draw).count(looks * variants);
 }

@@ -16,7 +16,14 @@ using namespace worldgen;
 namespace {
 
 // The map is divided into boxes, each of which has one scene where its land is most open.
-constexpr int box_width = 384, box_height = 256, margin = 40;
+struct division {
+    int width, height, side_margin, margin;
+    double least;  // what the best place has to be worth
+};
+constexpr division of_meadows{384, 256, 40, 40, 0.3};
+// Cars stand all over the mall's land. Its scenes are where the sun falls between them, so that each view needs one.
+constexpr division of_the_mall{320, 208, 96, 62, -2.2};
+const division& boxes() { return map_is(area_id::mall) ? of_the_mall : of_meadows; }
 constexpr double far_away = 1000;
 
 // Flowers stand where nothing but soil is, so a scene keeps away from everything else.
@@ -67,15 +74,16 @@ leading_colour colour_at(point place)
 meadow_scene scene_in(const map_generator& map, cell box)
 {
     constexpr int salt = 977;
+    const auto& [width, height, side_margin, margin, least] = boxes();
     const int attempts = map.area == area_id::forest ? 40 : 16;
     constexpr double poisoned = 0.12, group = 0.25;
     random_source looks = looks_of(box + cell{salt, 0});
     meadow_scene found;
-    double best = 0.3;
+    double best = least;
     for (int i = 0; i < attempts; ++i) {
-        const double across = double(looks.whole(margin, box_width - margin));
-        const double down = double(looks.whole(margin, box_height - margin));
-        const point place{box.column * box_width + across, box.row * box_height + down};
+        const double across = double(looks.whole(side_margin, width - side_margin));
+        const double down = double(looks.whole(margin, height - margin));
+        const point place{box.column * width + across, box.row * height + down};
         const double room = room_at(map, place);
         const double land =
             map.area == area_id::forest ? group * trees_around(map, place) : -poisoned * (blight_at(place) >= blight::withered);
@@ -95,7 +103,7 @@ const grid<meadow_scene>& scenes()
     const map_generator* map = raid_map();
     if (kept->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
         return *kept;
-    *kept = {map->plan.area_width / box_width + 1, map->plan.area_height / box_height + 1, {}, {}};
+    *kept = {map->plan.area_width / boxes().width + 1, map->plan.area_height / boxes().height + 1, {}, {}};
     each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
     return *kept;
 }
@@ -104,7 +112,7 @@ const grid<meadow_scene>& scenes()
 template <typename Visit> void each_scene_around(point place, Visit visit)
 {
     const grid<meadow_scene>& all = scenes();
-    const cell own{cell_of(place.x, box_width), cell_of(place.y, box_height)};
+    const cell own{cell_of(place.x, boxes().width), cell_of(place.y, boxes().height)};
     each_cell(area_of(own).grown(1), [&](cell box) {
         if (!all.inside(box.column, box.row))
             return;

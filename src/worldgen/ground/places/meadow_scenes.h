@@ -1,7 +1,7 @@
 #pragma once
 // The meadows of camp, works and forest have a scene in each view: an old tree or a group of them in calm grass, and around it
 // flowers of the one colour that leads in that part of the map. They get fewer outwards, and the meadow between two scenes is
-// calm.
+// calm. In the mall, a scene is a place among the wrecks where the sun falls.
 
 #include "core/geometry.h"
 

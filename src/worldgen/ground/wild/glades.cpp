@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
@@ -143,7 +144,7 @@ constexpr double bright_ground = 60;  // px from its middle
 double stage_at(point place)
 {
     constexpr double fades_over = 45;
-    const double inside = bright_ground + fades_over / 2 - distance_to_eye_catcher(place);
+    const double inside = bright_ground + fades_over / 2 - distance_to_scene(place);
     return std::clamp(inside / fades_over, 0.0, 1.0);
 }
 

@@ -10,6 +10,7 @@
 #include "worldgen/ground/places/car_park_places.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
@@ -106,7 +107,7 @@ private:
 
 std::vector<high_tuft> high_grass_on(const map_generator& map)
 {
-    constexpr double across = 8, down = 5, ragged = 0.35;
+    constexpr double across = 8, down = 5, ragged = 0.35, in_the_shade = 0.3;
     constexpr int phases = 6;  // the second half of the frames is straw
     const grid<bool> clear = kept_clear(map), paths = paths_on(map);
     lawns grass(map);
@@ -117,6 +118,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
             return;
         const std::size_t first = grown.size();
         random_source looks = looks_of(c);
+        const double light = is_car_park ? 1 : std::lerp(in_the_shade, 1, sun_on_meadow(c.middle()));
         for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
             for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
                 const double shift = std::fmod(y, 2 * down) / down * across / 2;
@@ -125,7 +127,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
                 const double high = all - looks.real(0, ragged);
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;
-                const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * phases);
+                const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * light * phases);
                 grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
             }
         if (!is_car_park && grown.size() > first && blight_at(wandering(c.middle())) >= blight::withered)

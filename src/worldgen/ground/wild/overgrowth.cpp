@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -29,29 +30,27 @@ sprite_id dead_tree()
     return sprite;
 }
 
-bool lies_on_paving(point place) { return is_paved(floor_kind_at(place)) || is_road_at(place); }
-
-// The map is divided into boxes of a size, each of which has one place somewhere in it.
-struct places_in_boxes {
-    int wide, high, margin, salt;
-};
-constexpr places_in_boxes eye_catchers{288, 208, 64, 977};
-constexpr places_in_boxes sunny_spots{184, 144, 40, 1409};  // where the sun falls into a thicket
-
-point place_in_the_box_of(point place, const places_in_boxes& boxes)
+// The camp's roads are cart tracks.
+bool lies_on_paving(point place)
 {
-    const cell box{cell_of(place.x, boxes.wide), cell_of(place.y, boxes.high)};
-    random_source looks = looks_of(box + cell{boxes.salt, 0});
-    const double across = double(looks.whole(boxes.margin, boxes.wide - boxes.margin));
-    const double down = double(looks.whole(boxes.margin, boxes.high - boxes.margin));
-    return {box.column * boxes.wide + across, box.row * boxes.high + down};
+    return is_paved(floor_kind_at(place)) || (is_road_at(place) && !map_is(area_id::makeshift_camp));
+}
+
+// The sun also falls into thickets, at one place in each box of the map.
+double distance_to_sunny_spot(point place)
+{
+    constexpr int wide = 184, high = 144, margin = 40, salt = 1409;
+    const cell box{cell_of(place.x, wide), cell_of(place.y, high)};
+    random_source looks = looks_of(box + cell{salt, 0});
+    const double across = double(looks.whole(margin, wide - margin)), down = double(looks.whole(margin, high - margin));
+    return distance(place, {box.column * wide + across, box.row * high + down});
 }
 
 // Where a dead tree has given way to a shrub in full blossom, next to the wrecks that draw the eye.
 bool blossoms(point foot)
 {
     constexpr double reach = 38;
-    return has_glades() && distance_to_eye_catcher(foot) < reach && !hides_a_hazard(foot);
+    return has_glades() && distance_to_scene(foot) < reach && !hides_a_hazard(foot);
 }
 
 // Between wide meadows, only poison has killed whole groves.
@@ -88,8 +87,7 @@ bool is_log_in_a_clearing(point place, sprite_id sprite)
 bool is_too_close_for_a_shrub(point foot)
 {
     constexpr rectangle lowest_shrub{-11, -20, 11, 0};
-    constexpr double most = 0.2;
-    return hides_an_obstacle(foot, lowest_shrub, most);
+    return hides_an_obstacle(foot, lowest_shrub);
 }
 
 look look_at(point left_foot, sprite_id sprite)
@@ -300,11 +298,9 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.2;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
-    const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
-    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], is_in_blossom ? most_in_blossom : most);
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)]);
 }
 
 int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
@@ -355,24 +351,67 @@ int variant_at(point left_foot, sprite_id sprite, look shown, int variant, int v
     return plants_at(left_foot, sprite, shown, is_withered, variant, variants);
 }
 
+// As they look in the sun of a scene.
+colour own_light_on_high_grass(point foot)
+{
+    constexpr colour at_the_edge = rgb(154, 166, 138), in_hay = rgb(252, 208, 172), in_pale_grass = rgb(206, 214, 196);
+    constexpr double sunniest = 0.7;
+    if (trees_of_scene(foot) == scene_trees::blossom)
+        return rgb(255, 255, 255);
+    if (map_is(area_id::forest))
+        return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
+    if (map_is(area_id::mall))
+        return light_on_sunken_things(foot, dead_tree());
+    const map_generator* map = raid_map();
+    const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
+    return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,
+        std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
 }
 
-double distance_to_eye_catcher(point place)
+colour own_light_on_scenery(point left_foot, sprite_id sprite, int frame)
 {
-    return has_wide_meadows() ? distance_to_scene(place) : distance(place, place_in_the_box_of(place, eye_catchers));
+    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
+                     among_dry_leaves = rgb(206, 194, 174), on_a_road = rgb(206, 210, 208);
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
+    if (lies_on_paving(middle))
+        return has_glades() && is_rubble(sprite) ? on_a_road : unchanged;
+    const look shown = look_at(left_foot, sprite);
+    if (is_car(sprite) && shown != look::whole)
+        return light_on_car(left_foot, sprite);
+    if (is_log_in_a_clearing(middle, sprite))
+        return own_light_on_high_grass(middle);
+    if (!has_glades())
+        return unchanged;
+    if (is_rock_of_wild_land(sprite, frame))
+        return light_on_rock(middle);
+    const bool warns = has_a_crystal(sprite, frame);
+    if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
+        return own_light_on_high_grass(middle);
+    if (shown == in_a_meadow && !warns)
+        return light_on_sunken_things(middle, sprite);
+    if (draws_the_eye(middle))
+        return unchanged;
+    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
+        return among_dry_leaves;
+    if (shown != living_green)
+        return in_the_background;
+    // Only what one can walk through sinks into the shade.
+    return sprite == dead_tree() && lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
+}
+
 }
 
 bool draws_the_eye(point place)
 {
     constexpr double reach = 62;
-    return distance_to_eye_catcher(place) < reach;
+    return distance_to_scene(place) < reach;
 }
 
 bool lies_in_the_shade(point foot)
 {
     constexpr double reach = 36;
     return (map_is(area_id::mall) || has_wide_meadows()) && openness_at(foot) < meadow_from() && !draws_the_eye(foot)
-        && distance(foot, place_in_the_box_of(foot, sunny_spots)) > reach;
+        && distance_to_sunny_spot(foot) > reach;
 }
 
 colour light_on_thicket(point foot)
@@ -386,33 +425,9 @@ colour light_on_thicket(point foot)
 
 colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame)
 {
-    constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(198, 202, 194), among_leaves = rgb(208, 212, 206),
-                     among_dry_leaves = rgb(206, 194, 174);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
-    if (lies_on_paving(middle))
-        return unchanged;
-    const look shown = look_at(left_foot, sprite);
-    if (is_car(sprite) && shown != look::whole)
-        return light_on_car(left_foot, sprite);
-    if (is_log_in_a_clearing(middle, sprite))
-        return light_on_high_grass(middle);
-    if (!has_glades())
-        return unchanged;
-    if (is_rock_of_wild_land(sprite, frame))
-        return light_on_rock(middle);
-    const bool warns = has_a_crystal(sprite, frame);
-    if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
-        return light_on_high_grass(middle);
-    if (shown == in_a_meadow && !warns)
-        return light_on_sunken_things(middle, sprite);
-    if (draws_the_eye(middle))
-        return unchanged;
-    if (shown == withered_grass && map_is(area_id::mall) && sprite != dead_tree() && !warns)
-        return among_dry_leaves;
-    if (shown != living_green)
-        return in_the_background;
-    // Only what one can walk through sinks into the shade.
-    return sprite == dead_tree() && lies_in_the_shade(middle) ? light_on_thicket(middle) : among_leaves;
+    const colour own = own_light_on_scenery(left_foot, sprite, frame);
+    return lies_on_paving(middle) ? own : in_light_of_meadow(own, middle);
 }
 
 bool hides_a_hazard(point foot)
@@ -421,8 +436,9 @@ bool hides_a_hazard(point foot)
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
-bool hides_an_obstacle(point foot, const rectangle& crown, double most)
+bool hides_an_obstacle(point foot, const rectangle& crown)
 {
+    constexpr double large = 700, most_of_large = 0.42, most_of_small = 0.25, most_of_foot = 0.55;  // large: px², as a car
     const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
     static hit_list solids;
     hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});
@@ -430,7 +446,11 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
         const rectangle box = one.object->bounding_box();
         const double wide = std::min(box.right, covered.right) - std::max(box.left, covered.left),
                      high = std::min(box.bottom, covered.bottom) - std::max(box.top, covered.top);
-        return one.object->kind() != family::solid && wide * high > most * box.width() * box.height();
+        const double area = box.width() * box.height();
+        const bool lies_on_foot = covered.bottom > box.bottom - box.height() / 4;
+        return one.object->kind() != family::solid
+            && (wide * high > (area < large ? most_of_small : most_of_large) * area
+                || (lies_on_foot && wide > most_of_foot * box.width()));
     });
 }
 
@@ -491,18 +511,4 @@ int frame_of_high_grass(point foot, int frame, int variants)
     return is_stump ? stump : stump + pairs * rank + (frame % 2 || rank == 0);
 }
 
-colour light_on_high_grass(point foot)
-{
-    constexpr colour at_the_edge = rgb(154, 166, 138), in_hay = rgb(252, 208, 172), in_pale_grass = rgb(206, 214, 196);
-    constexpr double sunniest = 0.7;
-    if (trees_of_scene(foot) == scene_trees::blossom)
-        return rgb(255, 255, 255);
-    if (map_is(area_id::forest))
-        return is_withered_meadow(foot) ? rgb(206, 196, 170) : rgb(206, 200, 160);
-    if (map_is(area_id::mall))
-        return light_on_sunken_things(foot, dead_tree());
-    const map_generator* map = raid_map();
-    const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
-    return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,
-        std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
-}
+colour light_on_high_grass(point foot) { return in_light_of_meadow(own_light_on_high_grass(foot), foot); }

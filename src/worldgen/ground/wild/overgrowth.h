@@ -4,10 +4,9 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
-// Is this one of the few spots, some 300 px apart, where things keep all of their colour? There, wrecks are whole and shrubs
+// Is this the middle of a scene (`meadow_scenes.h`), where things keep all of their colour? There, wrecks are whole and shrubs
 // blossom.
 bool draws_the_eye(point place);
-double distance_to_eye_catcher(point place);  // from the middle of the spot in the same part of the map
 
 // Does a tree or bush belong to the dark mass of one of the mall's thickets? Now and then a group rises into the light, and
 // whatever stands in the open does.
@@ -24,8 +23,9 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 
-// Would a crown, given from the middle of the foot, hide more than a share of a rock, rubble or whatever else stops people?
-bool hides_an_obstacle(point foot, const rectangle& crown, double most = 0.12);
+// Would a crown, given from the middle of the foot, hide a rock, rubble or whatever else stops people? Overlapped in part, one
+// still sees them, and woods get their depth from it.
+bool hides_an_obstacle(point foot, const rectangle& crown);
 
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete only along small veins, about one a view.
 bool grows_crystals(point place);

@@ -4,6 +4,7 @@
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
@@ -150,8 +151,7 @@ int before_obstacles(int frame, point place)
     constexpr rectangle old_trunk{-3, -32, 3, 0};
     const int first = frame - frame % all_living, own = frame % all_living;
     const auto is_clear = [&](int other) {
-        return !hides_an_obstacle(place, crown_of(first + other))
-            && (other >= old_trees || !hides_an_obstacle(place, old_trunk, 0.3));
+        return !hides_an_obstacle(place, crown_of(first + other)) && (other >= old_trees || !hides_an_obstacle(place, old_trunk));
     };
     if (is_clear(own))
         return frame;
@@ -256,15 +256,17 @@ colour light_on_tree(int frame, int living, point place)
 {
     constexpr colour unchanged = rgb(255, 255, 255), in_the_background = rgb(196, 198, 200),
                      saplings_in_grass = rgb(206, 212, 196);
+    constexpr double share_on_crowns = 0.25;  // which reach up into the sun
     if (map_is(area_id::forest) && living == all_living) {
         const bool is_poisoned = frame >= living, is_young = is_young_tree(frame);
         return light_on_crown(place, is_poisoned) & (is_poisoned && is_young ? in_the_background : unchanged);
     }
     if (!has_glades() || living != all_living)
         return unchanged;
-    if (frame < living && lies_in_the_shade(place))
-        return light_on_thicket(place);
-    if (frame < living)
-        return map_is(area_id::mall) && frame >= old_trees && !draws_the_eye(place) ? saplings_in_grass : unchanged;
-    return frame >= living + old_trees ? in_the_background : unchanged;
+    const bool is_sapling_in_grass = map_is(area_id::mall) && frame >= old_trees && !draws_the_eye(place);
+    const colour own = frame >= living ? (frame >= living + old_trees ? in_the_background : unchanged)
+        : lies_in_the_shade(place)     ? light_on_thicket(place)
+        : is_sapling_in_grass          ? saplings_in_grass
+                                       : unchanged;
+    return mix_colours(own, in_light_of_meadow(own, place), share_on_crowns);
 }

@@ -1,0 +1,83 @@
+#include "worldgen/ground/wild/meadow_light.h"
+
+#include "core/lifetime.h"
+#include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr colour in_the_shade = rgb(168, 192, 218), given_by_the_sun = rgb(112, 90, 36);
+
+// How deep the shade is: half as deep in thickets, which are dark themselves.
+double shade_on_meadow(point place, double sun)
+{
+    constexpr double closed = 0.42, open = 0.56, in_thickets = 0.4;
+    const double land = std::clamp((openness_at(place) - closed) / (open - closed), 0.0, 1.0);
+    return (1 - sun) * std::lerp(in_thickets, 1, land);
+}
+
+// Yards and railways lie in plain light. The share of wild land around the corner of a cell, from 0 to 1.
+double wild_land_around(const map_generator& map, cell c)
+{
+    int wild = 0;
+    each_cell(block_of({0, 0}, 4), [&](cell near) { wild += ground_shown_on(map, c + near + cell{-2, -2}).is_wild; });
+    return wild / 16.0;
+}
+
+struct light {
+    double sun = 0, shade = 0;
+};
+room_state<kept_by_cell<light>> known;  // at the corners of cells
+
+light light_on_corner(const map_generator& map, cell c)
+{
+    const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
+    return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
+        const double sun = sun_on_meadow(kept.corner()), wild = wild_land_around(map, kept);
+        return light{sun * wild, shade_on_meadow(kept.corner(), sun) * wild};
+    });
+}
+
+void draw_over_cells(const map_generator& map, blending how, colour tint, double light::*share)
+{
+    drawing().blending = how;
+    each_cell(cells_under(visible_area()), [&](cell c) {  // also beyond the edge of the map
+        const auto at = [&](cell corner) { return mix_colours(black, tint, light_on_corner(map, c + corner).*share); };
+        const point from = c.corner(), to = from + point{tile_size - 1, tile_size - 1};
+        draw_rectangle(from.x, from.y, to.x, to.y, {at({0, 0}), at({1, 0}), at({1, 1}), at({0, 1})});
+    });
+}
+
+}
+
+double sun_on_meadow(point place)
+{
+    constexpr double full_within = 56, fades_over = 124, bend = 26;
+    const double away = distance_to_scene(place) + bend * meander(place * 0.5);
+    const double sun = std::clamp(1 - (away - full_within) / fades_over, 0.0, 1.0);
+    return sun * sun * (3 - 2 * sun);
+}
+
+colour in_light_of_meadow(colour tint, point place)
+{
+    if (!has_glades())
+        return tint;
+    const colour light = mix_colours(white, in_the_shade, shade_on_meadow(place, sun_on_meadow(place)));
+    return rgb(red(tint) * red(light) / 255, green(tint) * green(light) / 255, blue(tint) * blue(light) / 255);
+}
+
+void draw_meadow_light(const map_generator& map)
+{
+    constexpr colour taken_by_shade = white - in_the_shade;
+    const draw_scope scope;
+    draw_over_cells(map, blending::filter, taken_by_shade, &light::shade);
+    draw_over_cells(map, blending::brighten, given_by_the_sun, &light::sun);
+}

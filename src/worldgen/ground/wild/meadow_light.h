@@ -1,0 +1,17 @@
+#pragma once
+// Light and shade over wild land with glades: the sun falls into one clearing a view, around its scene, and the rest lies in cool
+// shade.
+
+#include "core/geometry.h"
+#include "engine/graphics/draw.h"
+
+class map_generator;
+
+// How much sun falls on a place, from 0 to 1. It falls around the scenes.
+double sun_on_meadow(point place);
+
+// What becomes of the tint of whatever stands at a place. The ground has the same light.
+colour in_light_of_meadow(colour tint, point place);
+
+// Lies over the ground, without any edge.
+void draw_meadow_light(const map_generator& map);
