@@ -58,7 +58,7 @@ void draw_rock(canvas& c, int frame)
 }
 
 // Small stones are the palest thing on the floor of a wood, so that one sees what one would stumble over.
-constexpr ramp bleached = faded(faded(stone, linen, 0.26), khaki, 0.24);
+constexpr ramp bleached = faded(faded(stone, khaki, 0.36), linen, 0.1);
 
 // They stop people, so they fill their box and reach a little past it. Digits are steps of `bleached`, `l` is lichen.
 constexpr std::string_view small_stones[] = {
@@ -102,22 +102,22 @@ constexpr std::string_view small_stones[] = {
 )",
     // It breaks in layers.
     R"(
-...11111111111......
-..1666666666661111..
-.165555555555566661.
-.155555555555555541.
-.1555555555555544441
+......11111111......
+...1116666666611....
+..16665555555566611.
+.1655555555555554441
+16555555555555444441
 14665555555544444431
 14444666655443333321
-14444444446633333321
-.122444444433333321.
-.144222222222222221.
-1544444444433333331.
-14444444443333332221
+1444444444663333321.
+.1222444444333333221
+.1444422222233322221
+15444444444333333221
+14444444443333333221
 14444444433333322221
-13444433333322222221
-.1233333222222222221
-.111111111111111111.
+1344443333333222221.
+1223333322222222211.
+.11111111111111111..
 )",
     // It rises to the right.
     R"(
@@ -138,24 +138,24 @@ constexpr std::string_view small_stones[] = {
 12233333233322222221
 .111111111111111111.
 )",
-    // Two lie before a third.
+    // A small one lies before it.
     R"(
-....11111111111.....
-...1666666666611....
-..165555555554441...
-.165555555555444431.
+.....1111111........
+...11666666611......
+..1665555555541.....
+.16555555555444311..
 1655555555554444331.
-14665555554444433331
-11111144444111111111
-16666511444166666651
-15555551333165555541
-15555551331555554431
-155l5544131555544331
-14ll5443121465543331
-14465433121446633321
-14444333111344433221
-12233322111223332221
-.111111111111111111.
+16555555555444443331
+1465555554444111111.
+14466555554416666661
+14444665543316555541
+.1444446433315555541
+.1444444333314665541
+13444444333314464331
+13444443333214443321
+1334443333321343321.
+1223333322221223221.
+.11111111111111111..
 )",
     // Frost has split it.
     R"(
@@ -180,7 +180,14 @@ constexpr std::string_view small_stones[] = {
 
 void draw_small_rock(canvas& c, std::string_view how)
 {
+    constexpr int moss_down_to = 6;
+    const std::uint32_t seed = c.seed();
     c = picture({{"0123456", bleached}, {"l", mix(moss[6], linen[5], 0.35)}}, how);
+    c.each(0, 0, c.width(), moss_down_to, [&](int x, int y) {
+        const bool is_top = c.get(x, y) == bleached[5] || c.get(x, y) == bleached[6];
+        return is_top && hills(x, y * 1.6, 5, seed) > 0.74 ? moss[y < 3 ? 5 : 4] : clear;
+    });
+    recede(c, 0.1);
 }
 
 }

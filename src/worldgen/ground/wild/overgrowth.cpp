@@ -83,6 +83,13 @@ bool is_log_in_a_clearing(point place, sprite_id sprite)
     return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
 }
 
+// Even the lowest shrub would cover a rock right behind it, but one sees past a bare trunk.
+bool is_too_close_for_a_shrub(point foot)
+{
+    constexpr rectangle lowest_shrub{-11, -20, 11, 0};
+    return hides_an_obstacle(foot, lowest_shrub);
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -99,12 +106,12 @@ look look_at(point left_foot, sprite_id sprite)
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
     if (is_in_a_glade && is_dead_tree)
-        return blossoms(middle) ? shrub : in_a_meadow;
+        return !blossoms(middle) ? in_a_meadow : is_too_close_for_a_shrub(middle) ? whole : shrub;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
-    return shrub;
+    return is_dead_tree && is_too_close_for_a_shrub(middle) ? whole : shrub;
 }
 
 bool is_car(sprite_id sprite)
@@ -134,7 +141,7 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more 
 {
     const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height) + more;
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.origin.y) + more;
     return (turn % pictures + pictures) % pictures;
 }
 
@@ -492,7 +499,9 @@ int frame_of_high_grass(point foot, int frame, int variants)
         int size = frame % 3 == 0 ? 2 : high_in_blossom;
         while (size < low_in_blossom && hides_an_obstacle_as_shrub(foot, size))
             size += 2;
-        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * size / 2;
+        if (hides_an_obstacle_as_shrub(foot, size))
+            size = lowest;
+        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * (size / 2) + size % 2;
     }
     const bool is_stump = high_grass_hides(foot);
     if (map_is(area_id::forest) && !is_stump)
