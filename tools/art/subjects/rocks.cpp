@@ -57,10 +57,10 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
-// Small stones are the palest thing on the floor of a wood, so that one sees what one would stumble over.
-constexpr ramp bleached = faded(faded(stone, khaki, 0.36), linen, 0.1);
+// Small stones are a little paler than the floor of a wood, so that one sees what one would stumble over.
+constexpr ramp pebble = faded(stone, khaki, 0.3);
 
-// They stop people, so they fill their box and reach a little past it. Digits are steps of `bleached`, `l` is lichen.
+// They stop people, so they fill their box and reach a little past it. Digits are steps of `pebble`, `l` is lichen.
 constexpr std::string_view small_stones[] = {
     // A block with its peak on the left.
     R"(
@@ -178,16 +178,24 @@ constexpr std::string_view small_stones[] = {
 )",
 };
 
+// Moss grows over the top and hangs down where it has found a hold.
 void draw_small_rock(canvas& c, std::string_view how)
 {
-    constexpr int moss_down_to = 6;
     const std::uint32_t seed = c.seed();
-    c = picture({{"0123456", bleached}, {"l", mix(moss[6], linen[5], 0.35)}}, how);
-    c.each(0, 0, c.width(), moss_down_to, [&](int x, int y) {
-        const bool is_top = c.get(x, y) == bleached[5] || c.get(x, y) == bleached[6];
-        return is_top && hills(x, y * 1.6, 5, seed) > 0.74 ? moss[y < 3 ? 5 : 4] : clear;
+    const auto between = [](std::size_t step) { return mix(pebble[step - 1], pebble[step], 0.45); };
+    c = picture(
+        {{"0123", pebble}, {"4", between(4)}, {"5", between(5)}, {"6", pebble[5]}, {"l", mix(moss[6], linen[5], 0.2)}}, how);
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        int below = 0;
+        while (below <= y && bare.filled(x, y - below))
+            ++below;
+        const double hanging = 9 * hills(x, 0, 4, seed) - 2 + 2 * hills(x, y, 2, seed + 1);
+        return bare.filled(x, y) && bare.get(x, y) != pebble[1] && below < hanging ? moss[below < 3 ? 5
+                       : below + 1.5 > hanging                                                      ? 2
+                                                                                                    : 4]
+                                                                                   : clear;
     });
-    recede(c, 0.1);
 }
 
 }
