@@ -36,9 +36,8 @@ std::vector<piece> pile_on(const canvas& c, int variant)
 }
 
 // A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
-void draw_slab(canvas& c, const piece& b)
+void draw_slab(canvas& c, const piece& b, const ramp& colours)
 {
-    const ramp& colours = old_brick;
     const double thick = std::min(6.0, b.height * 0.4);
     const bool is_mirrored = b.form % 2;
     const auto at = [&](double x, double y) {
@@ -79,9 +78,8 @@ void strew_chunks(canvas& c, const ramp& colours)
 }
 
 // A piece of a wall that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
-void draw_fallen_wall(canvas& c, int variant)
+void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
 {
-    const ramp& colours = old_brick;
     const bool is_mirrored = variant % 2;
     const double w = c.width(), h = c.height(), thick = 3;
     const auto at = [&](double x, double y) {
@@ -101,21 +99,6 @@ void draw_fallen_wall(canvas& c, int variant)
     c.line(split.x, split.y, end_of_split.x, end_of_split.y, colours[2]);
 }
 
-// Pieces of a pillar have rolled apart. A bent bar sticks out.
-void draw_blocks(canvas& c, int variant)
-{
-    constexpr ramp cushion = faded(moss, olive, 0.3);
-    constexpr int many = 0, other = 3;  // forms with pieces of about the same size
-    for (rock r : rocks_on(c, variant % 2 ? many : other, variant / 2 % 2)) {
-        r.squareness = 0.85;
-        c.layer(concrete[1], [&](canvas& one) { draw_rock(one, r, concrete, cushion, 0.42); });
-        c.seed(c.seed() + 17);
-    }
-    const double x = c.width() * c.random(0.3, 0.6), y = c.height() * 0.35;
-    c.line(x, y, x + 3, y - 5, iron[4]);
-    c.line(x + 3, y - 5, x + 7, y - 6, iron[4]);
-}
-
 void draw_pipe(canvas& c)
 {
     const int wide = c.width() - 6, high = c.height() - 6;
@@ -128,39 +111,56 @@ void draw_pipe(canvas& c)
     });
 }
 
-// Large pieces lie on small ones.
-void draw_bricks(canvas& c, int variant)
+// Bars that held the concrete together stick out where it broke.
+void bare_bars(canvas& c)
 {
+    const canvas bare = c;
+    for (int x = 3 + c.random_whole(0, 3); x < c.width() - 4; x += c.random_whole(5, 14)) {
+        int top = 0;
+        while (top < c.height() / 2 && !bare.filled(x, top))
+            ++top;
+        const int bent = x % 2 ? 1 : -1, long_ones = std::min(top, 4);
+        c.line(x, top + 1, x, top + 2 - long_ones, iron[3]);
+        c.set(x + bent, top + 1 - long_ones, iron[5]);
+    }
+}
+
+// Large pieces lie on small ones.
+void draw_heap(canvas& c, int variant, bool of_bricks)
+{
+    const ramp& colours = of_bricks ? old_brick : concrete;
+    strew_chunks(c, colours);
+    if (!of_bricks && variant / 2 % 2 && c.width() > c.height()) {  // others would seem to stand
+        draw_pipe(c);
+        return;
+    }
     const auto lay = [&](auto draw_piece) {
-        c.layer(old_brick[1], [&](canvas& one) {
+        c.layer(colours[1], [&](canvas& one) {
             draw_piece(one);
-            lay_in_courses(one);
+            if (of_bricks)
+                lay_in_courses(one);
         });
     };
     std::vector<piece> slabs;
     if (const double w = c.width(), h = c.height(); w > h) {
         slabs = pile_on(c, variant);
     } else {
-        lay([&](canvas& one) { draw_fallen_wall(one, variant); });
+        lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
         const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
         slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
     }
     for (piece p : slabs) {
         p.foot -= 3;
         p.height -= 3;
-        lay([&](canvas& one) { draw_slab(one, p); });
+        lay([&](canvas& one) { draw_slab(one, p, colours); });
     }
-}
-
-void draw_heap(canvas& c, int variant, bool of_bricks)
-{
-    strew_chunks(c, of_bricks ? old_brick : concrete);
     if (of_bricks)
-        draw_bricks(c, variant);
-    else if (variant / 2 % 2 && c.width() > c.height())  // others would seem to stand
-        draw_pipe(c);
-    else
-        draw_blocks(c, variant / 2);
+        return;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const bool is_top = c.get(x, y) == concrete[4] || c.get(x, y) == concrete[5];
+        return is_top && hills(x, y, 6, c.seed() + 3) > 0.66 ? moss[hills(x, y, 3, c.seed() + 4) > 0.55 ? 5 : 4] : clear;
+    });
+    bare_bars(c);
 }
 
 // They have split what lies there.
@@ -181,13 +181,13 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
         const int look = frame / variants, variant = frame % variants;
         const int kind = variant / states / forms_of_outcrops, form = variant / states % forms_of_outcrops;
         if (look == 0)
-            draw_heap(c, variant, is_brick);
+            draw_heap(c, is_brick ? variant : variant / 2, is_brick);
         else if (look == 3)
             draw_outcrop_in_a_glade(c, kind, form);
         else
             draw_outcrop(c, kind, form, thicket((kind + form) % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
         if (look == 0)
-            recede(c, is_brick ? 0.1 : 0.26);
+            recede(c, 0.1);
         if (!is_brick && variant % 2 == 0)
             grow_crystals(c);
         if (look == 0)
