@@ -14,7 +14,13 @@ using namespace worldgen;
 
 namespace {
 
-constexpr colour in_the_shade = rgb(168, 192, 218), given_by_the_sun = rgb(112, 90, 36);
+constexpr colour in_the_shade = rgb(168, 192, 218);
+
+// The works' pale grass needs less light to shine than the mall's lawns.
+colour given_by_the_sun(area_id area)
+{
+    return area == area_id::mall ? rgb(108, 88, 36) : area == area_id::makeshift_camp ? rgb(92, 70, 28) : rgb(64, 50, 20);
+}
 
 // How deep the shade is: half as deep in thickets, which are dark themselves.
 double shade_on_meadow(point place, double sun)
@@ -79,5 +85,5 @@ void draw_meadow_light(const map_generator& map)
     constexpr colour taken_by_shade = white - in_the_shade;
     const draw_scope scope;
     draw_over_cells(map, blending::filter, taken_by_shade, &light::shade);
-    draw_over_cells(map, blending::brighten, given_by_the_sun, &light::sun);
+    draw_over_cells(map, blending::brighten, given_by_the_sun(map.area), &light::sun);
 }
