@@ -30,12 +30,15 @@ double shade_on_meadow(point place, double sun)
     return (1 - sun) * std::lerp(in_thickets, 1, land);
 }
 
-// Yards and railways lie in plain light. The share of wild land around the corner of a cell, from 0 to 1.
+// Yards, what grows between their slabs and railways lie in plain light. The share of wild land around the corner of a cell, from
+// 0 to 1.
 double wild_land_around(const map_generator& map, cell c)
 {
+    constexpr int around = 4;
     int wild = 0;
-    each_cell(block_of({0, 0}, 4), [&](cell near) { wild += ground_shown_on(map, c + near + cell{-2, -2}).is_wild; });
-    return wild / 16.0;
+    each_cell(area_of(c + cell{-around, -around}, 2 * around, 2 * around),
+        [&](cell near) { wild += ground_shown_on(map, near).is_wild; });
+    return wild / (4.0 * around * around);
 }
 
 struct light {
