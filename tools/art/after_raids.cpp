@@ -1,6 +1,7 @@
 #include "after_raids.h"
 
 #include "footholds.h"
+#include "graves.h"
 #include "homecoming.h"
 #include "landmarks.h"
 
@@ -17,15 +18,15 @@ struct view {
     std::string_view place;
     const mood& air;
     rgba night;  // the haze in moonlight
-    disk_of_light sun;
+    disk_of_light sun, moon;
     std::vector<cloud> clouds;
     double trees;  // how high they are at the far shore
     lights_over_water (*landmark)(canvas& c, const mood& m, bool night);
     void (*below)(canvas& c, const mood& m, const lights_over_water& lights);
     void (*foothold)(canvas& c, const mood& m, const disk_of_light& sun);
     spot stand;  // on the foothold
-    void (*survivor)(canvas& c, const mood& m, spot at);
-    void (*grave)(canvas& c, const mood& m, spot at);
+    void (*survivor)(canvas& c, const mood& m, spot at, const disk_of_light& sun);
+    void (*grave)(canvas& c, const mood& m, spot at, const disk_of_light& moon);
     bool is_mirrored;
 };
 
@@ -68,7 +69,9 @@ void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
         const double u = x + 0.5 - sun.x, v = y + 0.5 - sun.y, out = std::hypot(u, v) / sun.size;
         if (out > 1)
             return clear;
-        const double sea = hills(u + 90, v + 90, 17, 71) + 0.4 * hills(u + 90, v + 90, 6, 72) - 0.3 * out;
+        const double warp = 90 + 7 * std::sin(v / 6 + u / 11),
+                     sea =
+                         hills(u + warp, v + 90 + 6 * std::sin(u / 7), 17, 71) + 0.4 * hills(u + warp, v + 90, 6, 72) - 0.3 * out;
         return with_alpha(m.haze, sea > 0.82 ? 62 : sea > 0.68 ? 36 : out > 0.93 && u + v > 0 ? 30 : 0);
     });
 }
@@ -90,9 +93,9 @@ void draw_cloud(canvas& c, const mood& m, const disk_of_light& sun, const cloud&
 
 void birds(canvas& c, const mood& m, const disk_of_light& sun)
 {
-    for (const auto& [x, y, wing] : {std::tuple{-26, -44, 5}, {-12, -51, 6}, {3, -45, 5}, {-37, -36, 4}, {17, -38, 4}})
+    for (const auto& [x, y, wing] : {std::tuple{-26, -7, 5}, {-12, -14, 6}, {3, -8, 5}, {-37, 1, 4}, {-47, -9, 4}})
         for (int i = -wing; i <= wing; ++i)
-            c.set(int(sun.x) + x + i, int(sun.y) + y - std::min(std::abs(i), 2) + (std::abs(i) == wing), m.dark);
+            c.set(int(sun.x) + x + i, int(sun.y - sun.size) + y - std::min(std::abs(i), 2) + (std::abs(i) == wing), m.dark);
 }
 
 void stars(canvas& c, const mood& m)
@@ -115,8 +118,10 @@ void water_before(canvas& c, const mood& m, const lights_over_water& lights)
     const canvas above = c;
     c.each(0, valley, wide, tall - valley, [&](int x, int y) {
         const int deep = y - valley, aside = int(std::lround(std::sin(y * 1.9) * (0.6 + deep * 0.08)));
-        const rgba seen = mix(above.get(std::clamp(x + aside, 0, wide - 1), valley - 3 - deep),
+        rgba seen = mix(above.get(std::clamp(x + aside, 0, wide - 1), valley - 3 - deep),
             above.get(std::clamp(x + aside + 1, 0, wide - 1), valley - 3 - deep), 0.5);
+        if (seen.r + seen.g + seen.b > 500)  // the sun or the moon breaks into glints
+            seen = mix(m.sky[2], mix(m.sky[3], m.sky[4], 0.5), hills(x * 0.3, y * 2.3, 6, 20) > 0.55 ? 0.9 : 0.1);
         const bool ripple = hills(x * 0.17, y * 3.1, 7, 21) > 0.76;
         return ripple ? mix(seen, m.sky[3], 0.22) : mix(seen, m.dark, 0.25 + deep * 0.008);
     });
@@ -166,12 +171,13 @@ void puddles(canvas& c, const mood& m, const lights_over_water& lights)
 // He looks down on the tops of trees, and mist lies between them.
 void treetops(canvas& c, const mood& m, const lights_over_water&)
 {
-    double near = 0.3;
-    for (const auto& [y, size, gap] : {std::tuple{219, 19, 1.2}, {236, 32, 1.9}, {264, 50, 2.8}}) {
-        forest(c, y, size, mix(m.haze, m.dark, near), std::uint32_t(y), gap);
-        near += 0.24;
-        if (near < 0.9)
-            fog(c, y - 6, y + 20, mix(m.haze, m.sky[3], 0.3), std::uint32_t(y));
+    for (const auto& [foot, high, near] : {std::tuple{226, 30, 0.3}, {246, 44, 0.5}, {282, 62, 0.74}}) {
+        firs(c, m, near, foot, high);
+        const rgba mist = mix(m.haze, mix(m.dark, m.sky[3], 0.5), 0.2 + near * 0.6);
+        c.each(0, foot - 16, wide, tall, [&](int x, int y) {  // their feet are lost in it
+            const double streak = hills(x, y * 7, 70, std::uint32_t(foot));
+            return veil(mix(mist, m.sky[3], streak > 0.62 ? 0.14 : 0), 255, (y - foot + 16 + 9 * streak) / 24, x, y);
+        });
     }
 }
 
@@ -188,27 +194,26 @@ const mood rose_evening{
 const mood blue_evening{
     {hex(0x0c1730), hex(0x1a3158), hex(0x43588a), hex(0xc88a88), hex(0xffcc94)}, hex(0x50667e), hex(0x090e1a), hex(0xffdcaa)};
 const mood violet_evening{
-    {hex(0x0e0a22), hex(0x231648), hex(0x4c2c7c), hex(0x9a58a8), hex(0xf0b0d0)}, hex(0x543a7c), hex(0x0a0716), hex(0xf8c8ec)};
+    {hex(0x0a1024), hex(0x16264c), hex(0x2e4a7c), hex(0x7a78b4), hex(0xe8bcdc)}, hex(0x44588a), hex(0x090a18), hex(0xf4d0ec)};
 
 const view views[] = {
-    {"forest", golden_morning, hex(0x2c6470), {78, 113, 37}, {{2, 90, 44, 8}, {452, 62, 46, 8}}, 16, great_firs, treetops,
-        rock_ledge, {80, 190}, homecomer, grave, false},
-    {"makeshift_camp", red_evening, hex(0x5c4080), {80, 140, 44}, {{20, 84, 54, 17}, {408, 56, 40, 13}}, 12, camp_of_tents, lake,
-        grassy_hill, {76, 196}, homecomer, grave, false},
-    {"industrial_area", copper_evening, hex(0x74503c), {66, 104, 34}, {{2, 176, 40, 7}, {94, 58, 28, 9}, {470, 92, 30, 7}}, 11,
-        smoking_works, puddles, broken_pipe, {72, 192}, homecomer, grave_without_earth, true},
-    {"swamp", pale_morning, hex(0x246888), {86, 160, 38}, {{20, 66, 50, 6}, {4, 128, 40, 7}, {380, 96, 30, 5}, {470, 124, 32, 6}},
-        9, lighthouse_rock, lake, boardwalk, {78, 205}, resting_homecomer, grave_without_earth, true},
-    {"mall", rose_evening, hex(0x6c3c78), {74, 134, 42}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, puddles,
-        stranded_lorry, {66, 187}, resting_homecomer, grave_without_earth, false},
-    {"city", blue_evening, hex(0x305284), {84, 126, 30}, {{50, 82, 64, 7}, {2, 174, 38, 7}, {414, 40, 50, 8}}, 10, tower_blocks,
-        lake, broken_flyover, {84, 191}, armed_homecomer, grave_without_earth, true},
-    {"npp", violet_evening, hex(0x443a94), {72, 112, 37}, {{10, 76, 46, 12}, {6, 178, 40, 8}, {420, 46, 58, 15}}, 13, power_plant,
-        lake, crystal_slope, {74, 195}, armed_homecomer, grave, false},
+    {"forest", golden_morning, hex(0x2c6470), {66, 112, 38}, {87, 142, 37}, {{2, 90, 44, 8}, {458, 76, 46, 8}}, 16, great_firs,
+        treetops, rock_ledge, {80, 192}, homecomer, grave, false},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {64, 164, 58}, {83, 154, 50},
+        {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents, lake, grassy_hill, {78, 198}, homecomer,
+        grave, false},
+    {"industrial_area", copper_evening, hex(0x3c5070), {88, 112, 29}, {86, 146, 38},
+        {{2, 176, 40, 7}, {62, 95, 52, 10}, {470, 92, 30, 7}}, 11, smoking_works, puddles, broken_pipe, {72, 194}, homecomer,
+        grave_without_earth, true},
+    {"swamp", pale_morning, hex(0x246888), {84, 158, 34}, {88, 159, 40}, {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}},
+        9, lighthouse_rock, lake, boardwalk, {78, 207}, resting_homecomer, grave_without_earth, true},
+    {"mall", rose_evening, hex(0x6c3c78), {70, 130, 46}, {82, 134, 36}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall,
+        puddles, stranded_lorry, {66, 189}, resting_homecomer, grave_without_earth, false},
+    {"city", blue_evening, hex(0x305284), {100, 122, 21}, {91, 134, 29}, {{30, 74, 54, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10,
+        tower_blocks, lake, broken_flyover, {80, 193}, armed_homecomer, grave_without_earth, true},
+    {"npp", violet_evening, hex(0x443a94), {62, 118, 40}, {83, 148, 44}, {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant,
+        lake, crystal_slope, {74, 197}, armed_homecomer, grave, false},
 };
-
-// The moon stands low behind a grave, which it shows as a whole.
-disk_of_light moon_behind(spot grave, double size) { return {grave.x + 2, grave.y - 41, std::max(41.0, size + 2)}; }
 
 }
 
@@ -216,7 +221,7 @@ canvas view_after_raid(std::string_view place, bool survived)
 {
     const view& shown = *std::ranges::find(views, place, &view::place);
     const mood air = survived ? shown.air : by_night(shown.air, shown.night);
-    const disk_of_light light = survived ? shown.sun : moon_behind(shown.stand, shown.sun.size);
+    const disk_of_light light = survived ? shown.sun : shown.moon;
     canvas c(wide, tall);
     calm_sky(c, air, light, survived);
     if (!survived)
@@ -226,10 +231,18 @@ canvas view_after_raid(std::string_view place, bool survived)
         draw_cloud(c, air, light, one);
     if (survived)
         birds(c, air, light);
-    forest(c, 205, shown.trees * 0.75, mix(air.haze, air.sky[2], 0.35), seed_of(place), 1.4);
-    forest(c, 211, shown.trees, mix(air.haze, air.dark, 0.3), seed_of(place) + 1, 1.6);
+    const bool pale = survived || shown.below == treetops;  // at night trees without mist are darker than the sky
+    forest(c, 205, shown.trees * 0.75, pale ? mix(air.haze, air.sky[2], 0.35) : mix(air.sky[1], air.sky[2], 0.2), seed_of(place),
+        1.4);
+    forest(c, 211, shown.trees, mix(pale ? air.haze : air.sky[1], air.dark, 0.3), seed_of(place) + 1, 1.6);
     shown.below(c, air, shown.landmark(c, air, !survived));
-    shown.foothold(c, air, light);
-    (survived ? shown.survivor : shown.grave)(c, air, shown.stand);
+    canvas ground(wide, tall), who(wide, tall);
+    shown.foothold(ground, air, light);
+    (survived ? shown.survivor : shown.grave)(who, air, shown.stand, light);
+    cast_shadow(ground, who, shown.stand, light, air.dark);
+    c.draw(ground, 0, 0);
+    c.draw(who, 0, 0);
+    if (!survived)
+        candle_at_grave(c, shown.stand);
     return shown.is_mirrored ? c.mirrored() : c;
 }

@@ -1,5 +1,44 @@
 #include "backlight.h"
 
+#include <algorithm>
+
+void round_off(canvas& part, int side, rgba light, rgba shade)
+{
+    for (int y = 0; y < part.height(); ++y)
+        for (int from = 0, to; from < part.width(); from = to + 1) {
+            for (to = from; part.filled(to, y); ++to) {}
+            const double waver = 0.14 * (hills(from, y, 5, 14) - 0.5);
+            for (int x = from; x < to; ++x) {
+                const double across = ((side < 0 ? x - from : to - 1 - x) + 0.5) / (to - from) + waver;
+                if (across < 0.27 || across > 0.66)
+                    part.tint(x, y, across < 0.27 ? light : shade, across < 0.27 ? 0.42 : 0.55);
+            }
+        }
+}
+
+void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light)
+{
+    const canvas before = thing;
+    thing.each(0, 0, wide, tall, [&](int x, int y) {
+        const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
+        const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
+        if (far < 0 || !before.filled(x, y) || !faces)
+            return clear;
+        const double broken = hills(x, y, 7, 15) > 0.36 ? 1 : 0.5;
+        return with_alpha(light, int(235 * broken * std::clamp(1.1 - far / 110, 0.3, 1.0)));
+    });
+}
+
+void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark)
+{
+    constexpr double long_as = 0.3;  // the ground is seen from its edge
+    const double lean = std::clamp((foot.x - sun.x) / 26, -1.2, 1.2);
+    for (int down = -1; down < 90 * long_as; ++down)
+        for (int x = 0; x < wide; ++x)
+            if (thing.filled(int(std::lround(x - lean * down)), int(foot.y - 2 - down / long_as)))
+                ground.tint(x, int(foot.y) + down, dark, 0.75 - 0.02 * down);
+}
+
 void against_light(canvas& thing, const mood& m, double dark)
 {
     const canvas before = thing;

@@ -9,6 +9,24 @@ struct disk_of_light {
     double x, y, size;
 };
 
+// The side from which it lights what stands at `x`: -1 for the left, 1 for the right.
+inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 : 1; }
+
+// Three planes on something round: light, its own colour, shade.
+void round_off(canvas& part, int side, rgba light, rgba shade);
+// A rim on the edges that face the light. It is broken, fades with the distance, and isn't seen before the disk itself.
+void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light);
+// What stands at `foot` darkens the ground towards the viewer.
+void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark);
+
+// Living crystal behind so much haze, from 0 to 1.
+inline ramp crystal_in_haze(const mood& m, double share)
+{
+    ramp haze{};
+    haze.steps.fill(m.haze);
+    return faded(faded(amethyst, violet, 0.45), haze, share);
+}
+
 // Leaves little of its colours, and a thin bright rim on its edges.
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.

@@ -94,7 +94,7 @@ void draw_outcrop(canvas& c, int stone_kind, int form, thicket plant)
 {
     const ramp& leaves = leaves_of(plant);
     draw_rocks(c, stone_kind, form, faded(moss, leaves, 0.3), c.width() > c.height() ? 0.52 : 0.6);
-    const double wide = std::min(9.0, c.width() * 0.4);
+    const double wide = std::min(8.0, c.width() * 0.4);
     const bool is_left = c.random() < 0.5;
     draw_thicket_plant(c, plant, {is_left ? wide / 2 : c.width() - wide / 2, double(c.height())}, {wide, 7});
     grow_fringe(c, leaves, 3, 0.5);

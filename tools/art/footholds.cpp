@@ -14,8 +14,12 @@ struct near_things {
     std::array<int, wide> surface{};  // the last edge drawn in each column, where grass can grow
 
     rgba tone(double share) const { return mix(m.dark, m.haze, share); }
-    double light(double x) const { return std::exp(-std::pow((x - sun.x) / 90, 2)); }
-    rgba edge(double x, double share = 1) const { return mix(m.dark, m.rim, share * (0.14 + 0.6 * light(x))); }
+    double light(double x) const { return std::exp(-std::pow((x - sun.x) / 64, 2)); }
+    rgba edge(double x, double share = 1) const
+    {
+        const double broken = hills(x, 0, 6, 27) > 0.36 ? 1 : 0.45;
+        return mix(m.dark, m.rim, share * broken * (0.1 + 0.8 * light(x)));
+    }
 
     void set_edge(int x, int y, double share = 1)
     {
@@ -24,7 +28,8 @@ struct near_things {
             surface[std::size_t(x)] = y;
     }
 
-    // Ground below a line of hills through `ridge`, from its first to its last spot. The light grazes its top.
+    // Ground below a line of hills through `ridge`, from its first to its last spot. The light grazes its top, and leaves
+    // hollows dark.
     void bank(const std::vector<spot>& ridge, double rough, double share = 0.03, double lit = 1)
     {
         for (std::size_t i = 0; i + 1 < ridge.size(); ++i)
@@ -32,12 +37,18 @@ struct near_things {
                 const double along = (x - ridge[i].x) / (ridge[i + 1].x - ridge[i].x), swing = along * along * (3 - 2 * along);
                 const double uneven = rough * (hills(x, 0, 7, 24) - 0.5);
                 const int top = int(std::lround(ridge[i].y + (ridge[i + 1].y - ridge[i].y) * swing + uneven));
-                const int grazed = int(lit * light(x) * (5 + 13 * hills(x, 0, 19, 25)) * (0.7 + 0.5 * hills(x, 0, 5, 26)));
-                c.box(x, top, 1, tall - top, tone(share));
-                c.box(x, top, 1, grazed, tone(share + 0.14));
-                c.box(x, top, 1, grazed / 3, tone(share + 0.32));
+                for (int y = top; y < tall; ++y) {
+                    const double hollow = hills(x, y * 2.6, 24, 25) + 0.5 * hills(x, y * 2, 6, 26);
+                    const double grazed = lit * (0.25 + light(x)) * (hollow + 0.35) - (y - top) / 22.0;
+                    set_grazed(x, y, share, std::floor(4 * std::clamp(grazed, 0.0, 0.99)));
+                }
                 set_edge(x, top, lit);
             }
+    }
+
+    void set_grazed(int x, int y, double share, double step)
+    {
+        c.set(x, y, mix(tone(share + 0.13 * step), m.rim, step > 2 ? 0.22 : 0.04 * step));
     }
 
     // A few long blades from one root, bent by the wind; their tips catch the light.
@@ -58,6 +69,30 @@ struct near_things {
     }
 
     void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
+
+    // A plane that faces the sky. The light grazes it, and leaves its dents dark.
+    void upper_face(const std::vector<spot>& corners, double share = 0.3)
+    {
+        canvas plane(wide, tall);
+        plane.polygon(corners, m.dark);
+        c.each(0, 0, wide, tall, [&](int x, int y) {
+            const double lit = std::floor(4 * light(x) + 1.6 * (hills(x, y * 4, 9, 28) - 0.5)) / 4;
+            return plane.filled(x, y) ? mix(tone(share), m.rim, 0.42 * std::max(0.0, lit)) : clear;
+        });
+    }
+
+    // A face of rock, broken along layers that lie aslant. Its chips catch the light.
+    void rock(const std::vector<spot>& corners, double share)
+    {
+        canvas plane(wide, tall);
+        plane.polygon(corners, m.dark);
+        const auto layer = [&](int x, int y) { return std::floor(3 * hills(x * 0.8 + y * 0.7, y * 2.2 - x * 0.5, 15, 29)); };
+        c.each(0, 0, wide, tall, [&](int x, int y) {
+            const bool chip = layer(x, y) > layer(x - 1, y - 2);
+            const double lit = share * (0.7 + 0.6 * light(x)) + 0.035 * (layer(x, y) - 1);
+            return plane.filled(x, y) ? mix(tone(std::max(0.0, lit)), m.rim, chip ? 0.3 * share : 0) : clear;
+        });
+    }
 
     void lit_line(spot from, spot to, double share = 1)
     {
@@ -86,9 +121,9 @@ struct near_things {
 };
 
 // Three of them from one root.
-void crystals(canvas& c, spot foot, double size)
+void crystals(canvas& c, const mood& m, spot foot, double size)
 {
-    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    const ramp colours = crystal_in_haze(m, 0.25);
     fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
     for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
         crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
@@ -100,8 +135,10 @@ void pipe(near_things& near, int top, int bore, int end)
         constexpr double bands[] = {0.52, 0.36, 0.3, 0.18, 0.18, 0.09, 0.09, 0.2};
         const double share = bands[8 * y / bore];
         for (int x = 0; x < end; ++x)
-            near.c.set(x, top + y, y == 0 ? near.edge(x) : near.tone(share * (0.5 + 0.6 * near.light(x))));
+            near.c.set(x, top + y, near.tone(share * (0.5 + 0.7 * near.light(x))));
     }
+    near.upper_face({{0, top + 0.0}, {end + 0.0, top + 0.0}, {end + 0.0, top + 7.0}, {0, top + 7.0}});
+    near.lit_line({0, top + 0.0}, {end - 1.0, top + 0.0});
     near.c.each(0, top, end, bore, [&](int x, int y) {
         const double run = 34 * speck(x / 2, 0, 41) * hills(x, 0, 21, 42);  // rust runs down from the top
         return y > top + 3 && y < top + 3 + run ? with_alpha(mix(rust[3], near.m.dark, 0.4), 95) : clear;
@@ -116,17 +153,25 @@ void pipe(near_things& near, int top, int bore, int end)
     near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
 }
 
-void cab(near_things& near, double end, double sill)
+// Its roof is low enough for somebody's boots.
+void cab(near_things& near, double left, double sill)
 {
+    const rgba glass = mix(near.m.haze, near.m.sky[3], 0.4), glint = mix(glass, near.m.rim, 0.4);
+    const double roof = sill - 48, hood = sill - 24;
     near.face(
-        {{end + 2, 206}, {end + 30, 206}, {end + 42, 222}, {end + 50, 226}, {end + 51, sill + 3}, {end + 2, sill + 3}}, 0.24);
-    near.face({{end + 12, 210}, {end + 28, 210}, {end + 37, 223}, {end + 12, 223}}, 0.02);
-    near.c.line(end + 18, 222, end + 26, 211, near.tone(0.4), 2);
-    near.lit_line({end + 2, 206}, {end + 30, 206});
-    near.lit_line({end + 30, 206}, {end + 42, 222});
-    near.lit_line({end + 42, 222}, {end + 50, 226});
-    near.c.box(end + 10, 225, 1, 16, near.tone(0.03));
-    near.c.box(end + 14, 228, 5, 1, near.tone(0.4));
+        {{left, roof}, {left + 25, roof}, {left + 36, hood}, {left + 58, hood + 3}, {left + 61, sill + 4}, {left, sill + 4}},
+        0.46);
+    near.face({{left, hood + 4}, {left + 58, hood + 4}, {left + 61, sill + 4}, {left, sill + 4}}, 0.3);
+    near.upper_face({{left, roof - 3}, {left + 23, roof - 3}, {left + 27, roof + 1}, {left, roof + 1}}, 0.7);
+    near.upper_face({{left + 35, hood - 2}, {left + 55, hood}, {left + 58, hood + 4}, {left + 37, hood + 2}}, 0.75);
+    near.lit_line({left, roof - 3}, {left + 23, roof - 3});
+    near.c.polygon({{left + 5, roof + 5}, {left + 22, roof + 5}, {left + 30, hood - 1}, {left + 5, hood - 1}}, glass);
+    near.c.polygon({{left + 9, hood - 1}, {left + 17, roof + 5}, {left + 21, roof + 5}, {left + 14, hood - 1}}, glint);
+    near.face({{left + 25, roof}, {left + 27, roof}, {left + 38, hood}, {left + 36, hood}}, 0.8);
+    for (const double seam : {3.0, 32.0})
+        near.c.line(left + seam, hood + 1, left + seam, sill, near.tone(0.04));
+    near.c.line(left + 25, hood + 6, left + 29, hood + 6, near.tone(0.85));
+    near.c.disk(left + 55, hood + 10, 3, 4, glint);
 }
 
 // What is left at the edge where a road has broken off.
@@ -149,19 +194,21 @@ void bars_and_rail(near_things& near, int road)
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.face(
-        {{0, 182}, {64, 188}, {136, 189}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0.03);
-    near.face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 198}, {96, 196}, {52, 199}, {0, 194}}, 0.4);
-    near.face({{52, 199}, {96, 196}, {104, 212}, {80, 222}, {58, 217}}, 0.2);
-    near.face({{96, 196}, {138, 198}, {148, 204}, {118, 213}, {104, 212}}, 0.27);
-    near.face({{0, 194}, {52, 199}, {58, 217}, {34, 232}, {0, 226}}, 0.12);
-    near.face({{58, 217}, {80, 222}, {76, 256}, {62, 270}, {46, 270}, {34, 232}}, 0.08);
-    near.face({{80, 222}, {104, 212}, {106, 230}, {96, 248}, {90, 262}, {76, 256}}, 0.15);
+    near.rock(
+        {{0, 182}, {64, 188}, {136, 189}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0.04);
+    near.rock({{0, 194}, {46, 201}, {40, 220}, {18, 232}, {0, 226}}, 0.2);
+    near.rock({{46, 201}, {92, 197}, {100, 214}, {74, 224}, {40, 220}}, 0.3);
+    near.rock({{92, 197}, {138, 198}, {148, 204}, {118, 213}, {100, 214}}, 0.17);
+    near.rock({{40, 220}, {74, 224}, {70, 250}, {52, 262}, {18, 232}}, 0.14);
+    near.rock({{74, 224}, {100, 214}, {106, 230}, {96, 248}, {90, 262}, {70, 250}}, 0.22);
+    near.rock({{0, 226}, {18, 232}, {52, 262}, {46, 270}, {0, 270}}, 0.08);
+    near.rock({{52, 262}, {70, 250}, {90, 262}, {92, 270}, {46, 270}}, 0.11);
+    near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});
     near.lit_line({136, 189}, {158, 195});
-    near.lit_line({58, 217}, {80, 222}, 0.25);
-    near.lit_line({80, 222}, {104, 212}, 0.3);
+    near.lit_line({40, 220}, {74, 224}, 0.3);
+    near.lit_line({74, 224}, {100, 214}, 0.35);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {128, 8}})
         near.tuft(x, high);
     near.bank({{330, 270}, {390, 250}, {430, 244}, {480, 250}}, 2);
@@ -174,7 +221,7 @@ void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     near.bank({{0, 203}, {44, 195}, {104, 195}, {176, 240}, {250, 256}, {330, 260}, {410, 248}, {480, 243}}, 3, 0.06);
-    near.bank({{0, 226}, {60, 238}, {130, 270}}, 3, 0, 0.36);
+    near.bank({{0, 226}, {60, 238}, {130, 270}}, 3, 0, 0);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {134, 11}, {196, 8}, {306, 12}, {444, 14}})
         near.tuft(x, high);
     barbed_wire(c, m, 428, 250);
@@ -184,12 +231,13 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 250}, {90, 246}, {200, 260}, {320, 262}, {390, 246}, {480, 243}}, 2);
+    near.bank({{0, 250}, {90, 246}, {200, 260}, {320, 262}, {390, 246}, {480, 243}}, 2, 0.03, 0.5);
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
     pipe(near, top, bore, end);
-    near.lit_by({390, 80}, 225, fire[4], drums, {428, 254});
+    fire_light(c, 424, 264, 46, mix(fire[3], m.haze, 0.6));
+    near.lit_by({390, 80}, 225, fire[4], drums, {424, 260});
     near.tuft(186, 13);
     near.tuft(476, 14);
 }
@@ -210,10 +258,13 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     c.line(55, deck + 14, 92, 238, near.tone(0.05), 3);
     pile(132, 210, 246);
     pile(158, 222, 243);
+    c.box(0, deck + 1, end - 3, 8, near.tone(0));
     for (int x = -4, i = 0; x < end; x += 13, ++i) {  // boards, seen from their ends
         const int sag = int(2 * speck(i, 0, 43));
-        near.box(x, deck + sag / 2, 12, 5, i % 3 ? 0.16 : 0.22);
-        c.box(x, deck + 5, 12, 4, near.tone(0.04));
+        near.upper_face(
+            {{x + 0.0, deck + 0.0}, {x + 12.0, deck + 0.0}, {x + 11.0, deck + 7.0}, {x - 1.0, deck + 7.0}}, i % 3 ? 0.22 : 0.3);
+        near.lit_line({x + 0.0, deck + 0.0}, {x + 11.0, deck + 0.0});
+        c.box(x - 1, deck + 7, 12, 3 + sag, near.tone(0.06));
     }
     cattails(c, m, 428, 262);
     near.bank({{372, 270}, {420, 260}, {480, 252}}, 2);
@@ -223,26 +274,29 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
 void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int roof = 186, end = 94, sill = 240;
-    for (const int wheel : {20, 120}) {
-        c.disk(wheel, sill + 4, 12, 12, near.tone(0));
-        c.disk(wheel, sill + 4, 5, 5, near.tone(0.16));
+    constexpr int roof = 186, end = 94, sill = 260, eaves = roof + 7;
+    near.bank({{0, 266}, {170, 268}, {260, 264}, {370, 254}, {480, 247}}, 1, 0.03, 0.4);
+    c.box(0, sill - 5, end + 64, 8, near.tone(0.02));
+    cab(near, end + 11, sill);
+    for (const int wheel : {20, 140}) {
+        c.disk(wheel, sill + 6, 16, 16, near.tone(0.08));
+        c.disk(wheel, sill + 7, 14, 14, near.tone(0));
+        c.disk(wheel, sill + 7, 7, 7, near.tone(0.24));
     }
-    cab(near, end, sill);
-    near.box(0, roof, end, sill - roof, 0.17);
-    c.box(0, roof + 1, end, 3, near.tone(0.3));
-    for (int x = 9; x < end; x += 13) {
-        c.box(x, roof + 5, 1, sill - roof - 9, near.tone(0.04));
-        c.box(x + 1, roof + 5, 1, sill - roof - 9, near.tone(0.2));
+    for (int x = 0; x < end; ++x) {  // sheet iron in waves
+        const double wave[] = {0.06, 0.5, 0.42, 0.32, 0.32, 0.28, 0.28, 0.28, 0.24, 0.18, 0.14};
+        c.box(x, eaves, 1, sill - eaves, near.tone(wave[x % 11] * (0.5 + 0.7 * near.light(x))));
     }
-    c.each(0, 208, end, 12, [&](int x, int y) {
-        return y < 219 - 7 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
+    c.each(0, 214, end, 16, [&](int x, int y) {
+        return y < 229 - 8 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
     });
-    c.box(0, sill - 4, end + 50, 4, near.tone(0.02));
-    c.box(end - 1, roof, 1, sill - roof, near.edge(end, 0.8));
-    near.bank({{0, 252}, {120, 256}, {260, 264}, {370, 254}, {480, 247}}, 1);
+    near.upper_face({{0, roof}, {end + 4, roof}, {end, eaves}, {0, eaves}});
+    near.lit_line({0, roof}, {end + 4, roof});
+    c.box(0, eaves, end, 1, near.tone(0.04));
+    near.face({{end, eaves}, {end + 5, roof}, {end + 5, sill - 4}, {end, sill}}, 0.55);
+    c.box(end, eaves, 1, sill - eaves, near.edge(end, 0.9));
     near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
-    near.tuft(172, 10);
+    near.tuft(192, 10);
     near.tuft(364, 12);
 }
 
@@ -250,14 +304,16 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int road = 190;
-    near.face({{36, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {48, 270}, {46, road + 30}}, 0.09);
-    c.box(48, road + 30, 3, 80, near.tone(0.24));
+    near.rock({{36, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {48, 270}, {46, road + 30}}, 0.14);
+    near.rock({{70, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {62, 270}, {63, road + 30}}, 0.34);
+    c.box(36, road + 19, 46, 4, near.tone(0.02));  // under the road it is dark
     near.face(
         {{0, road}, {138, road}, {132, road + 6}, {144, road + 10}, {126, road + 14}, {122, road + 19}, {0, road + 19}}, 0.05);
-    near.box(0, road, 138, 6, 0.22);
-    c.box(0, road + 7, 126, 1, near.tone(0.16));
+    near.rock({{0, road + 8}, {128, road + 8}, {122, road + 18}, {0, road + 18}}, 0.2);
+    near.upper_face({{0, road}, {138, road}, {130, road + 7}, {0, road + 7}});
+    near.lit_line({0, road}, {138, road});
     for (int x = 14; x < 124; x += 28)
-        c.box(x, road + 7, 1, 12, near.tone(0.0));
+        c.box(x, road + 8, 1, 10, near.tone(0.0));
     bars_and_rail(near, road);
     near.face({{480, 238}, {396, 238}, {402, 244}, {390, 248}, {406, 256}, {480, 256}}, 0.05);
     near.box(396, 238, 84, 5, 0.2);
@@ -268,11 +324,11 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    crystals(c, {7, 192}, 48);
+    crystals(c, m, {4, 192}, 28);
     near.bank({{0, 180}, {52, 193}, {96, 195}, {130, 222}, {190, 232}, {240, 256}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
-    near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0.3);
-    crystals(c, {144, 230}, 22);
-    crystals(c, {212, 248}, 11);
-    crystals(c, {366, 264}, 15);
+    near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0);
+    crystals(c, m, {144, 230}, 22);
+    crystals(c, m, {212, 248}, 11);
+    crystals(c, m, {366, 264}, 15);
     warning_sign(c, m, 452, 251);
 }

@@ -11,87 +11,30 @@ struct dab {
     double light;
 };
 
-constexpr double tuft_wide = 3.4, tuft_high = 2.2;  // half a tuft of leaves
-
-double light_in(const clump& lit, double x, double y) { return 0.45 - 0.36 * (x - lit.x) / lit.rx - 0.5 * (y - lit.y) / lit.ry; }
-
-// The tufts that fill a clump, each as light as its place in `lit`.
-std::vector<dab> tufts_of(canvas& c, const clump& k, const clump& lit)
-{
-    std::vector<dab> tufts;
-    for (double v = -1; v <= 1; v += 1.2 * tuft_high / k.ry)
-        for (double u = -1; u <= 1; u += 1.35 * tuft_wide / k.rx) {
-            const double a = u + c.random(-0.5, 0.5) * tuft_wide / k.rx, b = v + c.random(-0.5, 0.5) * tuft_high / k.ry;
-            if (a * a + b * b >= 1)
-                continue;
-            const double x = k.x + a * k.rx, y = k.y + b * k.ry;
-            tufts.push_back({x, y, light_in(lit, x, y) + c.random(-0.1, 0.1)});
-        }
-    return tufts;
-}
-
-void lay_leaves(canvas& c, std::vector<dab> tufts, const ramp& colours, double darkest, double lightest)
-{
-    std::stable_sort(tufts.begin(), tufts.end(), [](const dab& a, const dab& b) { return a.y < b.y; });
-    for (const dab& t : tufts)
-        c.each(int(t.x - tuft_wide), int(t.y - tuft_high), int(2 * tuft_wide) + 2, int(2 * tuft_high) + 2, [&](int x, int y) {
-            const double u = (x + 0.5 - t.x) / tuft_wide, v = (y + 0.5 - t.y) / tuft_high;
-            if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
-                return clear;
-            const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
-            return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
-        });
-}
-
 }
 
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest, double lightest)
 {
+    constexpr double wide = 3.4, high = 2.2;  // half a tuft of leaves
     for (const clump& k : clumps) {
         c.disk(k.x, k.y, k.rx, k.ry, colours.at(darkest));
-        lay_leaves(c, tufts_of(c, k, k), colours, darkest, lightest);
+        std::vector<dab> tufts;
+        for (double v = -1; v <= 1; v += 1.2 * high / k.ry)
+            for (double u = -1; u <= 1; u += 1.35 * wide / k.rx) {
+                const double a = u + c.random(-0.5, 0.5) * wide / k.rx, b = v + c.random(-0.5, 0.5) * high / k.ry;
+                if (a * a + b * b < 1)
+                    tufts.push_back({k.x + a * k.rx, k.y + b * k.ry, 0.45 - 0.36 * a - 0.5 * b + c.random(-0.1, 0.1)});
+            }
+        std::stable_sort(tufts.begin(), tufts.end(), [](const dab& a, const dab& b) { return a.y < b.y; });
+        for (const dab& t : tufts)
+            c.each(int(t.x - wide), int(t.y - high), int(2 * wide) + 2, int(2 * high) + 2, [&](int x, int y) {
+                const double u = (x + 0.5 - t.x) / wide, v = (y + 0.5 - t.y) / high;
+                if (u * u + v * v > 1 + 0.5 * (speck(x, y, c.seed()) - 0.5))
+                    return clear;
+                const double light = std::clamp(t.light - 0.2 * u - 0.42 * v, 0.0, 1.0);
+                return snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
+            });
     }
-}
-
-void full_crown(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest, double lightest)
-{
-    constexpr double swelling = 0.48, sprig = 0.3;
-    double left = c.width(), top = c.height(), right = 0, bottom = 0;
-    for (const clump& k : clumps) {
-        left = std::min(left, k.x - k.rx);
-        right = std::max(right, k.x + k.rx);
-        top = std::min(top, k.y - k.ry);
-        bottom = std::max(bottom, k.y + k.ry);
-    }
-    const clump whole{(left + right) / 2, (top + bottom) / 2, (right - left) / 1.7, (bottom - top) / 1.7};
-    const auto grow = [&](const clump& k) {
-        std::vector<dab> tufts = tufts_of(c, k, k);
-        for (dab& t : tufts)
-            t.light = swelling * t.light + (1 - swelling) * light_in(whole, t.x, t.y);
-        lay_leaves(c, tufts, colours, darkest, lightest);
-    };
-    for (const clump& k : clumps) {
-        for (const double angle : {0.4, 2.0, 3.5, 5.3}) {  // no crown ends in a smooth line
-            const double way = angle + c.random(-0.6, 0.6);
-            const clump twig{k.x + 0.95 * k.rx * std::cos(way), k.y + 0.9 * k.ry * std::sin(way), std::max(2.4, sprig * k.rx),
-                std::max(2.0, sprig * k.ry)};
-            if (twig.x - twig.rx > 2 && twig.x + twig.rx < c.width() - 2 && twig.y - twig.ry > 2)
-                grow(twig);
-        }
-        c.disk(k.x, k.y, k.rx - 1, k.ry - 1, colours.at(darkest));
-        grow(k);
-    }
-}
-
-void airy_crown(
-    canvas& c, const std::vector<clump>& clumps, const clump& whole, const ramp& colours, double darkest, double lightest)
-{
-    std::vector<dab> tufts;
-    for (const clump& k : clumps) {
-        const std::vector<dab> more = tufts_of(c, k, whole);
-        tufts.insert(tufts.end(), more.begin(), more.end());
-    }
-    lay_leaves(c, tufts, colours, darkest, lightest);
 }
 
 void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers)

@@ -11,11 +11,6 @@ struct clump {
 
 // A mass of leaves: dark within, with dabs of leaves that get lighter towards the upper left.
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);
-// One crown made of such masses: it is lit as a whole, and each mass only swells a little in that light.
-void full_crown(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.12, double lightest = 0.9);
-// Leaves with air between them, all lit as one form: as light as their place in `whole`.
-void airy_crown(
-    canvas& c, const std::vector<clump>& clumps, const clump& whole, const ramp& colours, double darkest, double lightest);
 
 // Tiers of hanging twigs around the trunk at `x`, from `top` down to `bottom`.
 void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers);

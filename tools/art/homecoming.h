@@ -1,11 +1,9 @@
 #pragma once
-// Who comes home from a raid, or what is left of him, before the sun or the moon. He stands, sits or lies buried at `at`.
+// Who comes home from a raid, before the sun. He stands or sits at `at`.
 
-#include "horizons.h"
+#include "backlight.h"
 
-void homecomer(canvas& c, const mood& m, spot at);
-void armed_homecomer(canvas& c, const mood& m, spot at);    // the rifle over his shoulder
-void resting_homecomer(canvas& c, const mood& m, spot at);  // his legs hang over an edge 28 px to the right
-// A helmet on a cross, or on a rifle where nobody can dig, and the scarf that still flies.
-void grave(canvas& c, const mood& m, spot at);
-void grave_without_earth(canvas& c, const mood& m, spot at);
+void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun);
+void armed_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun);  // the butt on his hip
+void resting_homecomer(
+    canvas& c, const mood& m, spot at, const disk_of_light& sun);  // his legs hang over an edge 28 px to the right

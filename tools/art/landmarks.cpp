@@ -30,9 +30,9 @@ void block(canvas& c, const tones& t, int x, int width, int height, int side)
 }
 
 // Bough by bough, each side by itself: no two are alike, and light lies only on some of them.
-void great_fir(canvas& c, const tones& t, int x, int height)
+void great_fir(canvas& c, const tones& t, int x, int foot, int height)
 {
-    const int top = valley - height;
+    const int top = foot - height;
     for (const int side : {1, -1}) {
         double down = 2 + 3 * speck(x, side, 31);
         for (int i = 0; down < height - 4; ++i) {
@@ -57,9 +57,9 @@ void mist(canvas& c, const mood& m, int top, std::uint32_t seed)
 {
     const rgba colour = mix(m.haze, m.sky[3], 0.2);
     c.each(350, top, wide - 350, valley - top, [&](int x, int y) {
-        const double thick =
-            hills(x, y * 4, 34, seed) + 0.75 * (y - top) / (valley - top) - 0.5 * std::max(0.0, 1 - (x - 350) / 40.0);
-        return with_alpha(colour, thick > 0.95 ? 150 : thick > 0.7 ? 80 : 0);
+        const double deep = double(y - top) / (valley - top),
+                     streak = hills(x, y * 7, 60, seed) + 0.4 * hills(x, y * 5, 17, seed);
+        return with_alpha(colour, 28 * int(6 * std::min(1.0, deep * deep * (0.4 + streak) * std::min(1.0, (x - 350) / 60.0))));
     });
 }
 
@@ -76,20 +76,34 @@ void chimney(canvas& c, const tones& t, const mood& m, int x, int height)
     c.box(x - 5, valley - height, 10, 2, t.gap);
 }
 
-// It rises, and the wind takes it to the right.
-void plume(canvas& c, const mood& m, spot foot, double rise, double drift, double size, spot light = from_the_left)
+// It rises, and the wind takes it aside.
+void steam(canvas& c, const mood& m, spot foot, double rise, double drift, double size, spot light)
 {
     std::vector<clump> lumps;
     for (double up = 0; up < 1; up += std::max(4.0, size * 0.5) / std::hypot(rise, 2 * drift)) {
-        const double half =
-            size * (0.35 + up) * (0.65 + 0.7 * speck(int(up * 60), int(foot.x), 64)) * std::min(1.0, 3.5 * (1.05 - up));
-        if (half < 2 && up > 0.5)
-            break;
+        const double half = size * (0.35 + up) * (0.65 + 0.7 * speck(int(up * 60), int(foot.x), 64));
         lumps.push_back({foot.x + drift * up * up + size * 0.6 * (std::sin(up * 8 + foot.x) - std::sin(foot.x)),
             foot.y - rise * up, half, half * 0.85});
     }
     const rgba body = mix(m.sky[1], m.haze, 0.55);
     billows(c, lumps, light, {mix(body, m.dark, 0.2), body, mix(body, m.sky[3], 0.2), mix(body, m.sky[4], 0.4)});
+}
+
+// It widens, and dissolves in wisps that lie along the wind.
+void smoke(canvas& c, const mood& m, spot foot, double rise, double drift, double size)
+{
+    const rgba body = mix(m.sky[1], m.haze, 0.65);
+    c.each(0, int(foot.y - rise), wide, int(rise), [&](int x, int y) {
+        const double up = (foot.y - y) / rise, sway = size * 0.5 * std::sin(up * 9) * (1 - up);
+        const double across = (x - foot.x - drift * std::pow(up, 1.5) - sway) / (size * (0.22 + 3 * up));
+        const double strand =
+            hills(across * 40 + 90, y * 0.4 + across * 9, 9, 67) + 0.5 * hills(across * 40 + 90, y, 6, 68) - 0.75;
+        const double thick = (0.9 - across * across + (0.2 + 1.8 * up) * strand) * (1.15 - 1.15 * up);
+        const bool lit = across + 0.5 * strand < -0.2;
+        return std::abs(across) > 1 || thick < 0.1
+            ? clear
+            : with_alpha(mix(body, m.sky[lit ? 4 : 3], lit ? 0.3 : 0.1), 57 * std::min(4, int(0.6 + thick * 6.5)));
+    });
 }
 
 void red_lamp(canvas& c, int x, int y)
@@ -135,18 +149,25 @@ void tent(canvas& c, const tones& t, double x, double half, double height)
     c.line(x + half, foot, x + half + 5, foot + 2, t.gap);
 }
 
-// The front of a tower of flats, `down` from its roof: floors, rows of balconies, and panes of which very few are lit.
-rgba front_of_flats(const tones& t, int i, int down, int width, int seed)
+// The wall of a tower of flats, `down` from its roof: a gable in the light, and a front with balconies, burnt rooms, and panes of
+// which very few are lit.
+rgba wall_of_flats(const tones& t, int i, int down, int width, int seed)
 {
-    const int storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey, column = i % bay;
-    const double fate = speck(i / bay, down / storey, std::uint32_t(seed));
-    if (i > width - 7)
-        return t.shade;
-    if (row > 4 && speck(i / bay, seed, 70) < 0.3)
-        return mix(t.face, t.lit, row == 5 ? 0.4 : 0.12);
-    if (row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 9 || fate > 0.95)
-        return mix(t.face, t.shade, fate > 0.9 ? 0.5 : row == 0 ? 0.35 : 0);
-    return fate < 0.035 ? candle[5] : fate < 0.16 ? mix(t.face, t.lit, 0.35) : mix(t.face, t.gap, fate < 0.6 ? 0.55 : 0.9);
+    const int gable = width / 5, storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey, column = (i - gable) % bay;
+    if (i < gable) {
+        const double stain = hills(i, down * 0.4, 5, std::uint32_t(seed));
+        return mix(t.face, t.lit, row == 0 ? 0.3 : stain > 0.7 ? 0.34 : 0.5);
+    }
+    const rgba wall = mix(t.face, t.shade, std::floor(3.0 * i / width) / 3);
+    const double fate = speck((i - gable) / bay, down / storey, std::uint32_t(seed));
+    const double burnt = hills((i - gable) / bay * bay, down / storey * storey, 19, std::uint32_t(seed) + 3);
+    if (burnt > 0.66)  // soot hides where one window ends
+        return row > 1 && fate < 0.75 ? t.gap : mix(wall, t.gap, 0.55);
+    if (row > 4 && speck((i - gable) / bay, seed, 70) < 0.3 && fate > 0.2)
+        return mix(wall, t.lit, row == 5 ? 0.4 : 0.12);
+    if (row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 3 || fate > 0.8)
+        return row == 0 ? mix(wall, t.gap, 0.25) : wall;
+    return fate < 0.035 ? candle[5] : fate < 0.2 ? mix(wall, t.lit, 0.35) : mix(wall, t.gap, fate < 0.5 ? 0.45 : 0.9);
 }
 
 // Its upper right has broken off by the share `ruin`, floor by floor: one sees into torn rooms, and steel sticks out of the
@@ -166,7 +187,7 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
             const int row = down % storey;
             const rgba room = row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.85);
             if (down >= missing)
-                c.set(x + i, valley - height + down, i == 0 || down == missing ? t.lit : front_of_flats(t, i, down, width, seed));
+                c.set(x + i, valley - height + down, i == 0 || down == missing ? t.lit : wall_of_flats(t, i, down, width, seed));
             else if (row < 2 || i % wall < 1 + 5 * speck(down / storey, i / wall, 65))
                 c.set(x + i, valley - height + down, room);
         }
@@ -190,15 +211,21 @@ void neon_sign(canvas& c, int x, int y, rgba dead)
     tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
 }
 
-// The dead lamp of the lighthouse, with shards in its frame.
+// The lantern of the lighthouse is dark, and two of its panes are broken.
 void put_out(canvas& things, const mood& m, int tower)
 {
-    things.recolour(lamp[6], mix(m.haze, m.dark, 0.75));
+    const rgba iron = mix(m.haze, m.dark, 0.82), pane = mix(m.haze, m.dark, 0.3), glint = mix(m.haze, m.rim, 0.45);
     against_light(things, m, 0.42);
-    things.box(tower - 7, 27, 14, 13, m.dark);
-    for (const auto& [x, y, u, v] : {std::array{-7, 40, 5, -8}, {7, 40, -6, -5}, {7, 27, -5, 5}, {-7, 27, 4, 3}, {0, 40, 3, -4}})
-        things.polygon({{tower + x + 0.0, y + 0.0}, {tower + x + u + 0.0, y + 0.0}, {tower + x + 0.0, y + v + 0.0}},
-            mix(m.haze, m.rim, 0.3));  // shards
+    things.polygon({{tower - 12.0, 27}, {tower + 0.0, 16}, {tower + 12.0, 27}}, iron);
+    things.line(tower - 11, 26, tower - 1, 17, glint);
+    things.box(tower - 8, 27, 16, 13, iron);
+    for (const auto& [x, broken] : {std::pair{-7, false}, {-2, true}, {3, false}}) {
+        things.box(tower + x, 28, 4, 11, broken ? m.dark : pane);
+        things.line(tower + x, broken ? 38 : 35, tower + x + 3, broken ? 35 : 29, broken ? pane : glint);
+    }
+    things.box(tower - 12, 36, 24, 1, iron);
+    things.box(tower - 12, 39, 24, 3, iron);
+    things.box(tower - 12, 39, 9, 1, glint);
 }
 
 void rocks(canvas& things, const tones& near, int tower)
@@ -255,6 +282,15 @@ void torn_hall(canvas& front, const tones& near, int hall, int breach)
 
 }
 
+void firs(canvas& c, const mood& m, double near, int foot, int height)
+{
+    for (int x = -6, i = 0; x < wide + 10; ++i) {  // some stand together, with gaps between
+        const double fate = speck(i, foot, 38);
+        great_fir(c, tones(m, near), x, foot + int(6 * speck(i, foot, 39)), int(height * (0.45 + 0.75 * speck(i, foot, 40))));
+        x += int(height * (fate < 0.5 ? 0.2 : 0.35 + 0.5 * fate));
+    }
+}
+
 lights_over_water great_firs(canvas& c, const mood& m, bool)
 {
     struct tree {
@@ -265,7 +301,7 @@ lights_over_water great_firs(canvas& c, const mood& m, bool)
     double near = 0.02;
     for (const auto& row : rows) {
         for (const auto& [x, height] : row)
-            great_fir(c, tones(m, near), x, height);
+            great_fir(c, tones(m, near), x, valley, height);
         near += 0.32;
         if (near < 0.9)
             mist(c, m, valley - 70 + int(near * 40), std::uint32_t(near * 100));
@@ -278,7 +314,7 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
     const tones far(m, 0.25), near(m, 0.46);
     constexpr int hearth = 420, foot = valley - 5;
     canvas camp(wide, tall);
-    plume(camp, m, {hearth, foot - 13}, 120, 46, 6);
+    smoke(c, m, {hearth, foot - 13}, 130, -30, 9);
     lattice_mast(camp, 446, valley, 150, mix(far.face, m.dark, 0.5));
     red_lamp(c, 445, valley - 153);
     tent(camp, far, 458, 26, 32);
@@ -298,12 +334,12 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     const tones far(m, 0.22), near(m, 0.5);
     constexpr spot flare{390, valley - 140};  // it burns day and night
     canvas behind(wide, tall);
-    plume(behind, m, {flare.x + 4, flare.y - 8}, 62, 80, 8, flare);
+    smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -12, 8);
     cooling_tower(behind, 448, valley, 104, far.face, far.lit);
     chimney(behind, far, m, 414, 112);
     chimney(behind, far, m, int(flare.x), 132);
-    shine_on(behind, flare, 90, fire[4]);
-    fire_light(c, flare.x, flare.y, night ? 90 : 60, fire[4]);
+    shine_on(behind, flare, night ? 44 : 90, fire[4]);
+    fire_light(c, flare.x, flare.y, night ? 38 : 60, fire[4]);
     flames(c, flare.x, flare.y + 9, 10);
     c.draw(behind, 0, 0);
     red_lamp(c, 413, valley - 98);
@@ -321,7 +357,7 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
         if (has_pane && !is_lit)
             halls.box(x, valley - 14, 1, 1, near.face);
     }
-    shine_on(halls, flare, 190, fire[4]);
+    shine_on(halls, flare, night ? 130 : 190, fire[4]);
     c.draw(halls, 0, 0);
     fire_light(c, 414, valley - 15, 16, candle[4]);
     return {{flare.x, 6, fire[4]}, {414, 4, candle[4]}, {447, 2, candle[4]}};
@@ -396,18 +432,18 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 }
 
 // Crystal has broken through the roof and lights all around it.
-lights_over_water power_plant(canvas& c, const mood& m, bool)
+lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    static constexpr ramp colours = faded(amethyst, violet, 0.45);
+    const ramp colours = crystal_in_haze(m, night ? 0.45 : 0);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
     canvas behind(wide, tall), front(wide, tall);
-    plume(behind, m, {454, valley - 98}, 96, 34, 17, heart);
+    steam(behind, m, {454, valley - 98}, 118, -26, 17, heart);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
     shine_on(behind, heart, 100, amethyst[4]);
-    fire_light(c, heart.x, heart.y, 70, violet[5]);
+    fire_light(c, heart.x, heart.y, night ? 46 : 70, violet[5]);
     c.draw(behind, 0, 0);
     torn_hall(front, near, hall, breach);
     c.draw(front, 0, 0);
@@ -420,5 +456,5 @@ lights_over_water power_plant(canvas& c, const mood& m, bool)
         c.polygon({{breach + aside - half + 0.0, valley + 1.0}, {breach + aside - 2.0, valley - high + 0.0},
                       {breach + aside + half * 0.6, valley - high * 0.7}, {breach + aside + half + 0.0, valley + 1.0}},
             mix(near.gap, amethyst[3], 0.25));
-    return {{breach, 10, amethyst[4]}};
+    return {{breach, 10, colours[4]}};
 }

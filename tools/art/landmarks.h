@@ -12,6 +12,9 @@ struct light_over_water {
 };
 using lights_over_water = std::vector<light_over_water>;
 
+// A wood of them, from one side of the picture to the other; `near` goes from 0 to 1.
+void firs(canvas& c, const mood& m, double near, int foot, int height);
+
 // Each returns its lights. In the night of a death few of them are left.
 lights_over_water great_firs(canvas& c, const mood& m, bool night);
 lights_over_water camp_of_tents(canvas& c, const mood& m, bool night);

@@ -1,6 +1,6 @@
 #include "old_trees.h"
 
-#include "growth.h"
+#include "crowns.h"
 #include "weathering.h"
 #include "winter.h"
 #include "wood_plants.h"
@@ -63,11 +63,13 @@ void mighty_pine(canvas& c)
 void mighty_beech(canvas& c)
 {
     trunk(c, middle, foot, foot - 60, 9, 2, faded(bark, stone, 0.4), 1, 5);
-    const auto at = [](double x, double up, double size) { return clump{middle + x, foot - up, size, size * 0.72}; };
+    const auto at = [](double x, double up, double size) { return clump{middle + x, foot - up, size, size * 0.62}; };
+    c.line(middle, foot - 36, middle - 20, foot - 58, bark[2], 3);
+    c.line(middle + 2, foot - 38, middle + 20, foot - 62, bark[1], 3);
     c.layer(pine[0], [&](canvas& layer) {
         full_crown(layer,
-            {at(16, 42, 13), at(-18, 44, 13), at(1, 47, 14), at(22, 57, 12), at(-22, 60, 13), at(3, 62, 16), at(17, 73, 13),
-                at(-15, 75, 14), at(4, 84, 14), at(-6, 94, 12)},
+            {at(17, 40, 13), at(-19, 43, 12), at(24, 56, 11), at(-23, 60, 12), at(1, 52, 15), at(2, 68, 12), at(19, 72, 14),
+                at(-15, 77, 15), at(10, 87, 14), at(-3, 96, 12)},
             leaves_in_the_sun, 0.06, 0.95);
     });
     c.outline(pine[0]);
@@ -193,7 +195,7 @@ void birches(canvas& c, std::initializer_list<birch_tree> trees)
             for (int i = 0; i < 7; ++i) {
                 const double up = 0.5 + 0.085 * i, wide = 8.5 - 0.7 * i;
                 clumps.push_back(
-                    {x + tree.lean * up * up + (i % 2 ? 1 : -1) * wide * 0.6, foot - height * up, wide, wide * 0.62});
+                    {x + tree.lean * up * up + (i % 2 ? 1 : -1) * wide * 0.5, foot - height * up, wide, wide * 0.66});
             }
             full_crown(layer, clumps, leaves, 0.1, 0.84);
         });

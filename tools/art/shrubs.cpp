@@ -1,6 +1,6 @@
 #include "shrubs.h"
 
-#include "growth.h"
+#include "crowns.h"
 #include "winter.h"
 
 #include <algorithm>
@@ -52,8 +52,8 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
         double aside, up, width, height;  // shares of the crown
     };
     constexpr mass masses[] = {{0.62, 0.16, 0.34, 0.15}, {-0.6, 0.2, 0.36, 0.16}, {0.04, 0.22, 0.42, 0.17},
-        {0.66, 0.45, 0.33, 0.16}, {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.38, 0.74, 0.36, 0.15},
-        {-0.3, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
+        {0.66, 0.45, 0.33, 0.16}, {-0.66, 0.5, 0.34, 0.16}, {0.2, 0.52, 0.42, 0.18}, {0.4, 0.73, 0.38, 0.15},
+        {-0.33, 0.76, 0.42, 0.17}, {0.02, 0.88, 0.34, 0.12}};
     constexpr double smallest_width = 3.4, smallest_height = 2.4;
     const double half = 0.87 * height * shape.width / 2, bottom = foot.y - height * shape.clear_stem,
                  high = bottom - (foot.y - height);
@@ -79,7 +79,7 @@ void adorn(canvas& c, const ramp& leaves, const adornment& best)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int light = bare.filled(x, y) ? light_at(x, y) : 0;
         const double cluster = 0.8 * hills(x, y * 1.3, 7, c.seed() + 9) + 0.2 * speck(x / 2, y / 2, c.seed() + 10);
-        return light < 2 || cluster > best.share * (0.7 + 0.12 * light) ? clear : best.colours[light];
+        return light < 1 || cluster > best.share * (0.85 + 0.1 * light) ? clear : best.colours[light];
     });
 }
 
@@ -102,6 +102,7 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
     const species& kind = all_species[int(where)];
     const double height = heights[std::size_t(size)];
     const bool is_low_in_blossom = size == low_in_blossom;  // broad and bright, as it has to stand in for a high one
+    const bool is_in_blossom = size == 0 || is_low_in_blossom;
     habit shape = kind.shape;
     adornment best = kind.best;
     if (is_low_in_blossom) {
@@ -119,9 +120,12 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
                 shrub.set(x, int(foot.y) - 1 - up, kind.stems[4]);
         }
     canvas crown(c.width(), c.height(), c.seed());
-    full_crown(
-        crown, crown_of(shrub, foot, height, shape), kind.leaves, is_low_in_blossom ? 0.3 : 0.1, is_low_in_blossom ? 0.95 : 0.8);
-    if (size == 0 || is_low_in_blossom)
+    full_crown(crown, crown_of(shrub, foot, height, shape), kind.leaves,
+        is_low_in_blossom   ? 0.3
+            : is_in_blossom ? 0.18
+                            : 0.1,
+        is_in_blossom ? 0.95 : 0.8);
+    if (is_in_blossom)
         adorn(crown, kind.leaves, best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);

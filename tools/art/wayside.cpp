@@ -69,8 +69,10 @@ void drums(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
     constexpr int half = 12;
-    for (const auto& [aside, down, high] : {std::array{2, -5, 34}, {-25, 2, 29}, {26, 4, 31}}) {
+    for (const auto& [aside, down, high] : {std::array{-8, -3, 32}, {18, 3, 27}}) {
         const int middle = x + aside, top = foot + down - high;
+        for (int i = 0; i < 9; ++i)  // its shadow
+            c.box(middle - half - 2 + i * 2, foot + down + i - 2, 2 * half + 2, 1, with_alpha(t.body, 120));
         for (int i = -half; i < half; ++i) {
             const double across = (i + 0.5) / half;
             const int round = int(std::lround(3.5 * std::sqrt(1 - across * across)));

@@ -38,7 +38,7 @@ void leafy(canvas& c, int height)
     add(0.2, 0.4, 0.9);
     add(0.55, 0.7, 0.9);
     add(-0.35, 0.78, 1);
-    full_crown(c, clumps, leaves, 0.06, 0.78);
+    foliage(c, clumps, leaves, 0.06, 0.78);
 }
 
 void fern(canvas& c, double reach, double rise, const ramp& colours)

@@ -146,7 +146,7 @@ void add_foxfire(std::vector<glow>& glows)
 {
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : foxfire_around(camera_view()))
-        glows.push_back({.sprite = round, .place = place, .scale = 1, .adds = 0.44, .tint = rgb(96, 172, 255)});
+        glows.push_back({.sprite = round, .place = place, .scale = 0.85, .adds = 0.48, .tint = rgb(96, 172, 255)});
 }
 
 // So do the plant's violet pools and faults. Around its crystals the light reaches farther over the ground than to people.

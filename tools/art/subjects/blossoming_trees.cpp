@@ -1,7 +1,7 @@
 // Fruit trees that the city planted along its streets. They flower every year, and their petals lie below them.
 
 #include "album.h"
-#include "growth.h"
+#include "crowns.h"
 
 #include <vector>
 
@@ -30,10 +30,10 @@ void tree_in_blossom(canvas& c, int frame)
     for (const double way : {-17.0, -7.0, 8.0, 18.0})
         c.line(x, fork + 4, x + way * height, fork - (24 - std::abs(way)) * height, bark[way < 0 ? 3 : 2], height > 0.8 ? 2 : 1);
     foliage(c, {at(-15, 32, 9, 5), at(14, 31, 9, 5), at(1, 36, 10, 5)}, young_leaves, 0.2, 0.6);
-    foliage(c,
-        {at(20, 39, 9, 7), at(-20, 40, 9, 7), at(9, 46, 12, 8), at(-9, 47, 12, 9), at(17, 54, 10, 8), at(-15, 56, 11, 8),
-            at(1, 62, 13, 9)},
-        petals, 0.3, 0.8);
+    full_crown(c,
+        {at(20, 38, 9, 6), at(-20, 39, 9, 6), at(8, 44, 11, 7), at(-9, 47, 11, 7), at(18, 52, 10, 7), at(-16, 55, 10, 7),
+            at(2, 62, 12, 8)},
+        petals, 0.24, 0.95);
     for (int i = 0; i < 16 * height; ++i) {  // gaps in the blossom
         const int left = int(x + c.random(-24, 24) * height), top = int(foot - c.random(34, 60) * height);
         if (c.get(left, top).a && c.get(left + 2, top + 1).a)

@@ -234,9 +234,10 @@ void overturned(canvas& c, const car& o)
     flank(c, tail, 17, nose - tail, 9, p, o.how);
     if (o.stripe)
         c.box(tail, 20, nose - tail, 2, (*o.stripe)[3]);
-    c.box(tail + 1, 26, nose - tail - 2, foot - 26, p[2]);
+    c.box(tail, 26, nose - tail, foot - 26, p[3]);  // its roof, which no shadow may swallow
+    c.box(tail, 28, nose - tail, 1, p[5]);
     for (const int x : {7, 29})  // its windows, pressed flat
-        c.box(x, 27, 20, 2, ink);
+        c.box(x, 26, 20, 2, ink);
     for (const int x : {rear_axle, front_axle})
         upturned_wheel(c, x, 16, 4.2);
 }

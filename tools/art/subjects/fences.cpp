@@ -80,6 +80,31 @@ int since_joint(int at, std::span<const int> joints)
     return at - (next == joints.begin() ? joints.back() - period : *(next - 1));
 }
 
+// A rail covers the middle of the boards' tips. To the left of it the sun falls on them, so that one knows the fence from a beam
+// that lies there.
+rgba boards_aslant(int x, int at)
+{
+    constexpr int joints[] = {12, 76}, rail = 4, flank = 9, right = 14, lower_rail = 11;
+    if (const rgba leaf = ivy_over(x, at); leaf.a)
+        return leaf;
+    const int board = at / 4, behind_joint = since_joint(at, joints);
+    const bool is_gap = at % 4 == 3, is_nail = behind_joint == 3 && (x == 5 || x == 7);
+    if (x < rail) {
+        const int left = int(speck(board, 3, 1) * 2);
+        const rgba timber = speck(board, 1, 1) > 0.8 ? stone[3] : bark[x == left ? 4 : 3];
+        return x < left ? clear : is_gap ? bark[1] : mix(timber, khaki[3], 0.3);
+    }
+    if (x > right)
+        return with_alpha(ink, 90);
+    if (x == flank || x == lower_rail)
+        return x == flank ? mix(bark[1], ink, 0.4) : bark[2];
+    if (x > flank)
+        return is_gap ? bark[0] : mix(bark[1], bark[2], 0.3 + 0.6 * speck(board, 0, 24));
+    const double worn = hills(at, x / 2, 16, 23, period / 16);
+    const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], 0.2 + 0.3 * worn);
+    return behind_joint == 0 || is_nail ? bark[2] : snow_on_roof(top, x, at, 23);
+}
+
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
 const fence_look wooden{
     [](canvas& c, int x, int width, int along) {
@@ -100,22 +125,7 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    [](int x, int at) {  // two rows of planks cover the tips of the boards; one of them is gone
-        constexpr int joints[2][2] = {{12, 76}, {50, 98}}, between = 5, gone = 82;
-        if (const rgba leaf = ivy_over(x, at); leaf.a)
-            return leaf;
-        const int row = x > between, behind_joint = since_joint(at, joints[row]);
-        const bool is_rail = x == 11, is_gap = at % 4 == 3 && !is_rail;
-        const rgba flank = is_gap ? bark[0] : mix(bark[1], bark[2], is_rail ? 1.2 : 0.3 + 0.6 * speck(at / 4, 0, 24));
-        if (at >= gone && at < gone + 8 && x < 9)
-            return x < 3 ? clear : at % 4 == 3 || x > 7 ? bark[1] : bark[4];
-        const double worn = hills(at, x / 2, 16, 23, period / 16);
-        const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], (row ? 0.1 : 0.25) + 0.3 * worn);
-        const bool is_nail = behind_joint == 3 && (x == 3 || x == 7);
-        return seen_aslant(
-            x, {1, 9, 14}, behind_joint == 0 || is_nail || x == between ? bark[2] : snow_on_roof(top, x, at, 23), flank);
-    },
-    16,
+    boards_aslant, 16,
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
         c.box(6, foot - 16, 1, 17, bark[4]);

@@ -57,10 +57,10 @@ void draw_rock(canvas& c, int frame)
     }
 }
 
-// Small stones are the palest thing on the floor of a wood, so that one sees what one would stumble over.
-constexpr ramp bleached = faded(faded(stone, linen, 0.26), khaki, 0.24);
+// Small stones are a little paler than the floor of a wood, so that one sees what one would stumble over.
+constexpr ramp pebble = faded(stone, khaki, 0.3);
 
-// They stop people, so they fill their box and reach a little past it. Digits are steps of `bleached`, `l` is lichen.
+// They stop people, so they fill their box and reach a little past it. Digits are steps of `pebble`, `l` is lichen.
 constexpr std::string_view small_stones[] = {
     // A block with its peak on the left.
     R"(
@@ -102,22 +102,22 @@ constexpr std::string_view small_stones[] = {
 )",
     // It breaks in layers.
     R"(
-...11111111111......
-..1666666666661111..
-.165555555555566661.
-.155555555555555541.
-.1555555555555544441
+......11111111......
+...1116666666611....
+..16665555555566611.
+.1655555555555554441
+16555555555555444441
 14665555555544444431
 14444666655443333321
-14444444446633333321
-.122444444433333321.
-.144222222222222221.
-1544444444433333331.
-14444444443333332221
+1444444444663333321.
+.1222444444333333221
+.1444422222233322221
+15444444444333333221
+14444444443333333221
 14444444433333322221
-13444433333322222221
-.1233333222222222221
-.111111111111111111.
+1344443333333222221.
+1223333322222222211.
+.11111111111111111..
 )",
     // It rises to the right.
     R"(
@@ -138,24 +138,24 @@ constexpr std::string_view small_stones[] = {
 12233333233322222221
 .111111111111111111.
 )",
-    // Two lie before a third.
+    // A small one lies before it.
     R"(
-....11111111111.....
-...1666666666611....
-..165555555554441...
-.165555555555444431.
+.....1111111........
+...11666666611......
+..1665555555541.....
+.16555555555444311..
 1655555555554444331.
-14665555554444433331
-11111144444111111111
-16666511444166666651
-15555551333165555541
-15555551331555554431
-155l5544131555544331
-14ll5443121465543331
-14465433121446633321
-14444333111344433221
-12233322111223332221
-.111111111111111111.
+16555555555444443331
+1465555554444111111.
+14466555554416666661
+14444665543316555541
+.1444446433315555541
+.1444444333314665541
+13444444333314464331
+13444443333214443321
+1334443333321343321.
+1223333322221223221.
+.11111111111111111..
 )",
     // Frost has split it.
     R"(
@@ -178,9 +178,24 @@ constexpr std::string_view small_stones[] = {
 )",
 };
 
+// Moss grows over the top and hangs down where it has found a hold.
 void draw_small_rock(canvas& c, std::string_view how)
 {
-    c = picture({{"0123456", bleached}, {"l", mix(moss[6], linen[5], 0.35)}}, how);
+    const std::uint32_t seed = c.seed();
+    const auto between = [](std::size_t step) { return mix(pebble[step - 1], pebble[step], 0.45); };
+    c = picture(
+        {{"0123", pebble}, {"4", between(4)}, {"5", between(5)}, {"6", pebble[5]}, {"l", mix(moss[6], linen[5], 0.2)}}, how);
+    const canvas bare = c;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        int below = 0;
+        while (below <= y && bare.filled(x, y - below))
+            ++below;
+        const double hanging = 9 * hills(x, 0, 4, seed) - 2 + 2 * hills(x, y, 2, seed + 1);
+        return bare.filled(x, y) && bare.get(x, y) != pebble[1] && below < hanging ? moss[below < 3 ? 5
+                       : below + 1.5 > hanging                                                      ? 2
+                                                                                                    : 4]
+                                                                                   : clear;
+    });
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "album.h"
 #include "clutter.h"
-#include "growth.h"
+#include "crowns.h"
 #include "weathering.h"
 
 namespace {
@@ -23,9 +23,9 @@ void scots_pine(canvas& c, double lean, double size)
     c.line(x, 39, x - 15, 31, rust[2], 2);
     c.line(x, 34, x + 14, 27, rust[1], 2);
     full_crown(c,
-        {{x + 14 * size, 26, 11 * size, 5}, {x - 14 * size, 30, 11 * size, 5}, {x + 3, 21, 13 * size, 6},
-            {x - 9 * size, 19, 13 * size, 6}, {x + 9 * size, 14, 11 * size, 6}, {x - 2, 9, 12 * size, 6}},
-        pine, 0.1, 0.97);
+        {{x - 16 * size, 32, 10 * size, 5}, {x + 17 * size, 27, 9 * size, 5}, {x + 3, 22, 14 * size, 7},
+            {x - 12 * size, 18, 12 * size, 7}, {x + 9 * size, 12, 13 * size, 7}, {x - 4, 8, 10 * size, 6}},
+        pine, 0.1, 1);
 }
 
 void silver_birch(canvas& c, double lean, double size)
@@ -37,21 +37,22 @@ void silver_birch(canvas& c, double lean, double size)
     }
     const double x = 32 + lean;
     full_crown(c,
-        {{x + 8 * size, 44, 6 * size, 6}, {x - 12 * size, 42, 7 * size, 7}, {x + 14 * size, 35, 8 * size, 7},
-            {x - 13 * size, 31, 9 * size, 8}, {x + 1, 32, 11 * size, 9}, {x + 11 * size, 24, 10 * size, 8},
-            {x - 8 * size, 20, 10 * size, 8}, {x + 5, 14, 9 * size, 7}, {x, 9, 7 * size, 6}},
-        birch, 0.1, 0.88);
+        {{x + 9 * size, 45, 8 * size, 5.5}, {x - 10 * size, 42, 10 * size, 7.5}, {x + 14 * size, 33, 9 * size, 7.5},
+            {x, 32, 14 * size, 9.5}, {x - 14 * size, 26, 8 * size, 6.5}, {x + 7 * size, 19, 12 * size, 9.5},
+            {x - 6 * size, 13, 9 * size, 8}},
+        birch, 0.08, 0.84);
 }
 
 void oak(canvas& c, double size)
 {
     trunk(c, 32, 78, 38, 9, 1, bark, 1, 4);
-    c.line(32, 52, 19, 40, bark[2], 3);
-    c.line(33, 52, 46, 39, bark[1], 3);
+    c.line(32, 53, 14, 38, bark[2], 3);
+    c.line(33, 52, 50, 36, bark[1], 3);
+    c.line(33, 42, 30, 22, bark[1], 3);
     full_crown(c,
-        {{46, 42, 11 * size, 7}, {17, 42, 12 * size, 8}, {51, 31, 10 * size, 9}, {13, 29, 10 * size, 9}, {33, 36, 14 * size, 10},
-            {43, 20, 13 * size, 9}, {21, 20, 13 * size, 9}, {33, 12, 13 * size, 8}},
-        moss, 0.08, 0.92);
+        {{47, 43, 10 * size, 6}, {17, 42, 12 * size, 7.5}, {52, 31, 9 * size, 8}, {11, 29, 8 * size, 7}, {32, 35, 15 * size, 10},
+            {42, 20, 14 * size, 10}, {19, 18, 12 * size, 9}, {30, 10, 13 * size, 7.5}},
+        moss, 0.06, 0.85);
 }
 
 // A forest has a tree on every fifth cell. Most of them are young and slim, or nobody would see the ground between the old ones.
@@ -100,18 +101,18 @@ stem birch_stem(canvas& c, double age)
 // A slender crown around the upper two thirds of the stem, of overlapping masses that get smaller towards the top.
 void leaves_around(canvas& c, const stem& grown, double lowest, double reach, double thick, const ramp& colours, double lightest)
 {
-    constexpr int masses = 7;
+    constexpr int masses = 6;
     std::vector<clump> crown;
     double way = c.random() < 0.5 ? 1 : -1;
     for (int i = 0; i < masses; ++i, way = -way) {
         const double share = double(i) / (masses - 1), width = reach * (1 - 0.62 * share * share) * c.random(0.9, 1.1);
         const spot at = grown.at(lowest + (0.97 - lowest) * share);
-        crown.push_back({at.x + way * width * 0.42 * (1 - share), at.y, width * 0.66, thick * (1 - 0.25 * share)});
+        crown.push_back({at.x + way * width * 0.45 * (1 - share), at.y, width * 0.7, thick * (1 - 0.25 * share)});
     }
     full_crown(c, crown, colours, 0.12, lightest);
 }
 
-void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.88); }
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.84); }
 
 // Tiers of needles that reach out to both sides.
 void young_pine(canvas& c, double age)

@@ -18,9 +18,8 @@ constexpr rectangle trunk{-6, -34, 6, 0}, roots{-15, -13, 15, 0};
 
 bool hides_something(point foot, int frame)
 {
-    constexpr double most_behind_wood = 0.3;
-    return hides_an_obstacle(foot, crowns[std::size_t(frame)]) || hides_an_obstacle(foot, trunk, most_behind_wood)
-        || hides_an_obstacle(foot, roots, most_behind_wood);
+    return hides_an_obstacle(foot, crowns[std::size_t(frame)]) || hides_an_obstacle(foot, trunk)
+        || hides_an_obstacle(foot, roots);
 }
 
 }

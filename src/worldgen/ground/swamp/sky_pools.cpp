@@ -13,10 +13,13 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/bog_places.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 #include <optional>
 
 using namespace worldgen;
@@ -28,28 +31,40 @@ constexpr int box_width = 15, box_height = 11;  // cells, of which one at most h
 using site = std::optional<point>;
 room_state<kept_by_box<site>> sites;
 
-// On lawns and among heather, away from paths, mud and other water.
+// On lawns and among heather, away from paths and other water.
 bool is_free(const map_generator& map, cell c)
 {
     if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
         return false;
-    const floor_kind floor = ground_shown_on(map, c).floor;
-    return floor != floor_kind::swamp_dirt && floor != floor_kind::dirt;
+    constexpr double bank = -7;
+    return depth_of_pool(c.middle()) <= bank && ground_shown_on(map, c).floor != floor_kind::dirt;
 }
 
-// A pool with some lawn around it.
-bool has_room(const map_generator& map, cell c)
+bool has_room(const map_generator& map, cell c, cell half)
 {
-    constexpr int half_width = 3, half_height = 2;
     bool all_free = true;
-    each_cell({c.column - half_width, c.row - half_height, c.column + half_width, c.row + half_height},
+    each_cell({c.column - half.column, c.row - half.row, c.column + half.column, c.row + half.row},
         [&](cell near) { all_free = all_free && is_free(map, near); });
     return all_free;
 }
 
-bool keeps_apart(point middle, const std::vector<step_of_track>& walks, double from_walks)
+std::vector<step_of_track> steps_near(const std::vector<step_of_track>& walks, const rectangle& box)
 {
-    return std::ranges::none_of(walks, [&](const step_of_track& step) { return distance(step.place, middle) < from_walks; });
+    constexpr double reach = 70;
+    std::vector<step_of_track> near;
+    std::ranges::copy_if(walks, std::back_inserter(near), [&](const step_of_track& step) {
+        const auto [x, y] = step.place;
+        return x > box.left - reach && x < box.right + reach && y > box.top - reach && y < box.bottom + reach;
+    });
+    return near;
+}
+
+// `reach` is half as wide and half as high as what has to stay free of walks.
+bool keeps_apart(point middle, const std::vector<step_of_track>& walks, point reach)
+{
+    return std::ranges::none_of(walks, [&](const step_of_track& step) {
+        return std::hypot((step.place.x - middle.x) / reach.x, (step.place.y - middle.y) / reach.y) < 1;
+    });
 }
 
 // No pool lies on what one remembers of a place.
@@ -77,29 +92,26 @@ std::vector<rectangle> things_in(const rectangle& area)
     return things;
 }
 
-// A trunk may stand before a pool, as long as one sees most of the water.
+// A trunk may stand at one end of a pool, as long as one sees its middle.
 bool is_hidden(point middle, const std::vector<rectangle>& things)
 {
-    constexpr point half_a_pool{30, 13};
-    constexpr double most = 0.4;
-    const point from = middle - half_a_pool, to = middle + half_a_pool;
-    double covered = 0;
-    for (const rectangle& one : things)
-        covered += std::max(0.0, std::min(one.right, to.x) - std::max(one.left, from.x))
-            * std::max(0.0, std::min(one.bottom, to.y) - std::max(one.top, from.y));
-    return covered > most * (to.x - from.x) * (to.y - from.y);
+    constexpr point half_of_it{18, 11};
+    const point from = middle - half_of_it, to = middle + half_of_it;
+    const rectangle water{from.x, from.y, to.x, to.y};
+    return std::ranges::any_of(things, [&](const rectangle& one) { return one.overlaps(water); });
 }
 
 // The nearest place where a pool neither lies under something nor cuts through a walk.
-site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things)
+site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
-    constexpr double from_walks = 32;
+    constexpr cell half_the_water{2, 1};
+    constexpr point water_and_walk{44, 27};
     site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
         const point middle = near.middle();
-        if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near)
-            && !is_hidden(middle, things) && keeps_apart(middle, tracks_on(map), from_walks))
+        if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near, half_the_water)
+            && !is_hidden(middle, things) && keeps_apart(middle, walks, water_and_walk))
             best = middle;
     });
     return best;
@@ -108,18 +120,21 @@ site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& 
 site find_site(const map_generator& map, cell box)
 {
     constexpr int tries = 160, from_the_next = 2;
-    constexpr double from_walks = 40;
+    constexpr point from_walks{40, 40};
+    constexpr cell half_with_lawn{3, 2};
     const cell first{box.column * box_width, box.row * box_height};
-    const std::vector<rectangle> things = things_in(pixels_of(area_of(first, box_width, box_height)));
+    const rectangle all = pixels_of(area_of(first, box_width, box_height));
+    const std::vector<rectangle> things = things_in(all);
+    const std::vector<step_of_track> former = steps_near(former_tracks_on(map), all), walks = steps_near(tracks_on(map), all);
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
         const cell c = first
             + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
                 int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
-        if (!has_room(map, c) || lies_near_a_place(map, c.middle())
-            || !keeps_apart(c.middle(), former_tracks_on(map), from_walks))
+        if (!has_room(map, c, half_with_lawn) || lies_near_a_place(map, c.middle())
+            || !keeps_apart(c.middle(), former, from_walks))
             continue;
-        if (const site found = step_aside(map, c, things))
+        if (const site found = step_aside(map, c, things, walks))
             return found;
     }
     return {};

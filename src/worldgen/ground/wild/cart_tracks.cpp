@@ -82,9 +82,9 @@ class ways_from {
 public:
     ways_from(
         const map_generator& map, const grid<bool>& open, const std::vector<step_of_track>& former, const places_of_tracks& where)
-        : open_(open), costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0),
-          toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached), before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}),
-          has_track_(map.grid_tile_w, map.grid_tile_h, false, false),
+        : open_(open), cuts_corners_(map.area == area_id::swamp && former.empty()),
+          costs_(map.grid_tile_w, map.grid_tile_h, unreached, 0), toils_(map.grid_tile_w, map.grid_tile_h, unknown, unreached),
+          before_(map.grid_tile_w, map.grid_tile_h, cell{}, cell{}), has_track_(map.grid_tile_w, map.grid_tile_h, false, false),
           had_track_(map.grid_tile_w, map.grid_tile_h, former.empty(), false)
     {
         for (const step_of_track& step : former)
@@ -163,10 +163,11 @@ private:
                     int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
     }
 
-    // From a cell to one beside it. Nobody squeezes through between two corners.
+    // From a cell to one beside it. Nobody squeezes through between two corners, but the first planks lay across those of ponds.
     bool leads_on(cell from, cell to) const
     {
-        return open_.get(to.column, to.row) && open_.get(to.column, from.row) && open_.get(from.column, to.row);
+        return open_.get(to.column, to.row)
+            && (cuts_corners_ || (open_.get(to.column, from.row) && open_.get(from.column, to.row)));
     }
 
     // Where a track lies that one can walk straight to.
@@ -205,6 +206,7 @@ private:
     }
 
     const grid<bool>& open_;
+    bool cuts_corners_;
     grid<double> costs_, toils_;
     grid<cell> before_;
     grid<bool> has_track_;

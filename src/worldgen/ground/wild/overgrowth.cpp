@@ -83,6 +83,13 @@ bool is_log_in_a_clearing(point place, sprite_id sprite)
     return sprite == log && map_is(area_id::forest) && sun_in_the_woods(place) > sunny;
 }
 
+// Even the lowest shrub would cover a rock right behind it, but one sees past a bare trunk.
+bool is_too_close_for_a_shrub(point foot)
+{
+    constexpr rectangle lowest_shrub{-11, -20, 11, 0};
+    return hides_an_obstacle(foot, lowest_shrub);
+}
+
 look look_at(point left_foot, sprite_id sprite)
 {
     constexpr double inside = 4;
@@ -99,12 +106,12 @@ look look_at(point left_foot, sprite_id sprite)
     if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
         return whole;
     if (is_in_a_glade && is_dead_tree)
-        return blossoms(middle) ? shrub : in_a_meadow;
+        return !blossoms(middle) ? in_a_meadow : is_too_close_for_a_shrub(middle) ? whole : shrub;
     if (is_in_a_glade)
         return is_car_sized(sprite) && draws_the_eye(middle) ? whole : in_a_meadow;
     if (is_dead_tree && (!has_glades() || hides_a_hazard(middle) || lies_in_a_bay(middle)))
         return in_a_meadow;
-    return shrub;
+    return is_dead_tree && is_too_close_for_a_shrub(middle) ? whole : shrub;
 }
 
 bool is_car(sprite_id sprite)
@@ -134,7 +141,7 @@ int turn_in_wild_land(point left_foot, sprite_id sprite, int pictures, int more 
 {
     const int next_row = pictures > 16 ? 12 : pictures > 7 ? 3 : 2;  // equal ones lie as far apart as they can
     const sprite_facts& picture = sprite_info(sprite);
-    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.height) + more;
+    const int turn = cell_of(left_foot.x, picture.width) + next_row * cell_of(left_foot.y, picture.origin.y) + more;
     return (turn % pictures + pictures) % pictures;
 }
 
@@ -292,11 +299,9 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
-    constexpr double most = 0.12, most_in_blossom = 0.3;  // which stand before the wreck that draws the eye
     constexpr std::array<rectangle, lowest> crowns{
         {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
-    const bool is_in_blossom = size == high_in_blossom || size == low_in_blossom;
-    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)], is_in_blossom ? most_in_blossom : most);
+    return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)]);
 }
 
 int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
@@ -432,8 +437,9 @@ bool hides_a_hazard(point foot)
     return anomaly_hazard_near_point(foot - point{0, middle_of_crown}, reach);
 }
 
-bool hides_an_obstacle(point foot, const rectangle& crown, double most)
+bool hides_an_obstacle(point foot, const rectangle& crown)
 {
+    constexpr double large = 700, most_of_large = 0.42, most_of_small = 0.25, most_of_foot = 0.55;  // large: px², as a car
     const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
     static hit_list solids;
     hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});
@@ -441,7 +447,11 @@ bool hides_an_obstacle(point foot, const rectangle& crown, double most)
         const rectangle box = one.object->bounding_box();
         const double wide = std::min(box.right, covered.right) - std::max(box.left, covered.left),
                      high = std::min(box.bottom, covered.bottom) - std::max(box.top, covered.top);
-        return one.object->kind() != family::solid && wide * high > most * box.width() * box.height();
+        const double area = box.width() * box.height();
+        const bool lies_on_foot = covered.bottom > box.bottom - box.height() / 4;
+        return one.object->kind() != family::solid
+            && (wide * high > (area < large ? most_of_small : most_of_large) * area
+                || (lies_on_foot && wide > most_of_foot * box.width()));
     });
 }
 
@@ -490,7 +500,9 @@ int frame_of_high_grass(point foot, int frame, int variants)
         int size = frame % 3 == 0 ? 2 : high_in_blossom;
         while (size < low_in_blossom && hides_an_obstacle_as_shrub(foot, size))
             size += 2;
-        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * size / 2;
+        if (hides_an_obstacle_as_shrub(foot, size))
+            size = lowest;
+        return living_green * variants + 2 * blossom_of_scene(foot) + pairs * (size / 2) + size % 2;
     }
     const bool is_stump = high_grass_hides(foot);
     if (map_is(area_id::forest) && !is_stump)

@@ -23,8 +23,9 @@ colour light_on_scenery_at(point left_foot, sprite_id sprite, int frame);
 // Would the crown of a tree that stands there hide fire or gas?
 bool hides_a_hazard(point foot);
 
-// Would a crown, given from the middle of the foot, hide more than a share of a rock, rubble or whatever else stops people?
-bool hides_an_obstacle(point foot, const rectangle& crown, double most = 0.12);
+// Would a crown, given from the middle of the foot, hide a rock, rubble or whatever else stops people? Overlapped in part, one
+// still sees them, and woods get their depth from it.
+bool hides_an_obstacle(point foot, const rectangle& crown);
 
 // Violet announces the power plant. Elsewhere, crystals break out of rock and concrete only along small veins, about one a view.
 bool grows_crystals(point place);

@@ -126,12 +126,14 @@ bool is_bare(int frame)
 // What the crown of a frame covers, from the middle of the foot.
 rectangle crown_of(int frame)
 {
-    constexpr rectangle fir{-17, -60, 17, -4}, pine{-29, -76, 29, -43}, birch{-23, -75, 25, -32}, oak{-31, -76, 31, -32},
-        shrub{-14, -24, 14, -1};
+    constexpr rectangle fir{-17, -72, 17, -4}, pine{-29, -76, 29, -38}, birch{-23, -75, 25, -28}, oak{-31, -76, 31, -27},
+        shrub{-14, -24, 14, -1}, low{-10, -11, 10, 0};
     constexpr std::array<rectangle, old_trees> old{fir, fir, fir, pine, pine, birch, birch, oak};
     const int own = frame % all_living;
-    if (is_bare(frame) || own == lowest_shrub)
+    if (is_bare(frame))
         return {};
+    if (own == lowest_shrub)
+        return low;
     if (own < old_trees)
         return old[std::size_t(own)];
     const bool is_fir = own % order % 3 == 0;
@@ -149,8 +151,7 @@ int before_obstacles(int frame, point place)
     constexpr rectangle old_trunk{-3, -32, 3, 0};
     const int first = frame - frame % all_living, own = frame % all_living;
     const auto is_clear = [&](int other) {
-        return !hides_an_obstacle(place, crown_of(first + other))
-            && (other >= old_trees || !hides_an_obstacle(place, old_trunk, 0.3));
+        return !hides_an_obstacle(place, crown_of(first + other)) && (other >= old_trees || !hides_an_obstacle(place, old_trunk));
     };
     if (is_clear(own))
         return frame;
@@ -160,7 +161,7 @@ int before_obstacles(int frame, point place)
          younger -= order)
         if (!is_bare(first + younger) && is_clear(younger))
             return first + younger;
-    return first + lowest_shrub;
+    return is_clear(lowest_shrub) ? first + lowest_shrub : all_living + bare_young[0];
 }
 
 bool is_a_stranger(int drawn, int living) { return drawn % (has_glades() && living == all_living ? 16 : 7) == 3; }

@@ -1,0 +1,102 @@
+#include "belongings.h"
+
+#include <algorithm>
+
+void scarf(canvas& c, int x, int y, int half, double droop)
+{
+    const auto end = [&](double from, int length, double fall, double phase, int lit) {  // it flies in waves that grow
+        for (int i = 0; i < length; ++i) {
+            const double along = double(i) / length, turn = 8 * along + phase;
+            const double top = from + fall * along - 0.11 * i * std::sin(turn);
+            const double width =
+                (7.5 - 2 * along + std::sin(turn * 1.4)) * std::min({1.0, 0.15 + (length - i) / 13.0, 0.45 + i / 16.0});
+            for (int j = 0; j < std::lround(width); ++j) {
+                const double slope = std::cos(turn + 0.9 - 0.22 * j);
+                const int fold = j == 0 ? 1 : slope > 0.55 ? -1 : slope < -0.75 ? 1 : 0;
+                c.set(x - half + 2 - i, int(std::lround(top)) + j, lamp[std::size_t(lit + fold)]);
+            }
+        }
+    };
+    end(y + 3, 26, droop, 0.9, 2);
+    end(y + 1, 48, 0, 0, 3);
+    constexpr int folds[] = {4, 3, 3, 1, 4, 3, 2, 2, 1};
+    for (int i = -half - 1; i <= half + 1; ++i) {  // it lies around, aslant, and turns away on the right
+        const int round = int(std::lround(2.4 * std::sqrt(1 - std::pow(i / (half + 1.6), 2)))), turned = i > half - 2;
+        for (int j = 0; j < 7 + round; ++j) {
+            const int fold = folds[std::clamp(j - round / 2 + (i + half) / 5, 0, 8)];
+            c.set(x + i, y - 1 + j, lamp[std::max(1, fold - turned)]);
+        }
+    }
+    c.disk(x - half + 2, y + 4, 3, 4, lamp[2]);  // the knot
+    c.disk(x - half + 1.5, y + 3, 2, 2.5, lamp[4]);
+}
+
+void rifle(canvas& c, const mood& m, spot butt, spot muzzle, int belly)
+{
+    constexpr double parts = 64;  // how long it is in the numbers below
+    const spot along{(muzzle.x - butt.x) / parts, (muzzle.y - butt.y) / parts};
+    const auto at = [&](double far, double aside) {
+        return spot{butt.x + along.x * far - along.y * aside * belly, butt.y + along.y * far + along.x * aside * belly};
+    };
+    const auto piece = [&](const std::vector<spot>& corners, rgba colour) {
+        std::vector<spot> spots;
+        for (const spot& corner : corners)
+            spots.push_back(at(corner.x, corner.y));
+        c.polygon(spots, colour);
+    };
+    const rgba stock = mix(wood[3], m.dark, 0.2), iron = mix(steel[3], m.dark, 0.35), light = mix(iron, m.rim, 0.45);
+    piece({{24, 1}, {26, 9}, {30, 13}, {35, 11}, {32, 7}, {31, 1}}, mix(iron, m.dark, 0.3));
+    piece({{19, 2}, {15, 9}, {19, 10}, {23, 2}}, mix(stock, m.dark, 0.4));
+    piece({{44, -1.5}, {44, 1}, {64, 1}, {64, -1.5}}, iron);
+    piece({{58, -4}, {58, 0}, {61, 0}, {60, -4}}, iron);
+    piece({{0, -3.5}, {0, 5}, {17, 3}, {17, -2.5}}, stock);
+    piece({{0, 2}, {0, 5}, {17, 3}, {17, 1}}, mix(stock, m.dark, 0.4));
+    piece({{16, -3.5}, {16, 3}, {34, 3}, {34, -3.5}}, iron);
+    piece({{34, -3.5}, {34, 2.5}, {46, 2}, {46, -3}}, stock);
+    piece({{34, 0.5}, {34, 2.5}, {46, 2}, {46, 0.5}}, mix(stock, m.dark, 0.4));
+    piece({{16, -3.5}, {16, -2}, {33, -2}, {33, -3.5}}, light);
+    piece({{2, -3.5}, {2, -2}, {15, -1.5}, {15, -3}}, mix(stock, m.rim, 0.4));
+}
+
+void helmet(canvas& c, const mood& m, int x, int y)
+{
+    const rgba shell = mix(olive[4], m.dark, 0.25);
+    c.draw(picture({{"L", mix(shell, m.rim, 0.6)}, {"O", mix(shell, m.rim, 0.22)}, {"o", shell}, {"d", mix(shell, m.dark, 0.4)},
+                       {"k", mix(shell, m.dark, 0.75)}},
+               R"(
+.........OOLLLLL........
+......OOOOOOOOLLLL......
+....oOOOOOOOOOOOLLL.....
+...ooooOOOOOOOOOOLLL....
+...oooooOOOOOOOOOOLL....
+..ddooooooOOOOOOOOOLL...
+..ddoooooooOOOOOOOOOL...
+..dddoooooooooOOOOOOO...
+.kdddoooooooooooOOOOOO..
+.kddddooooooooooooOOOO..
+kkkdddddddoooooooooOOLLL
+kkkkkkkkkddddddddddooooo
+..kk................kkk.)"),
+        x - 12, y);
+}
+
+void boots(canvas& c, const mood& m, int x, int foot)
+{
+    const rgba coat = mix(leather[4], m.dark, 0.3);
+    const canvas boot =
+        picture({{"L", mix(coat, m.rim, 0.45)}, {"o", coat}, {"d", mix(coat, m.dark, 0.45)}, {"k", mix(coat, m.dark, 0.8)}}, R"(
+.kkkkk......
+dddooLL.....
+dddooL......
+ddoooL......
+ddkkoL......
+ddoooL......
+ddkkoL......
+ddooooL.....
+ddkkoooLL...
+dddoooooLLL.
+ddddoooooooL
+kkkkkkkkkkkk)");
+    c.draw(boot, x + 6, foot - boot.height() - 2);
+    c.draw(boot, x, foot - boot.height());
+}
