@@ -17,6 +17,7 @@ namespace {
 land grown_on(const map_generator& map, cell half)
 {
     constexpr double bank = 12, ragged = 4, heart_of_thicket = 0.31, heart_of_glade = 0.65;
+    constexpr double scattered = 4;  // single leaves lie around a field of them, so that no edge is straight
     if (!ground_shown_on(map, {cell_of(half.column, 2), cell_of(half.row, 2)}).is_wild)
         return {};
     random_source looks = looks_of(half);
@@ -26,8 +27,8 @@ land grown_on(const map_generator& map, cell half)
     const auto is_mire = [&](cell way) { return blight_at(place + way.as_point() * bank) == blight::mire; };
     if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
         return {};
-    const double here = openness_beside_wood(map, place);
     const bool is_poisoned = poison >= blight::withered;
+    const double here = openness_beside_wood(map, is_poisoned ? place + aside * scattered : place);
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, here < heart_of_thicket};
     if (here >= meadow_from())

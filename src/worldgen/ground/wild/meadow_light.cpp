@@ -14,7 +14,13 @@ using namespace worldgen;
 
 namespace {
 
-constexpr colour in_the_shade = rgb(168, 192, 218), given_by_the_sun = rgb(112, 90, 36);
+constexpr colour in_the_shade = rgb(168, 192, 218);
+
+// The works' pale grass needs less light to shine than the mall's lawns.
+colour given_by_the_sun(area_id area)
+{
+    return area == area_id::mall ? rgb(108, 88, 36) : area == area_id::makeshift_camp ? rgb(92, 70, 28) : rgb(64, 50, 20);
+}
 
 // How deep the shade is: half as deep in thickets, which are dark themselves.
 double shade_on_meadow(point place, double sun)
@@ -24,12 +30,15 @@ double shade_on_meadow(point place, double sun)
     return (1 - sun) * std::lerp(in_thickets, 1, land);
 }
 
-// Yards and railways lie in plain light. The share of wild land around the corner of a cell, from 0 to 1.
+// Yards, what grows between their slabs and railways lie in plain light. The share of wild land around the corner of a cell, from
+// 0 to 1.
 double wild_land_around(const map_generator& map, cell c)
 {
+    constexpr int around = 4;
     int wild = 0;
-    each_cell(block_of({0, 0}, 4), [&](cell near) { wild += ground_shown_on(map, c + near + cell{-2, -2}).is_wild; });
-    return wild / 16.0;
+    each_cell(area_of(c + cell{-around, -around}, 2 * around, 2 * around),
+        [&](cell near) { wild += ground_shown_on(map, near).is_wild; });
+    return wild / (4.0 * around * around);
 }
 
 struct light {
@@ -79,5 +88,5 @@ void draw_meadow_light(const map_generator& map)
     constexpr colour taken_by_shade = white - in_the_shade;
     const draw_scope scope;
     draw_over_cells(map, blending::filter, taken_by_shade, &light::shade);
-    draw_over_cells(map, blending::brighten, given_by_the_sun, &light::sun);
+    draw_over_cells(map, blending::brighten, given_by_the_sun(map.area), &light::sun);
 }

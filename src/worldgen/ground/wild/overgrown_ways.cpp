@@ -13,6 +13,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/glades.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/straight_ways.h"
 #include "worldgen/map_generator.h"
 
@@ -95,8 +96,11 @@ land green_on(const map_generator& map, cell half)
     const std::optional<place_on_way> way = way_at(map, middle_of(half));
     if (!way || way->to_the_verge() < -(way->is_rail ? over_ballast : over_a_kerb))
         return {};
-    const double deep = depth_in_green(map, *way, meadow_on(map, *way));
-    return deep < 0 ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
+    const std::optional<meadow> crossing = meadow_on(map, *way);
+    const double deep = depth_in_green(map, *way, crossing);
+    // Patches that cross no rails would lie along them like boxes.
+    const bool is_lost = way->is_rail && (!crossing || reach_of(*crossing, *way) < way->to_the_verge());
+    return deep < 0 || is_lost ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
@@ -107,8 +111,9 @@ void let_the_sun_in(const map_generator& map, laid_picture& grass)
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
-    if (here && red(grass.tint) > darkest)
-        grass.tint = mix_colours(grass.tint, sunny, std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0));
+    const double inside = here && red(grass.tint) > darkest ? std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0) : 0;
+    const colour shaded = mix_colours(grass.tint, in_light_of_meadow(grass.tint, grass.at), 0.5);  // there is sky above a way
+    grass.tint = mix_colours(shaded, sunny, inside);
 }
 
 // Flowers of one colour stand where a meadow is thick. Between them lead the path that people have trodden along the road, and

@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/rock_gardens.h"
 
 #include "engine/world/scenery.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/landscape.h"
@@ -40,10 +41,11 @@ void draw_rock_garden(const garden_rock& rock)
     static const sprite_id moss("s_floor_under_rock");
     constexpr double overhang = 22;
     constexpr int mosses = 6;
+    const double moss_seen = map_is(area_id::makeshift_camp) ? 0.2 : 0.45;  // more would be a dark stain, most of all in hay
     random_source looks = looks_of(cell_at(rock.foot));
     const double wide = (rock.wide + 2 * overhang) / sprite_info(moss).width, side = either_way(looks);
-    draw_sprite(
-        moss, double(looks.whole(0, mosses - 1)), rock.foot.x, rock.foot.y, wide * either_way(looks), 1, 0, rock.light, 0.8);
+    draw_sprite(moss, double(looks.whole(0, mosses - 1)), rock.foot.x, rock.foot.y, wide * either_way(looks), 1, 0, rock.light,
+        moss_seen);
     if (poison_around(rock.foot) >= blight::withered)
         return;
     if (looks.chance(60))
