@@ -455,17 +455,6 @@ bool hides_an_obstacle(point foot, const rectangle& crown)
     });
 }
 
-bool grows_crystals(point place)
-{
-    constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
-    if (map_is(area_id::power_plant) || map_is(area_id::swamp))  // whose rocks are few
-        return true;
-    const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
-    random_source looks = looks_of(box);
-    const point vein{looks.real(reach, wide - reach), looks.real(reach, high - reach)};
-    return distance(place, point{box.column * wide, box.row * high} + vein) < reach;
-}
-
 int looks_of_scenery(sprite_id sprite)
 {
     static const std::array<sprite_id, 13> overgrown{"s_car_all", "s_car_police_dx", "s_carrello_spesa", "s_concrete_16x32",
@@ -487,8 +476,6 @@ bool is_rock_of_wild_land(sprite_id sprite, int frame)
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
-    if (has_a_crystal(sprite, variant) && !grows_crystals(left_foot))
-        ++variant;
     const look shown = look_at(left_foot, sprite);
     return shown * variants + variant_at(left_foot, sprite, shown, variant, variants);
 }

@@ -27,9 +27,6 @@ bool hides_a_hazard(point foot);
 // still sees them, and woods get their depth from it.
 bool hides_an_obstacle(point foot, const rectangle& crown);
 
-// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete only along small veins, about one a view.
-bool grows_crystals(point place);
-
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
 // otherwise 1.
 int looks_of_scenery(sprite_id sprite);
