@@ -227,7 +227,11 @@ void exit_screen::draw_button() const
     const std::string text = button_text(can_go_hub_);
     const double half = text_width(text);
     draw_field(area_of_button(text));
-    glow_row(button_next.x - half - 6, button_next.x + half + 6, button_next.y, white, hovered ? 0.9 : 0.2);
+    {
+        const draw_scope scope;
+        drawing().blending = blending::additive;  // its frame stays visible
+        glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
+    }
     centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
     if (!last_input_keyboard())
         draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 24, button_next.y);

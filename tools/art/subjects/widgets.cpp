@@ -157,10 +157,10 @@ void controls(album& art)
     });
     art.draw("s_result_glow", [](canvas& c, int) {  // both ends, and between them what is repeated; tinted
         c.each(0, 0, 48, 32, [](int x, int y) {
-            constexpr double steps = 3;
-            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::max(std::abs(y - 15.5) - 9, 0.0);
-            const double light = std::max(1 - std::hypot(beyond / 15, off / 7), 0.0);
-            return white_alpha(std::floor(light * light * (3 - 2 * light) * steps + dither(x, y)) / steps);
+            constexpr double steps = 4;
+            const double beyond = std::max({16 - (x + 0.5), x + 0.5 - 32, 0.0}), off = std::max(std::abs(y - 15.5) - 5, 0.0);
+            const double light = std::max(1 - std::hypot(beyond / 15, off / 10.5), 0.0);
+            return white_alpha(std::round(light * light * (3 - 2 * light) * steps) / steps);
         });
     });
     art.draw("s_hud_quickbar_slot", [](canvas& c, int) {
