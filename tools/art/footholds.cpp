@@ -286,6 +286,11 @@ void stranded_car(canvas& c, const mood& m, const disk_of_light& sun)
     c.polygon({{48, 196}, {86, 196}, {103, 215}, {48, 215}}, glass);
     c.polygon({{58, 215}, {72, 196}, {79, 196}, {66, 215}}, glint);
     c.polygon({{8, 215}, {22, 196}, {26, 196}, {13, 215}}, glint);
+    for (const int seat : {8, 55}) {  // backs and headrests
+        c.box(seat, 207, 11, 9, near.tone(0.12));
+        c.box(seat + 2, 201, 7, 5, near.tone(0.12));
+    }
+    c.line(87, 215, 92, 206, near.tone(0.12), 2);  // the wheel
     for (const double seam : {45.0, 108.0})
         c.line(seam, 216, seam, sill - 2, near.tone(0.05));
     c.box(50, 222, 8, 2, near.tone(0.6));
