@@ -2,6 +2,22 @@
 
 #include <algorithm>
 
+namespace {
+
+void hanging_end(canvas& c, int x, int y)
+{
+    constexpr int length = 24, fringe = 3;
+    constexpr std::size_t folds[] = {5, 4, 4, 2};
+    for (int j = 0; j < length; ++j) {
+        const int left = x - int(std::lround(j * 0.12 + std::sin(j * 0.35)));
+        for (int i = 0; i < 7; ++i)
+            if (j < length - fringe || i % 2 == 0)
+                c.set(left + i, y + j, lamp[folds[i ? (i + j / 6) % 4 : 0]]);
+    }
+}
+
+}
+
 void scarf(canvas& c, int x, int y, int half, bool hangs)
 {
     const auto end = [&](double from, int length, double fall, double phase, int lit) {  // it flies in waves that grow
@@ -19,18 +35,8 @@ void scarf(canvas& c, int x, int y, int half, bool hangs)
             }
         }
     };
-    const auto hanging_end = [&] {
-        constexpr int length = 24;
-        for (int j = 0; j < length; ++j)
-            for (int i = 0; i < 7; ++i)
-                if (j < length - 3 || i % 2 == 0)
-                    c.set(x - half - 1 + i - int(std::lround(j * 0.12 + std::sin(j * 0.35))), y + 6 + j,
-                        lamp[std::size_t(i == 0        ? 5
-                                : (i + j / 6) % 4 == 3 ? 2
-                                                       : 4)]);
-    };
     if (hangs)
-        hanging_end();
+        hanging_end(c, x - half - 1, y + 6);
     else
         end(y + 4, 28, 14, 0.9, 3);
     end(y + 1, 48, 0, 0, 4);
