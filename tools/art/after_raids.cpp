@@ -169,7 +169,7 @@ void puddles(canvas& c, const mood& m, const lights_over_water& lights)
         const int deep = y - valley;
         const double low = hills(x, y * 7, 64, 83) + 0.06 * hills(x, y * 3, 6, 82);
         const rgba soil = mix(m.haze, m.dark, 0.62 + std::floor(deep / 9.0) * 0.05);
-        return deep < 4 || low < 0.4 ? soil : low < 0.43 ? mix(soil, m.sky[3], 0.35) : clear;
+        return deep < 4 || low < 0.4 ? soil : low < 0.42 ? mix(soil, m.sky[3], 0.2) : with_alpha(m.sky[3], 38);
     });
 }
 
@@ -182,8 +182,8 @@ void wet_asphalt(canvas& c, const mood& m, const lights_over_water& lights)
         const double bay = (x - 190) / (deep + 26) * 1.1 + 40.4, worn = hills(x, y * 2, 5, 86);
         const bool line = deep > 5 && bay - std::floor(bay) < 0.05 && worn > 0.3;
         const rgba ground = mix(mix(m.haze, m.dark, 0.56 + std::floor(deep / 12) * 0.05), m.rim, line ? 0.3 : 0);
-        return low > 0.62 ? (line ? with_alpha(ground, 60) : clear)
-            : low > 0.6   ? mix(ground, m.sky[3], 0.3)
+        return low > 0.62 ? with_alpha(line ? ground : m.sky[3], 46)
+            : low > 0.605 ? mix(ground, m.sky[3], 0.2)
                           : with_alpha(ground, line ? 220 : 185);
     });
 }
