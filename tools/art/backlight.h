@@ -14,10 +14,10 @@ inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 
 
 // Three planes on something round: light, its own colour, shade.
 void round_off(canvas& part, int side, rgba light, rgba shade);
-// A rim on the edges that face the light. It is broken, fades with the distance, and isn't seen before the disk itself.
-void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light);
-// What stands at `foot` darkens the ground towards the viewer.
-void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark);
+// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle);
+// What stands at `foot` darkens the ground towards the eye, as far as it reaches.
+void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);
 
 // Living crystal behind so much haze, from 0 to 1.
 inline ramp crystal_in_haze(const mood& m, double share)

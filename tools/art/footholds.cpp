@@ -153,27 +153,6 @@ void pipe(near_things& near, int top, int bore, int end)
     near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
 }
 
-// Its roof is low enough for somebody's boots.
-void cab(near_things& near, double left, double sill)
-{
-    const rgba glass = mix(near.m.haze, near.m.sky[3], 0.4), glint = mix(glass, near.m.rim, 0.4);
-    const double roof = sill - 48, hood = sill - 24;
-    near.face(
-        {{left, roof}, {left + 25, roof}, {left + 36, hood}, {left + 58, hood + 3}, {left + 61, sill + 4}, {left, sill + 4}},
-        0.46);
-    near.face({{left, hood + 4}, {left + 58, hood + 4}, {left + 61, sill + 4}, {left, sill + 4}}, 0.3);
-    near.upper_face({{left, roof - 3}, {left + 23, roof - 3}, {left + 27, roof + 1}, {left, roof + 1}}, 0.7);
-    near.upper_face({{left + 35, hood - 2}, {left + 55, hood}, {left + 58, hood + 4}, {left + 37, hood + 2}}, 0.75);
-    near.lit_line({left, roof - 3}, {left + 23, roof - 3});
-    near.c.polygon({{left + 5, roof + 5}, {left + 22, roof + 5}, {left + 30, hood - 1}, {left + 5, hood - 1}}, glass);
-    near.c.polygon({{left + 9, hood - 1}, {left + 17, roof + 5}, {left + 21, roof + 5}, {left + 14, hood - 1}}, glint);
-    near.face({{left + 25, roof}, {left + 27, roof}, {left + 38, hood}, {left + 36, hood}}, 0.8);
-    for (const double seam : {3.0, 32.0})
-        near.c.line(left + seam, hood + 1, left + seam, sill, near.tone(0.04));
-    near.c.line(left + 25, hood + 6, left + 29, hood + 6, near.tone(0.85));
-    near.c.disk(left + 55, hood + 10, 3, 4, glint);
-}
-
 // What is left at the edge where a road has broken off.
 void bars_and_rail(near_things& near, int road)
 {
@@ -194,21 +173,31 @@ void bars_and_rail(near_things& near, int road)
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.rock(
-        {{0, 182}, {64, 188}, {136, 189}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0.04);
-    near.rock({{0, 194}, {46, 201}, {40, 220}, {18, 232}, {0, 226}}, 0.2);
-    near.rock({{46, 201}, {92, 197}, {100, 214}, {74, 224}, {40, 220}}, 0.3);
-    near.rock({{92, 197}, {138, 198}, {148, 204}, {118, 213}, {100, 214}}, 0.17);
-    near.rock({{40, 220}, {74, 224}, {70, 250}, {52, 262}, {18, 232}}, 0.14);
-    near.rock({{74, 224}, {100, 214}, {106, 230}, {96, 248}, {90, 262}, {70, 250}}, 0.22);
-    near.rock({{0, 226}, {18, 232}, {52, 262}, {46, 270}, {0, 270}}, 0.08);
-    near.rock({{52, 262}, {70, 250}, {90, 262}, {92, 270}, {46, 270}}, 0.11);
+    near.face({{0, 182}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0);
+    struct facet {
+        double share;
+        std::vector<spot> corners;  // the light grazes the edge between the first two
+    };
+    for (const facet& one : {
+             facet{0.2, {{0, 194}, {30, 198}, {38, 224}, {22, 244}, {0, 238}}},
+             {0.34, {{30, 198}, {70, 199}, {78, 216}, {60, 232}, {38, 224}}},
+             {0.24, {{70, 199}, {112, 199}, {106, 213}, {78, 216}}},
+             {0.13, {{112, 199}, {150, 198}, {147, 206}, {119, 213}, {106, 213}}},
+             {0.1, {{38, 224}, {60, 232}, {56, 270}, {30, 270}, {22, 244}}},
+             {0.17, {{60, 232}, {78, 216}, {88, 236}, {80, 270}, {56, 270}}},
+             {0.07, {{78, 216}, {106, 213}, {108, 228}, {97, 248}, {88, 236}}},
+             {0.05, {{0, 238}, {22, 244}, {30, 270}, {0, 270}}},
+         }) {
+        near.face(one.corners, one.share);
+        c.line(one.corners[0].x, one.corners[0].y, one.corners[1].x, one.corners[1].y, near.tone(one.share * 2 + 0.06));
+    }
+    for (const auto& [x, y] : {std::pair{46, 206}, {16, 212}, {70, 240}, {88, 204}})  // cracks
+        for (int i = 0; i < 14; ++i)
+            c.set(x + i / 3 + (i > 7) * (i - 7) / 2, y + i, near.tone(0.04));
     near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});
     near.lit_line({136, 189}, {158, 195});
-    near.lit_line({40, 220}, {74, 224}, 0.3);
-    near.lit_line({74, 224}, {100, 214}, 0.35);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {128, 8}})
         near.tuft(x, high);
     near.bank({{330, 270}, {390, 250}, {430, 244}, {480, 250}}, 2);
@@ -231,7 +220,7 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 250}, {90, 246}, {200, 260}, {320, 262}, {390, 246}, {480, 243}}, 2, 0.03, 0.5);
+    near.bank({{0, 262}, {90, 260}, {200, 272}, {340, 272}, {400, 258}, {480, 254}}, 2, 0.03, 0.5);
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
@@ -271,33 +260,51 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     near.tuft(400, 12);
 }
 
-void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
+void car_park(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int roof = 186, end = 94, sill = 260, eaves = roof + 7;
-    near.bank({{0, 266}, {170, 268}, {260, 264}, {370, 254}, {480, 247}}, 1, 0.03, 0.4);
-    c.box(0, sill - 5, end + 64, 8, near.tone(0.02));
-    cab(near, end + 11, sill);
-    for (const int wheel : {20, 140}) {
-        c.disk(wheel, sill + 6, 16, 16, near.tone(0.08));
-        c.disk(wheel, sill + 7, 14, 14, near.tone(0));
-        c.disk(wheel, sill + 7, 7, 7, near.tone(0.24));
+    near.lit_by({424, 172}, 130, crimson[5], trolley, {452, 250});
+}
+
+void stranded_car(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    car_park(c, m, sun);
+    constexpr double roof = 188, sill = 254;
+    const rgba glass = mix(m.sky[2], m.sky[3], 0.3), glint = mix(glass, m.sky[4], 0.35);  // one sees the sky through it
+    c.disk(72, 262, 98, 5, near.tone(0));
+    c.box(0, 250, 150, 12, near.tone(0));
+    near.face(
+        {{0, roof}, {88, roof}, {96, roof + 4}, {118, 216}, {152, 220}, {163, 227}, {166, 240}, {164, sill}, {0, sill}}, 0.3);
+    near.face({{0, 234}, {165, 234}, {166, 240}, {164, sill}, {0, sill}}, 0.16);
+    near.upper_face({{0, roof}, {88, roof}, {94, roof + 4}, {0, roof + 4}}, 0.4);
+    near.upper_face({{118, 216}, {152, 220}, {163, 227}, {120, 222}}, 0.4);
+    near.lit_line({0, roof}, {88, roof});
+    near.lit_line({96, roof + 4}, {118, 216}, 0.7);
+    near.lit_line({118, 216}, {152, 220});
+    c.polygon({{0, 196}, {42, 196}, {42, 215}, {0, 215}}, glass);
+    c.polygon({{48, 196}, {86, 196}, {103, 215}, {48, 215}}, glass);
+    c.polygon({{58, 215}, {72, 196}, {79, 196}, {66, 215}}, glint);
+    c.polygon({{8, 215}, {22, 196}, {26, 196}, {13, 215}}, glint);
+    for (const int seat : {8, 55}) {  // backs and headrests
+        c.box(seat, 207, 11, 9, near.tone(0.12));
+        c.box(seat + 2, 201, 7, 5, near.tone(0.12));
     }
-    for (int x = 0; x < end; ++x) {  // sheet iron in waves
-        const double wave[] = {0.06, 0.5, 0.42, 0.32, 0.32, 0.28, 0.28, 0.28, 0.24, 0.18, 0.14};
-        c.box(x, eaves, 1, sill - eaves, near.tone(wave[x % 11] * (0.5 + 0.7 * near.light(x))));
+    c.line(87, 215, 92, 206, near.tone(0.12), 2);  // the wheel
+    for (const double seam : {45.0, 108.0})
+        c.line(seam, 216, seam, sill - 2, near.tone(0.05));
+    c.box(50, 222, 8, 2, near.tone(0.6));
+    c.box(0, 222, 6, 2, near.tone(0.6));
+    c.each(0, 225, 165, 29,
+        [&](int x, int y) { return hills(x, y * 1.5, 13, 44) > 0.74 ? with_alpha(mix(rust[3], m.dark, 0.45), 150) : clear; });
+    c.disk(160, 231, 4, 4, glint);
+    c.box(150, 244, 18, 5, near.tone(0.45));  // the bumper
+    for (const int wheel : {8, 134}) {
+        c.disk(wheel, 250, 18, 18, near.tone(0.02));
+        c.disk(wheel, 251, 14, 14, near.tone(0.1));
+        c.disk(wheel, 251, 8, 8, near.tone(0.36));
+        c.disk(wheel, 251, 3, 3, near.tone(0.05));
     }
-    c.each(0, 214, end, 16, [&](int x, int y) {
-        return y < 229 - 8 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
-    });
-    near.upper_face({{0, roof}, {end + 4, roof}, {end, eaves}, {0, eaves}});
-    near.lit_line({0, roof}, {end + 4, roof});
-    c.box(0, eaves, end, 1, near.tone(0.04));
-    near.face({{end, eaves}, {end + 5, roof}, {end + 5, sill - 4}, {end, sill}}, 0.55);
-    c.box(end, eaves, 1, sill - eaves, near.edge(end, 0.9));
-    near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
-    near.tuft(192, 10);
-    near.tuft(364, 12);
 }
 
 void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
@@ -315,10 +322,9 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
     for (int x = 14; x < 124; x += 28)
         c.box(x, road + 8, 1, 10, near.tone(0.0));
     bars_and_rail(near, road);
-    near.face({{480, 238}, {396, 238}, {402, 244}, {390, 248}, {406, 256}, {480, 256}}, 0.05);
-    near.box(396, 238, 84, 5, 0.2);
-    near.face({{438, 256}, {474, 256}, {466, 270}, {446, 270}}, 0.07);
-    traffic_light(c, m, 436, 239);
+    for (const auto& [aside, y, half] : {std::array{0, 251, 9}, {3, 254, 16}, {-2, 258, 11}})  // ripples around its post
+        c.box(436 + aside - half, y, 2 * half, 1, near.tone(1));
+    traffic_light(c, m, 436, 250);
 }
 
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)

@@ -211,21 +211,28 @@ void neon_sign(canvas& c, int x, int y, rgba dead)
     tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
 }
 
-// The lantern of the lighthouse is dark, and two of its panes are broken.
-void put_out(canvas& things, const mood& m, int tower)
+// It sweeps over the lake, and ends above what one reads.
+void beam_over_title(canvas& c, int tower)
 {
-    const rgba iron = mix(m.haze, m.dark, 0.82), pane = mix(m.haze, m.dark, 0.3), glint = mix(m.haze, m.rim, 0.45);
+    c.each(0, 0, tower, 34, [=](int x, int y) {
+        const double far = tower - x, aside = std::abs(y - 32 + far * 0.23) / (1 + far * 0.07);
+        return aside < 1 ? veil(lamp[6], 125, (1 - aside * aside) * (1 - far / 220), x, y) : clear;
+    });
+}
+
+// A shell has taken its lantern, and steel hangs out of the wall.
+void break_off(canvas& things, const mood& m, int tower)
+{
     against_light(things, m, 0.42);
-    things.polygon({{tower - 12.0, 27}, {tower + 0.0, 16}, {tower + 12.0, 27}}, iron);
-    things.line(tower - 11, 26, tower - 1, 17, glint);
-    things.box(tower - 8, 27, 16, 13, iron);
-    for (const auto& [x, broken] : {std::pair{-7, false}, {-2, true}, {3, false}}) {
-        things.box(tower + x, 28, 4, 11, broken ? m.dark : pane);
-        things.line(tower + x, broken ? 38 : 35, tower + x + 3, broken ? 35 : 29, broken ? pane : glint);
+    const rgba edge = mix(m.haze, m.rim, 0.55), steel_bar = mix(m.haze, m.dark, 0.3);
+    things.erase(tower - 14, 0, 28, 50);
+    for (const auto& [from, top] : {std::pair{-9, 52}, {-5, 61}, {-2, 77}, {3, 72}, {6, 86}}) {  // course by course
+        things.erase(tower + from, 0, 20, top);
+        for (int x = from; x < from + 5; ++x)
+            things.tint(tower + x, top, edge, 1);
     }
-    things.box(tower - 12, 36, 24, 1, iron);
-    things.box(tower - 12, 39, 24, 3, iron);
-    things.box(tower - 12, 39, 9, 1, glint);
+    for (const auto& [x, y, bend] : {std::tuple{-4, 61, 3}, {0, 77, 1}, {4, 72, 5}})
+        things.line(tower + x, y, tower + x + bend, y - 8, steel_bar);
 }
 
 void rocks(canvas& things, const tones& near, int tower)
@@ -331,7 +338,7 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
 
 lights_over_water smoking_works(canvas& c, const mood& m, bool night)
 {
-    const tones far(m, 0.22), near(m, 0.5);
+    const tones far(m, 0.22), near(m, 0.6);
     constexpr spot flare{390, valley - 140};  // it burns day and night
     canvas behind(wide, tall);
     smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -12, 8);
@@ -339,17 +346,25 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     chimney(behind, far, m, 414, 112);
     chimney(behind, far, m, int(flare.x), 132);
     shine_on(behind, flare, night ? 44 : 90, fire[4]);
-    fire_light(c, flare.x, flare.y, night ? 38 : 60, fire[4]);
-    flames(c, flare.x, flare.y + 9, 10);
+    fire_light(c, flare.x, flare.y, night ? 26 : 60, fire[4]);
+    flames(c, flare.x, flare.y + 9, night ? 6 : 10);
     c.draw(behind, 0, 0);
     red_lamp(c, 413, valley - 98);
+    canvas store(wide, tall);
+    block(store, tones(m, 0.4), 374, 58, 46, 9);
+    store.line(432, valley - 40, 480, valley - 58, tones(m, 0.4).face, 5);  // a belt runs up into the next house
+    shine_on(store, flare, night ? 110 : 150, fire[4]);
+    c.draw(store, 0, 0);
+    mist(c, m, valley - 60, 14);
     constexpr int tooth = 20;
     canvas halls(wide, tall);
     for (int i = 0; i < 6 * tooth; ++i) {  // their roofs are like the teeth of a saw
         const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2, bay = i / 4;
         const bool is_lit = bay == 12 || bay == 13 || bay == 21, has_pane = i % tooth > 3 && i % tooth < 16 && i % 4;
         halls.box(x, top, 1, valley - top, i % tooth == 0 ? near.shade : near.face);
-        halls.box(x, top, 1, 1, near.lit);
+        halls.box(
+            x, top, 1, valley - 23 - top, mix(near.face, fire[3], (night ? 0.22 : 0.45) * std::exp(-std::abs(x - flare.x) / 60)));
+        halls.box(x, top, 1, 1, mix(near.lit, fire[4], night ? 0.3 : 0.6));
         halls.box(x, valley - 23, 1, 2, near.shade);  // the gutter
         halls.box(x, valley - 5, 1, 5, near.shade);
         if (has_pane)
@@ -363,7 +378,7 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     return {{flare.x, 6, fire[4]}, {414, 4, candle[4]}, {447, 2, candle[4]}};
 }
 
-// Its lamp is out after a death.
+// It lies in ruins after a death.
 lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
 {
     constexpr int tower = 418;
@@ -371,10 +386,10 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     canvas things(wide, tall);
     lighthouse(things, m, tower);
     if (night) {
-        put_out(things, m, tower);
+        break_off(things, m, tower);
     } else {
         fire_light(c, tower, 33, 36, lamp[6]);
-        lighthouse_beam(c, tower, 1);
+        beam_over_title(c, tower);
     }
     rocks(things, near, tower);
     c.draw(things, 0, 0);
@@ -428,13 +443,13 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     flats(c, near, 434, 50, 88, 0.35, 8);
     c.box(461, valley - 172, 1, 14, far.shade);
     red_lamp(c, 460, valley - 174);
-    return {{462, 2, crimson[4]}};
+    return {{462, 2, crimson[4]}, {430, 4, crimson[4]}};
 }
 
 // Crystal has broken through the roof and lights all around it.
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    const ramp colours = crystal_in_haze(m, night ? 0.45 : 0);
+    const ramp colours = crystal_in_haze(m, night ? 0.16 : 0.05);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};

@@ -151,17 +151,17 @@ void traffic_light(canvas& c, const mood& m, int x, int foot)
 void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
-    post(c, t, x - 2, foot + 2, 40, 4, 3);
-    const rgba yellow = mix(brass[3], m.dark, 0.3);
-    const double top = foot - 68, middle = x + 1;
-    c.polygon({{middle, top}, {middle + 21, top + 36}, {middle - 21, top + 36}}, t.body);
-    c.polygon({{middle, top + 4}, {middle + 17, top + 34}, {middle - 17, top + 34}}, yellow);
-    c.line(middle, top, middle - 21, top + 36, t.light);
+    post(c, t, x - 1, foot + 2, 30, 3, 2);
+    const rgba yellow = mix(brass[2], m.dark, 0.35);
+    const double top = foot - 52, middle = x + 1;
+    c.polygon({{middle, top}, {middle + 16, top + 28}, {middle - 16, top + 28}}, t.body);
+    c.polygon({{middle, top + 3}, {middle + 13, top + 26}, {middle - 13, top + 26}}, yellow);
+    c.line(middle, top, middle - 16, top + 28, t.light);
     for (const double turn : {0.5, 2.6, 4.7}) {  // three blades around a dot
         const auto at = [&](double angle, double out) {
-            return spot{middle + out * std::cos(angle), top + 24 + out * std::sin(angle)};
+            return spot{middle + out * std::cos(angle), top + 18 + out * std::sin(angle)};
         };
-        c.polygon({at(turn - 0.5, 3), at(turn - 0.5, 9), at(turn, 9.5), at(turn + 0.5, 9), at(turn + 0.5, 3)}, m.dark);
+        c.polygon({at(turn - 0.5, 2.5), at(turn - 0.5, 7), at(turn, 7.5), at(turn + 0.5, 7), at(turn + 0.5, 2.5)}, m.dark);
     }
-    c.disk(middle, top + 24, 2, 2, m.dark);
+    c.disk(middle, top + 18, 1.5, 1.5, m.dark);
 }
