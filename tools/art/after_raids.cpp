@@ -21,6 +21,7 @@ struct foreground {
     spot stand;  // on the foothold
     int ground;  // how far it reaches from there towards the eye
     void (*figure)(canvas& c, const mood& m, spot at, const disk_of_light& light);
+    double spread = 0;  // how pale the sky is behind the landmark
 };
 
 struct view {
@@ -47,13 +48,14 @@ mood by_night(const mood& m, rgba haze)
 }
 
 // Few bands with edges that no ruler drew: bright around the light and over the horizon, dark where one reads.
-void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
+void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day, double spread)
 {
     const auto seed = std::uint32_t(sun.x * sun.y);
     c.each(0, 0, wide, valley, [&](int x, int y) {
         const double u = x - sun.x, v = y - sun.y, waver = hills(x, y * 6, 90, seed) + 0.4 * hills(x, y * 5, 26, seed + 1) - 0.7;
         const double glow = 1.5 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
-        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)));
+        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)))
+            + spread * double(y) / valley * std::exp(-std::pow((x - 430) / 95.0, 2));
         constexpr double bands = 3;
         const double step = std::clamp(
             std::floor((0.35 + std::max(glow, horizon) + 0.3 * std::min(glow, horizon) + 0.45 * waver) * bands) / bands, 0.0,
@@ -168,7 +170,7 @@ void puddles(canvas& c, const mood& m, const lights_over_water& lights)
     c.each(0, valley, wide, tall - valley, [&](int x, int y) {
         const int deep = y - valley;
         const double low = hills(x, y * 7, 64, 83) + 0.06 * hills(x, y * 3, 6, 82);
-        const rgba soil = mix(m.haze, m.dark, 0.62 + std::floor(deep / 9.0) * 0.05);
+        const rgba soil = mix(m.haze, m.dark, 0.3 + std::floor(deep / 9.0) * 0.1);
         return deep < 4 || low < 0.4 ? soil : low < 0.42 ? mix(soil, m.sky[3], 0.2) : with_alpha(m.sky[3], 38);
     });
 }
@@ -223,19 +225,19 @@ const view views[] = {
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
         lake, {{62, 166, 56}, grassy_hill, {78, 198}, 27, homecomer}, {{70, 156, 47}, grassy_hill, {78, 198}, 27, grave}, false},
     {"industrial_area", copper_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}, {470, 92, 30, 7}}, 11, smoking_works,
-        puddles, {{70, 124, 42}, broken_pipe, {72, 194}, 5, homecomer}, {{74, 148, 38}, broken_pipe, {76, 194}, 5, iron_grave},
-        true},
+        puddles, {{70, 124, 42}, broken_pipe, {72, 194}, 5, homecomer, 1.9},
+        {{74, 148, 38}, broken_pipe, {76, 194}, 5, iron_grave, 3.3}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
     {"mall", rose_evening, hex(0x6c3c78), {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, wet_asphalt,
-        {{70, 130, 46}, stranded_car, {66, 189}, 3, resting_homecomer}, {{74, 166, 46}, car_park, {76, 244}, 22, trolley_grave},
-        false},
+        {{70, 158, 46}, concrete_barrier, {66, 216}, 3, resting_homecomer, 0.2},
+        {{74, 168, 46}, kerbed_island, {76, 238}, 5, grave, 0.6}, false},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
-        {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer}, {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave},
-        true},
+        {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},
+        {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave, 3.3}, true},
     {"npp", violet_evening, hex(0x443a94), {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant, lake,
-        {{70, 126, 44}, crystal_slope, {74, 197}, 27, armed_homecomer}, {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave},
-        false},
+        {{70, 126, 44}, crystal_slope, {74, 197}, 27, armed_homecomer, 0.2},
+        {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave, 0.2}, false},
 };
 
 }
@@ -247,7 +249,7 @@ canvas view_after_raid(std::string_view place, bool survived)
     const foreground& near = survived ? shown.survival : shown.death;
     const disk_of_light& light = near.light;
     canvas c(wide, tall);
-    calm_sky(c, air, light, survived);
+    calm_sky(c, air, light, survived, near.spread);
     if (!survived)
         stars(c, air);
     sun_or_moon(c, air, light, !survived);
@@ -263,7 +265,7 @@ canvas view_after_raid(std::string_view place, bool survived)
     canvas ground(wide, tall), who(wide, tall);
     near.foothold(ground, air, light);
     near.figure(who, air, near.stand, light);
-    stand_against(who, air, light, near.stand.x);
+    stand_against(who, air, light, near.stand.x, near.spread > 0);
     if (!survived)
         candle_lights(who, air, near.stand);
     cast_shadow(ground, who, near.stand, near.ground, light, air.dark);

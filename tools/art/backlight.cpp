@@ -16,7 +16,7 @@ void round_off(canvas& part, int side, rgba light, rgba shade)
         }
 }
 
-void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle)
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills)
 {
     const canvas before = thing;
     const int side = lit_side(sun, middle);
@@ -25,8 +25,11 @@ void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, doubl
             return clear;
         const rgba own = before.get(x, y);
         const double bright = (own.r + own.g + own.b) / 765.0;
-        const rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
+        rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
         const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
+        const int deep = 2 + int(5 * hills(x, y, 13, 17));
+        if (spills && far > 0 && !before.filled(x + side * deep / 2, y - deep))
+            front = mix(front, m.rim, 0.3);
         const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
         const double broken = hills(x, y, 7, 15) > 0.36 ? 1 : 0.5;
         return faces ? mix(front, m.rim, 0.9 * broken * (far < 0 ? 0.5 : std::clamp(1.1 - far / 110, 0.3, 1.0))) : front;
@@ -64,6 +67,15 @@ void shine_on(canvas& things, spot lamp, double reach, rgba colour)
         const bool faces = !before.filled(x + int(std::lround(1.5 * u / (far + 1))), y + int(std::lround(1.5 * v / (far + 1))));
         const double near = std::ceil(4 * (1 - far / reach) + 0.5 * speck(x / 2, y / 2, 8)) / 4;
         return with_alpha(colour, int(255 * std::min(0.9, near * (faces ? 0.85 : 0.22))));
+    });
+}
+
+void flood(canvas& things, spot lamp, double reach, rgba colour)
+{
+    things.each(0, 0, wide, tall, [&](int x, int y) {
+        const double u = std::abs(lamp.x - x), v = std::abs(lamp.y - y);
+        const double near = 1 - std::max({u, v, 0.72 * (u + v)}) / reach;  // with straight edges, as on walls
+        return things.filled(x, y) ? with_alpha(colour, 36 * int(4 * std::clamp(near, 0.0, 1.0))) : clear;
     });
 }
 

@@ -14,8 +14,9 @@ inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 
 
 // Three planes on something round: light, its own colour, shade.
 void round_off(canvas& part, int side, rgba light, rgba shade);
-// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
-void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle);
+// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk. Its
+// light may spill over them in broad shapes.
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills);
 // What stands at `foot` darkens the ground towards the eye, as far as it reaches.
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);
 
@@ -31,6 +32,8 @@ inline ramp crystal_in_haze(const mood& m, double share)
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.
 void shine_on(canvas& things, spot lamp, double reach, rgba colour);
+// It also lies on their planes, in few broad steps.
+void flood(canvas& things, spot lamp, double reach, rgba colour);
 // Clouds or smoke, made of `lumps`; the colours run from their shadow to the edge on which the light falls. Nothing is below
 // `base`.
 void billows(canvas& c, const std::vector<clump>& lumps, spot light, const std::array<rgba, 4>& colours, double base = tall);

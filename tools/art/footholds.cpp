@@ -71,13 +71,13 @@ struct near_things {
     void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
 
     // A plane that faces the sky. The light grazes it, and leaves its dents dark.
-    void upper_face(const std::vector<spot>& corners, double share = 0.3)
+    void upper_face(const std::vector<spot>& corners, double share = 0.3, double bright = 0.42)
     {
         canvas plane(wide, tall);
         plane.polygon(corners, m.dark);
         c.each(0, 0, wide, tall, [&](int x, int y) {
             const double lit = std::floor(4 * light(x) + 1.6 * (hills(x, y * 4, 9, 28) - 0.5)) / 4;
-            return plane.filled(x, y) ? mix(tone(share), m.rim, 0.42 * std::max(0.0, lit)) : clear;
+            return plane.filled(x, y) ? mix(tone(share), m.rim, bright * std::max(0.0, lit)) : clear;
         });
     }
 
@@ -119,6 +119,16 @@ struct near_things {
         lit_line({double(x), double(y)}, {x + width - 1.0, double(y)});
     }
 };
+
+// The low light lies on the wet ground in broad strips.
+void car_park(near_things& near)
+{
+    near.c.each(0, 217, wide, tall, [&](int x, int y) {
+        const double strip = hills(x * 0.4, y * 5, 26, 90), lit = 1.5 * std::exp(-std::pow((x - near.sun.x) / 130, 2));
+        return with_alpha(mix(near.m.sky[3], near.m.rim, 0.4), 38 * int(4 * std::clamp(lit * (0.35 + strip) - 0.25, 0.0, 1.0)));
+    });
+    near.lit_by({424, 172}, 130, crimson[5], trolley, {452, 250});
+}
 
 // Three of them from one root.
 void crystals(canvas& c, const mood& m, spot foot, double size)
@@ -220,13 +230,11 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 262}, {90, 260}, {200, 272}, {340, 272}, {400, 258}, {480, 254}}, 2, 0.03, 0.5);
+    near.bank({{0, 256}, {90, 255}, {200, 262}, {340, 258}, {400, 250}, {480, 244}}, 2, 0);
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
     pipe(near, top, bore, end);
-    fire_light(c, 424, 264, 46, mix(fire[3], m.haze, 0.6));
-    near.lit_by({390, 80}, 225, fire[4], drums, {424, 260});
     near.tuft(186, 13);
     near.tuft(476, 14);
 }
@@ -260,51 +268,34 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     near.tuft(400, 12);
 }
 
-void car_park(canvas& c, const mood& m, const disk_of_light& sun)
+// Its faces run away from the eye towards the same spot as the lines on the ground.
+void concrete_barrier(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.lit_by({424, 172}, 130, crimson[5], trolley, {452, 250});
+    car_park(near);
+    constexpr double top = 217, foot = 249, end = 138;
+    c.polygon({{0, foot - 3}, {end + 14, foot - 9}, {end + 52, tall}, {0, tall}}, with_alpha(m.dark, 215));  // its shadow
+    near.face(
+        {{end, top}, {end + 12, top - 8}, {end + 14, foot - 19}, {end + 20, foot - 9}, {end + 7, foot}, {end + 1, foot - 11}},
+        0.7);
+    near.face({{0, top}, {end, top}, {end + 1, foot - 11}, {0, foot - 11}}, 0.3);
+    near.face({{0, foot - 11}, {end + 1, foot - 11}, {end + 7, foot}, {0, foot}}, 0.45);
+    for (int x = -10; x < end; x += 26)  // worn paint warns drivers
+        near.face({{x + 0.0, top + 4}, {x + 13.0, top + 4}, {x + 2.0, top + 17}, {x - 11.0, top + 17}}, 0.52);
+    near.upper_face({{0, top - 8}, {end + 12, top - 8}, {end, top}, {0, top}}, 0.8, 0.8);
 }
 
-void stranded_car(canvas& c, const mood& m, const disk_of_light& sun)
+void kerbed_island(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    car_park(c, m, sun);
-    constexpr double roof = 188, sill = 254;
-    const rgba glass = mix(m.sky[2], m.sky[3], 0.3), glint = mix(glass, m.sky[4], 0.35);  // one sees the sky through it
-    c.disk(72, 262, 98, 5, near.tone(0));
-    c.box(0, 250, 150, 12, near.tone(0));
-    near.face(
-        {{0, roof}, {88, roof}, {96, roof + 4}, {118, 216}, {152, 220}, {163, 227}, {166, 240}, {164, sill}, {0, sill}}, 0.3);
-    near.face({{0, 234}, {165, 234}, {166, 240}, {164, sill}, {0, sill}}, 0.16);
-    near.upper_face({{0, roof}, {88, roof}, {94, roof + 4}, {0, roof + 4}}, 0.4);
-    near.upper_face({{118, 216}, {152, 220}, {163, 227}, {120, 222}}, 0.4);
-    near.lit_line({0, roof}, {88, roof});
-    near.lit_line({96, roof + 4}, {118, 216}, 0.7);
-    near.lit_line({118, 216}, {152, 220});
-    c.polygon({{0, 196}, {42, 196}, {42, 215}, {0, 215}}, glass);
-    c.polygon({{48, 196}, {86, 196}, {103, 215}, {48, 215}}, glass);
-    c.polygon({{58, 215}, {72, 196}, {79, 196}, {66, 215}}, glint);
-    c.polygon({{8, 215}, {22, 196}, {26, 196}, {13, 215}}, glint);
-    for (const int seat : {8, 55}) {  // backs and headrests
-        c.box(seat, 207, 11, 9, near.tone(0.12));
-        c.box(seat + 2, 201, 7, 5, near.tone(0.12));
-    }
-    c.line(87, 215, 92, 206, near.tone(0.12), 2);  // the wheel
-    for (const double seam : {45.0, 108.0})
-        c.line(seam, 216, seam, sill - 2, near.tone(0.05));
-    c.box(50, 222, 8, 2, near.tone(0.6));
-    c.box(0, 222, 6, 2, near.tone(0.6));
-    c.each(0, 225, 165, 29,
-        [&](int x, int y) { return hills(x, y * 1.5, 13, 44) > 0.74 ? with_alpha(mix(rust[3], m.dark, 0.45), 150) : clear; });
-    c.disk(160, 231, 4, 4, glint);
-    c.box(150, 244, 18, 5, near.tone(0.45));  // the bumper
-    for (const int wheel : {8, 134}) {
-        c.disk(wheel, 250, 18, 18, near.tone(0.02));
-        c.disk(wheel, 251, 14, 14, near.tone(0.1));
-        c.disk(wheel, 251, 8, 8, near.tone(0.36));
-        c.disk(wheel, 251, 3, 3, near.tone(0.05));
-    }
+    car_park(near);
+    constexpr double back = 222, front = 243;
+    c.polygon({{0, front}, {156, front}, {174, 236}, {190, 248}, {176, front + 16}, {0, front + 16}}, with_alpha(m.dark, 170));
+    near.face({{0, front}, {154, front}, {170, 232}, {171, 241}, {156, front + 10}, {0, front + 10}}, 0.3);
+    near.upper_face({{0, back}, {152, back}, {170, 230}, {154, front}, {0, front}}, 0.8, 0.6);
+    near.upper_face({{0, back + 3}, {146, back + 3}, {159, 230}, {147, front - 4}, {0, front - 4}}, 0.3, 0.5);
+    for (int x = 12; x < 150; x += 27)
+        c.line(x, front - 3, x + 1, front + 9, near.tone(0.1));
 }
 
 void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)

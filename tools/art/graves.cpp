@@ -1,7 +1,6 @@
 #include "graves.h"
 
 #include "belongings.h"
-#include "wayside.h"
 
 namespace {
 
@@ -61,13 +60,6 @@ spot candle_of(spot grave) { return {grave.x - 36, grave.y - 12}; }
 
 void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, wood[3], 10); }
 void iron_grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, steel[3], 7); }
-
-void trolley_grave(canvas& c, const mood& m, spot at, const disk_of_light& moon)
-{
-    cross(c, m, {at.x, at.y - 16}, lit_side(moon, at.x), wood[3], 9);
-    rifle(c, m, {at.x + 33, at.y - 2}, {at.x + 21, at.y - 70});
-    trolley(c, m, int(at.x), int(at.y));
-}
 
 void candle_lights(canvas& things, const mood& m, spot at)
 {

@@ -6,6 +6,5 @@
 
 void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon);
 void iron_grave(canvas& c, const mood& m, spot at, const disk_of_light& moon);
-void trolley_grave(canvas& c, const mood& m, spot at, const disk_of_light& moon);  // where nobody can dig
-void candle_at_grave(canvas& c, spot at);                                          // somebody has lit it
+void candle_at_grave(canvas& c, spot at);  // somebody has lit it
 void candle_lights(canvas& things, const mood& m, spot at);
