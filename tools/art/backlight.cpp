@@ -28,8 +28,8 @@ void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, doubl
         rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
         const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
         const int deep = 2 + int(5 * hills(x, y, 13, 17));
-        if (spills && far > 0 && !before.filled(x + side * deep / 2, y - deep))
-            front = mix(front, m.rim, 0.3);
+        if (spills && !before.filled(x + side * deep / 2, y - deep))
+            front = mix(front, m.sky[3], 0.24);
         const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
         const double broken = hills(x, y, 7, 15) > 0.36 ? 1 : 0.5;
         return faces ? mix(front, m.rim, 0.9 * broken * (far < 0 ? 0.5 : std::clamp(1.1 - far / 110, 0.3, 1.0))) : front;
@@ -70,11 +70,11 @@ void shine_on(canvas& things, spot lamp, double reach, rgba colour)
     });
 }
 
-void flood(canvas& things, spot lamp, double reach, rgba colour)
+void flood(canvas& things, spot lamp, double reach, rgba colour, double waver)
 {
     things.each(0, 0, wide, tall, [&](int x, int y) {
         const double u = std::abs(lamp.x - x), v = std::abs(lamp.y - y);
-        const double near = 1 - std::max({u, v, 0.72 * (u + v)}) / reach;  // with straight edges, as on walls
+        const double near = 1 - std::max({u, v, 0.72 * (u + v)}) / reach + waver * (hills(x, y, 19, 18) - 0.5);
         return things.filled(x, y) ? with_alpha(colour, 36 * int(4 * std::clamp(near, 0.0, 1.0))) : clear;
     });
 }

@@ -230,7 +230,9 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 256}, {90, 255}, {200, 262}, {340, 258}, {400, 250}, {480, 244}}, 2, 0);
+    near.bank({{0, 256}, {90, 255}, {200, 262}, {340, 258}, {400, 250}, {480, 244}}, 2, 0, 0.6);
+    for (int x = 150; x < wide; ++x)  // the pale sky shines on its edge
+        c.set(x, near.surface[std::size_t(x)], mix(m.dark, m.rim, 0.45 * hills(x, 0, 9, 30)));
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
@@ -278,10 +280,10 @@ void concrete_barrier(canvas& c, const mood& m, const disk_of_light& sun)
     near.face(
         {{end, top}, {end + 12, top - 8}, {end + 14, foot - 19}, {end + 20, foot - 9}, {end + 7, foot}, {end + 1, foot - 11}},
         0.7);
-    near.face({{0, top}, {end, top}, {end + 1, foot - 11}, {0, foot - 11}}, 0.3);
-    near.face({{0, foot - 11}, {end + 1, foot - 11}, {end + 7, foot}, {0, foot}}, 0.45);
+    near.face({{0, top}, {end, top}, {end + 1, foot - 11}, {0, foot - 11}}, 0.4);
+    near.face({{0, foot - 11}, {end + 1, foot - 11}, {end + 7, foot}, {0, foot}}, 0.52);
     for (int x = -10; x < end; x += 26)  // worn paint warns drivers
-        near.face({{x + 0.0, top + 4}, {x + 13.0, top + 4}, {x + 2.0, top + 17}, {x - 11.0, top + 17}}, 0.52);
+        near.face({{x + 0.0, top + 4}, {x + 13.0, top + 4}, {x + 2.0, top + 17}, {x - 11.0, top + 17}}, 0.64);
     near.upper_face({{0, top - 8}, {end + 12, top - 8}, {end, top}, {0, top}}, 0.8, 0.8);
 }
 

@@ -349,7 +349,8 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     chimney(houses, far, m, int(flare.x), 140);
     block(houses, far, 382, 60, 46, 9);
     block(houses, far, 428, 52, 80, 9);
-    houses.line(384, valley - 40, 430, valley - 70, far.face, 5);  // a belt runs up into the next house
+    for (int x = 436; x < 468; x += 7)
+        houses.box(x, valley - 66, 3, 24, far.gap);
     flood(houses, flare, 120, fire[3]);
     c.draw(houses, 0, 0);
     mist(c, m, valley - 60, 14);
@@ -443,8 +444,10 @@ lights_over_water power_plant(canvas& c, const mood& m, bool night)
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
-    canvas behind(wide, tall), front(wide, tall);
-    steam(behind, m, {454, valley - 98}, 118, -26, 17, heart);
+    canvas above(wide, tall), behind(wide, tall), front(wide, tall);
+    steam(above, m, {454, valley - 98}, 118, -26, 17, heart);
+    flood(above, heart, night ? 110 : 150, amethyst[4], 0.5);
+    c.draw(above, 0, 0);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
     flood(behind, heart, night ? 100 : 140, amethyst[4]);
