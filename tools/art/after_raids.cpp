@@ -21,7 +21,7 @@ struct foreground {
     spot stand;  // on the foothold
     int ground;  // how far it reaches from there towards the eye
     void (*figure)(canvas& c, const mood& m, spot at, const disk_of_light& light);
-    double spread = 0;  // how pale the sky is behind the landmark
+    double spread = 0;  // of its light: over the sky behind the landmark, and, if any, over shoulders and stones
 };
 
 struct view {

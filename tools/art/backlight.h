@@ -14,8 +14,8 @@ inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 
 
 // Three planes on something round: light, its own colour, shade.
 void round_off(canvas& part, int side, rgba light, rgba shade);
-// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk. Its
-// light may spill over them in broad shapes.
+// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
+// If its light spills, it also lies on what is next to them.
 void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills);
 // What stands at `foot` darkens the ground towards the eye, as far as it reaches.
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);

@@ -293,9 +293,9 @@ void kerbed_island(canvas& c, const mood& m, const disk_of_light& sun)
     car_park(near);
     constexpr double back = 222, front = 243;
     c.polygon({{0, front}, {156, front}, {174, 236}, {190, 248}, {176, front + 16}, {0, front + 16}}, with_alpha(m.dark, 170));
-    near.face({{0, front}, {154, front}, {170, 232}, {171, 241}, {156, front + 10}, {0, front + 10}}, 0.3);
-    near.upper_face({{0, back}, {152, back}, {170, 230}, {154, front}, {0, front}}, 0.8, 0.6);
-    near.upper_face({{0, back + 3}, {146, back + 3}, {159, 230}, {147, front - 4}, {0, front - 4}}, 0.3, 0.5);
+    near.face({{0, front}, {154, front}, {170, 232}, {171, 241}, {156, front + 10}, {0, front + 10}}, 0.45);
+    near.upper_face({{0, back}, {152, back}, {170, 230}, {154, front}, {0, front}}, 1, 0.7);
+    near.upper_face({{0, back + 3}, {146, back + 3}, {159, 230}, {147, front - 4}, {0, front - 4}}, 0.24, 0.34);
     for (int x = 12; x < 150; x += 27)
         c.line(x, front - 3, x + 1, front + 9, near.tone(0.1));
 }
