@@ -28,8 +28,11 @@ bool hides_a_hazard(point foot);
 bool hides_an_obstacle(point foot, const rectangle& crown);
 
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
-// otherwise 1.
+// otherwise 1. Cars have one more: whole, on a lawn.
 int looks_of_scenery(sprite_id sprite);
+
+// Does a frame show a car on which plants have grown?
+bool is_overgrown_car(sprite_id sprite, int frame);
 
 // Does a frame of scattered scenery show it in the tall grass of a meadow?
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
