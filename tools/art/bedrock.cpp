@@ -91,8 +91,8 @@ rgba leaf_at(int x, int y, const ramp& growth, std::uint32_t seed)
 void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
 {
     const ramp& colours = kinds[std::size_t(kind)];
-    const rgba shade = mix(colours[2], colours[3], 0.3), dull = mix(colours[3], colours[4], 0.5),
-               lit = mix(colours[4], colours[5], 0.35);
+    const auto between = [&](double step) { return mix(colours[int(step)], colours[int(step) + 1], step - int(step)); };
+    const rgba shade = between(2.3);
     const outcrop rock(c, form);
     for (int x = 0; x < c.width(); ++x)
         for (int y = rock.far(); y < c.height(); ++y) {
@@ -100,14 +100,14 @@ void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
             if (!high)
                 continue;
             const double light = rock.light_at(x, y) + (next < high ? 0.4 : 0);
-            const rgba bare = light > 1.05 ? colours[5] : light > 0.65 ? lit : light > 0.15 ? colours[4] : dull;
+            const rgba bare = between(light > 1.05 ? 4.75 : light > 0.65 ? 4.2 : light > 0.15 ? 3.85 : 3.4);
             const rgba top = is_overgrown(c, x, y, form % 2) ? leaf_at(x, y, growth, c.seed()) : bare;
             c.set(x, y - high, snow_on_roof(top, x, y, c.seed()));
             for (int down = 1; down <= high - next; ++down)
                 c.set(x, y - high + down, !next && down == high ? colours[1] : shade);
         }
     if (form == split_form)
-        draw_thicket_plant(c, thicket::fern, rock.split_at(0.62), {14, 11});
+        draw_tussock(c, rock.split_at(0.6), 9, 8, leaves_of(thicket::fern), 0.6);
     for (double x = c.random(0, 4); x < c.width(); x += c.random(3, 7))
         draw_tussock(c, {x, double(c.height() - 1 - c.random_whole(0, 1))}, c.random(3, 5), c.random(2, 4), growth, 0.5);
 }
