@@ -2,8 +2,9 @@
 // the ground in its place. It stops whoever walks into it, so it covers its box to the edges.
 
 #include "album.h"
-#include "boulders.h"
+#include "bedrock.h"
 #include "clutter.h"
+#include "shrubs.h"
 #include "weathering.h"
 
 namespace {
@@ -163,7 +164,6 @@ void draw_heap(canvas& c, int variant, bool of_bricks)
     bare_bars(c);
 }
 
-// They have split what lies there.
 void grow_crystals(canvas& c)
 {
     const double w = c.width(), h = c.height(), x = w * c.random(0.42, 0.58), size = w > h ? 15 : w < 20 ? 15 : 25;
@@ -176,22 +176,23 @@ void grow_crystals(canvas& c)
 void draw_rubble(album& art, const std::string& name, bool is_brick)
 {
     constexpr int looks = 4;  // see `let_overgrow`
-    const int states = is_brick ? 1 : 2, variants = states * kinds_of_stone * forms_of_outcrops;
+    const int states = is_brick ? 1 : 2, variants = states * kinds_of_bedrock * forms_of_bedrock;
     const auto draw = [=](canvas& c, int frame) {
         const int look = frame / variants, variant = frame % variants;
-        const int kind = variant / states / forms_of_outcrops, form = variant / states % forms_of_outcrops;
-        if (look == 0)
-            draw_heap(c, is_brick ? variant : variant / 2, is_brick);
-        else if (look == 3)
-            draw_outcrop_in_a_glade(c, kind, form);
-        else
-            draw_outcrop(c, kind, form, thicket((kind + form) % thicket_kinds + (look == 1 ? 0 : thicket_kinds)));
-        if (look == 0)
-            recede(c, 0.1);
-        if (!is_brick && variant % 2 == 0)
+        const int kind = variant / states / forms_of_bedrock, form = variant / states % forms_of_bedrock;
+        const bool has_crystals = !is_brick && variant % 2 == 0;
+        if (look > 0) {
+            const ramp& growth = look == 3 ? blades_of_any_meadow() : blades_of_meadow(look == 1 ? 1 : kinds_of_meadow - 1);
+            draw_bedrock(c, kind, form, growth);
+            if (has_crystals)
+                split_with_crystals(c);
+            return;
+        }
+        draw_heap(c, is_brick ? variant : variant / 2, is_brick);
+        recede(c, 0.1);
+        if (has_crystals)
             grow_crystals(c);
-        if (look == 0)
-            sink_in(c, 6);
+        sink_in(c, 6);
     };
     art.draw(name, draw).count(looks * variants);
 }

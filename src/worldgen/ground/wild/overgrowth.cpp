@@ -161,13 +161,14 @@ int turn_along_a_road(point left_foot, sprite_id sprite, int pictures)
     return turn_in_wild_land(left_foot, sprite, pictures, along);
 }
 
-// Rocks that one sees together are of one kind of stone. In the camp's hay, none is of cool slate.
+// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in hay, and grey-green in green land.
 int stone_at(point left_foot)
 {
-    constexpr int wide = 620, high = 420, kinds_of_stone = 3, slate = 1;  // a little more than a view
+    constexpr int wide = 620, high = 420, ochre = 0, last_green = 2;  // px, a little more than a view
+    if (map_is(area_id::makeshift_camp) || poison_around(left_foot) >= blight::withered)
+        return ochre;
     const point place = wandering(left_foot);
-    const int stone = int(looks_of(cell{cell_of(place.x, wide), cell_of(place.y, high)}).whole(0, kinds_of_stone - 1));
-    return stone == slate && map_is(area_id::makeshift_camp) ? 0 : stone;
+    return int(looks_of(cell{cell_of(place.x, wide), cell_of(place.y, high)}).whole(ochre + 1, last_green));
 }
 
 // Where rubble grows crystals, or doesn't, the rocks in its place do likewise.
