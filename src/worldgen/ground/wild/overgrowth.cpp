@@ -36,6 +36,13 @@ bool lies_on_paving(point place)
     return is_paved(floor_kind_at(place)) || (is_road_at(place) && !map_is(area_id::makeshift_camp));
 }
 
+bool stands_on_paving(point left_foot, sprite_id sprite)
+{
+    constexpr double inside = 4;
+    const double width = sprite_info(sprite).width;
+    return lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside});
+}
+
 // The sun also falls into thickets, at one place in each box of the map.
 double distance_to_sunny_spot(point place)
 {
@@ -92,9 +99,7 @@ bool is_too_close_for_a_shrub(point foot)
 
 look look_at(point left_foot, sprite_id sprite)
 {
-    constexpr double inside = 4;
-    const double width = sprite_info(sprite).width;
-    const point middle = left_foot + point{width / 2, 0};
+    const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     const bool stands_in_a_bog = map_is(area_id::swamp);  // where one finds one's way by dead trees
     const bool is_dead_tree = sprite == dead_tree(), is_in_a_glade = has_glades() && openness_at(middle) > high_grass_from();
     const bool is_bare = stands_in_a_bog || (!is_in_a_glade && is_grove_of_dead_trees(middle));
@@ -103,7 +108,7 @@ look look_at(point left_foot, sprite_id sprite)
         return in_a_meadow;
     if (is_dead_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return whole;
-    if (lies_on_paving(left_foot + point{inside, -inside}) || lies_on_paving(left_foot + point{width - inside, -inside}))
+    if (stands_on_paving(left_foot, sprite))
         return whole;
     if (is_in_a_glade && is_dead_tree)
         return !blossoms(middle) ? in_a_meadow : is_too_close_for_a_shrub(middle) ? whole : shrub;
@@ -118,14 +123,6 @@ bool is_car(sprite_id sprite)
 {
     static const std::array<sprite_id, 2> cars{"s_car_all", "s_car_police_dx"};
     return std::ranges::find(cars, sprite) != cars.end();
-}
-
-// Does grass grow before a car that is whole?
-bool is_lawn_below(point left_foot, sprite_id sprite)
-{
-    constexpr double inside = 4;
-    const point left = left_foot + point{inside, -inside}, right = left + point{sprite_info(sprite).width - 2 * inside, 0};
-    return !lies_on_paving(left) && !lies_on_paving(right);
 }
 
 bool is_concrete(sprite_id sprite)
@@ -494,7 +491,7 @@ bool is_rock_of_wild_land(sprite_id sprite, int frame)
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
     const look shown = look_at(left_foot, sprite);
-    const bool stands_on_a_lawn = shown == look::whole && is_car(sprite) && is_lawn_below(left_foot, sprite);
+    const bool stands_on_a_lawn = shown == look::whole && is_car(sprite) && !stands_on_paving(left_foot, sprite);
     return (stands_on_a_lawn ? on_a_lawn : shown) * variants + variant_at(left_foot, sprite, shown, variant, variants);
 }
 
