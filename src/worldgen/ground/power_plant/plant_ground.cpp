@@ -20,7 +20,6 @@
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
