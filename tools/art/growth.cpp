@@ -160,17 +160,40 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 }
 
 // It is thickest near its broken end. The upper face shines.
-void fallen_splinter(canvas& c, spot middle, double angle, double length)
+void fallen_splinter(canvas& c, spot middle, int size, bool mirrored)
 {
-    const double right = std::cos(angle), down = 0.5 * std::sin(angle), thickest = length > 9 ? 3.8 : 2.8;
-    c.each(int(middle.x - length), int(middle.y - length), int(2 * length), int(2 * length), [&](int x, int y) {
-        const double i = x + 0.5 - middle.x, j = y + 0.5 - middle.y;
-        const double along = i * right + j * down, across = j * right - i * down, share = along / length + 0.5;
-        const double half = thickest / 2 * std::min(1.0, std::min(3.2 * share + 0.2, 1.7 * (1 - share)));
-        if (share < 0 || share > 1 || std::abs(across) > half)
-            return clear;
-        return amethyst[across > 0.1 || share > 0.7 ? 3 : share > 0.2 && share < 0.4 ? 6 : 5];
-    });
+    constexpr std::string_view sizes[] = {
+        R"(
+..45
+1443
+.210
+)",
+        R"(
+.....45.
+..45564.
+14554320
+.122210.
+..000...
+)",
+        R"(
+..4555.....
+1245666554.
+.1123444455
+..001222220
+....00000..
+)",
+        R"(
+..........45
+.......45564
+....45566432
+..455544320.
+1345443210..
+.12222100...
+..00000.....
+)"};
+    static const legend colours{{"0123456", amethyst}};
+    const canvas splinter = picture(colours, sizes[size]);
+    c.draw(splinter, int(middle.x) - splinter.width() / 2, int(middle.y) - splinter.height() / 2, mirrored);
 }
 
 namespace {

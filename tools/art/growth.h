@@ -31,8 +31,8 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 // A standing crystal: lit face, dark face, pointed top with a white edge. The higher, the brighter. `glitter` from 0 to 1 moves
 // the glint along it.
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
-// A splinter of one that lies on the ground. The angle is in radians, 0 to the right.
-void fallen_splinter(canvas& c, spot middle, double angle, double length);
+// A splinter of one that lies on the ground. Sizes go from 0 to 3.
+void fallen_splinter(canvas& c, spot middle, int size, bool mirrored);
 
 // Grass is duller than the crowns above it, which keep the bright greens.
 constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);

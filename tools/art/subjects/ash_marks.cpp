@@ -14,33 +14,28 @@ constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2
 
 double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
-// Something has struck here and melted the ash to glass, which has cracked in rings. The heart still glows, and its light runs
-// out through the cracks.
+// Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over
+// the outer ones.
 void crater(canvas& c)
 {
-    constexpr std::array glass{mix(violet[1], ink, 0.3), mix(violet[1], blue[1], 0.4), mix(violet[2], blue[1], 0.5),
-        mix(violet[2], blue[2], 0.5), mix(violet[2], slate, 0.5), mix(slate, soot, 0.3)};
-    constexpr double radius = 62, heart = 15, ring = 11;
+    constexpr std::array tones{with_alpha(soot, 70), with_alpha(bone, 170), with_alpha(slate, 210), mix(bone, slate, 0.35),
+        mix(slate, soot, 0.35), mix(sulphur, bone, 0.3), mix(soot, violet[1], 0.5), amethyst[2], amethyst[4], amethyst[6]};
+    constexpr std::array edges{66.0, 59.0, 49.0, 41.0, 32.0, 25.0, 20.0, 13.0, 8.0, 4.0};
+    constexpr std::size_t first_crust = 2, last_crust = 6;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double across = x - middle_x, down = (y - middle_y) / flat;
-        const double out = std::hypot(across, down) + 15 * (clouds(x, y, 32, 901) - 0.5) + 5 * (clouds(x, y, 9, 902) - 0.5);
-        const double far = (out - heart) / (radius - heart);
-        if (out < heart)
-            return amethyst[out < 6 ? 6 : out < 9 ? 5 : out < 12 ? 4 : 3];
-        if (far > 1)
-            return far < 1.14 && clouds(x, y * 1.6, 12, 905) > 0.4 ? with_alpha(soot, 90) : clear;
-        const double in_ring = std::fmod(out - heart, ring);
-        const int number = int((out - heart) / ring);
-        const facet plate = facet_at(x, y, 15, 9, 903);
-        const bool is_crack = in_ring < 1.5 || (plate.edge < 0.07 && far < 0.7);
-        if (far > 0.72 && clouds(x, y * 1.6, 22, 904) > 0.85 - 0.4 * far)  // ash has drifted over it
+        const double out = std::hypot(across, down) + 17 * (clouds(x, y, 32, 901) - 0.5) + 7 * (clouds(x, y, 9, 902) - 0.5);
+        std::size_t ring = 0;
+        while (ring < edges.size() && out < edges[ring])
+            ++ring;
+        if (ring == 0 || (ring < 5 && clouds(x, y * 1.6, 26, 904) > 0.66 - 0.03 * double(5 - ring)))
             return clear;
-        if (is_crack)
-            return far < 0.2 ? amethyst[5] : far < 0.4 ? amethyst[4] : far < 0.62 ? amethyst[3] : far < 0.82 ? amethyst[2] : soot;
-        const rgba tone = glass[std::size_t(std::min(number, 5))];
-        const bool is_lit = in_ring < 3 && across + 1.4 * down > 0;  // a plate's edge towards the heart
-        const bool mirrors_the_sky = plate.tone > 0.6 && in_ring > 4 && in_ring < 6 && across + down < 0;
-        return is_lit ? mix(tone, amethyst[3], 0.5 * (1 - far)) : mirrors_the_sky ? mix(tone, violet[5], 0.3) : tone;
+        const double inwards = edges[ring - 1] - out;
+        const bool is_crust = ring >= first_crust && ring <= last_crust, is_near = across + 1.4 * down > 0;
+        if (is_crust && inwards < 1.3)
+            return ring % 2 == 0 ? (is_near ? pale : mix(bone, slate, 0.4)) : is_near ? mix(slate, soot, 0.6) : soot;
+        const facet plate = facet_at(x, y, 13, 8, 903);
+        return is_crust && plate.edge < 0.09 ? mix(tones[ring - 1], soot, 0.55) : tones[ring - 1];
     });
 }
 
@@ -91,7 +86,7 @@ void grass_ring(canvas& c)
             c.line(x + lean * 0.5, row - tall * 0.5, x + lean, row - tall, i % 4 ? sulphur : pale);
         }
     for (int i = -1; i < 2; ++i)
-        fallen_splinter(c, {middle_x + i * 9.0, middle_y + 2.0 - i * 3}, 0.5 + i * 0.3, 13 - std::abs(i) * 4);
+        fallen_splinter(c, {middle_x + i * 10.0, middle_y + 2.0 - i * 3}, 3 - 2 * std::abs(i), i < 0);
 }
 
 // A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
@@ -286,7 +281,7 @@ void felled_ring(canvas& c)
         c.disk(x, y, 2, 2, mix(rust[3], khaki[4], 0.4));
     }
     for (int i = -1; i < 2; ++i)
-        fallen_splinter(c, {middle_x + i * 9.0, middle_y + 2.0 - i * 3}, 0.5 + i * 0.3, 13 - std::abs(i) * 4);
+        fallen_splinter(c, {middle_x + i * 10.0, middle_y + 2.0 - i * 3}, 3 - 2 * std::abs(i), i < 0);
 }
 
 // A ship has stayed behind on the bottom of the river. Its ribs stand out of the mud along the keel.

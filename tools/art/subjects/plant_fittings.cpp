@@ -118,37 +118,43 @@ const growth growths[] = {
     {{9, 43, 26, -2}, {30, 42, 28, 3}, {20, 43, 14, 0}, {14, 46, 9, -2}, {25, 46, 10, 3}, {34, 46, 7, 2}},
 };
 
-// The ground that a growth has burst open: rocks with a lit top fill the box that stops people, from edge to edge.
+// The ground that a growth has burst open: rocks fill the box that stops people, from edge to edge, but their foot is uneven.
 void burst_ground(canvas& c)
 {
-    constexpr ramp rocks = faded(stone, violet, 0.42);
-    const double foot = c.height() - 1, right = c.width() - 1;
-    c.box(2, int(foot) - 9, int(right) - 3, 7, amethyst[1]);  // seen between them
-    for (const double behind : {6.0, 3.0, 0.0})
-        for (double x = 1; x < right - 2;) {
-            double wide = c.random(5, 10);
-            if (x + wide > right - 4)
-                wide = right - x;
-            const double high = c.random(4, 6.5), down = foot - behind - c.random(0, 1.2), top = down - high,
-                         peak = x + wide * c.random(0.25, 0.6);
-            c.polygon({{x, top + 2}, {peak, top}, {x + wide, top + 2.5}, {x + wide, down}, {x, down}}, rocks[2]);
-            c.polygon({{x, top + 2}, {peak, top}, {peak + 1, top + 3}, {x + 1, down - 1}}, rocks[4]);
-            c.line(x, top + 2, peak, top, rocks[5]);
-            c.box(int(x + wide) - 1, int(top) + 3, 1, int(high) - 2, rocks[1]);
-            x += wide;
+    constexpr ramp rocks = faded(stone, violet, 0.25);
+    const double width = c.width() - 2, foot = c.height() - 1.5;
+    const auto rock = [&](double x, double down, double wide, double high) {
+        const double left = x - wide / 2, right = x + wide / 2, top = down - high, peak = x + wide * c.random(-0.25, 0.1);
+        c.polygon({{left, down - high * 0.55}, {peak, top}, {right, down - high * 0.5}, {right - 1.5, down - 0.5}, {x, down},
+                      {left + 1.5, down - 1}},
+            rocks[2]);
+        c.polygon(
+            {{left, down - high * 0.55}, {peak, top}, {peak + 1.5, top + high * 0.45}, {left + 2, down - high * 0.2}}, rocks[4]);
+        c.line(left + 1, down - high * 0.55, peak, top, rocks[5]);
+        c.line(right - 1, down - high * 0.45, right - 2, down - 1, rocks[1]);
+    };
+    for (const double behind : {7.0, 3.5, 0.0})
+        for (int i = 0, count = behind > 0 ? 6 : 5; i < count; ++i) {
+            const double share = (i + 0.5) / count, bow = 3.4 * std::pow(2 * share - 1, 2);  // its ends lie farther back
+            rock(1 + width * share, foot - behind * 0.8 - bow + c.random(-1.4, 0.6), c.random(7, 10.5), c.random(5, 8));
         }
 }
 
-// Young crystals lean outwards at both ends, up to the edge. They are darker than those in the middle, which lead.
+// What has broken off it lies before the rocks.
+void broken_pieces(canvas& c)
+{
+    const double foot = c.height() - 2;
+    for (const double x : {8.0, 31.0})
+        fallen_splinter(c, {x + c.random(-4, 4), foot - c.random(1, 3)}, 1, x > 20);
+}
+
+// A young crystal leans outwards at each end. They are darker than those in the middle, which lead.
 void young_crystals(canvas& c, double foot)
 {
     constexpr ramp colours = faded(amethyst, violet, 0.5);
     for (const int side : {-1, 1})
-        for (const double far : {12.0, 16.5}) {
-            const double aside = far + c.random(-0.8, 0.8);
-            crystal(
-                c, c.width() / 2.0 + side * aside, foot + c.random(-1, 0.9), c.random(6, 9), 4, side * 1.5, colours, c.random());
-        }
+        crystal(c, c.width() / 2.0 + side * c.random(13, 16), foot + c.random(-2, 0), c.random(7, 10), 4, side * 1.5, colours,
+            c.random());
 }
 
 void crystal_growth(canvas& c, int frame)
@@ -157,32 +163,28 @@ void crystal_growth(canvas& c, int frame)
     young_crystals(c, 44);
     for (const shard& s : growths[frame])
         crystal(c, s.x, s.foot, s.height, 2.4 + s.height * 0.22, s.lean, amethyst, c.random());
+    broken_pieces(c);
 }
 
-// Broken slivers and crumbs of crystal, which glimmer in the ash. One walks over them, so that they lie flat and have neither an
-// outline nor a shadow, while the growths that stop people are tall and break the ground.
+// Broken crystals in the ash. One walks over them, so that they lie flat and have neither an outline nor a shadow, while the
+// growths that stop people are tall and break the ground.
 void crystal_shards(canvas& c, int frame)
 {
-    const double middle_x = 11.5, middle_y = 11;
-    const auto out_at = [&](double x, double y) { return std::hypot((x - middle_x) / 12, (y - middle_y) / 6.4); };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {  // their light on the ash
-        const double glimmer = 1 - out_at(x, y) - 0.5 * hills(x, y, 5, c.seed());
-        return glimmer > 0.35 ? with_alpha(amethyst[3], 64) : glimmer > 0.05 ? with_alpha(amethyst[3], 34) : clear;
-    });
-    constexpr struct {
+    struct splinter {
         spot at;
-        double length;
-    } splinters[] = {{{-1, 0}, 11}, {{-5.5, -4}, 6}, {{4.5, -4.5}, 7}, {{7.5, 1}, 5}, {{-6.5, 4}, 5}, {{2.5, 4.5}, 7}};
-    const double fell = c.random(-0.7, 0.7);
-    for (int i = 0; i < 6; ++i)
-        if (i == 0 || (i + frame) % 3)
-            fallen_splinter(c, {middle_x + splinters[i].at.x, middle_y + splinters[i].at.y}, fell + c.random(-0.25, 0.25),
-                splinters[i].length + c.random(-1, 1));
-    for (int i = 0; i < 9; ++i) {
-        const int x = c.random_whole(1, c.width() - 2), y = c.random_whole(4, c.height() - 1);
-        if (out_at(x, y) < 1 && c.get(x, y).a < 128)
-            c.set(x, y, amethyst[i % 3 ? 3 : 5]);
-    }
+        int size;
+    };
+    constexpr std::array<splinter, 4> heaps[] = {
+        {{{{17, 4}, 1}, {{5, 7}, 0}, {{10, 10}, 3}, {{19, 14}, 1}}},
+        {{{{6, 5}, 1}, {{17, 6}, 0}, {{13, 11}, 2}, {{5, 14}, 1}}},
+        {{{{8, 4}, 0}, {{16, 7}, 3}, {{5, 10}, 1}, {{14, 15}, 2}}},
+        {{{{12, 4}, 2}, {{4, 9}, 0}, {{18, 10}, 1}, {{9, 14}, 3}}},
+    };
+    const std::array<splinter, 4>& heap = heaps[frame % 4];
+    for (const auto& [at, size] : heap)  // their light on the ash
+        c.disk(at.x, at.y + 0.5, 3 + 1.5 * size, 1.8 + 0.5 * size, with_alpha(amethyst[2], 60));
+    for (std::size_t i = 0; i < heap.size(); ++i)
+        fallen_splinter(c, heap[i].at, heap[i].size, (int(i) + frame / 4) % 2 != 0);
 }
 
 void watcher_shrine(canvas& c, int)

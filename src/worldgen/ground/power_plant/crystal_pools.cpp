@@ -6,9 +6,9 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/power_plant/cobbles.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/power_plant/shining_places.h"
-#include "worldgen/ground/power_plant/sinter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +28,6 @@ struct spot {
     random_source looks;  // of what lies there besides
     double sulphur, dryness;
     point to_the_land;
-    double crust;
 };
 
 // Every pool has its place between two kinds: violet basins, and hot springs, which are amber at the edge and turquoise in their
@@ -58,14 +57,6 @@ point way_to_the_land(cell half, const pool_test& is_soaked)
     });
     const double length = std::hypot(way.x, way.y);
     return length > 0 ? way * (1 / length) : way;
-}
-
-// Crust has set on one side of a pool only, which the wind blows onto. From 0 to 1.
-double thickness_of_crust(point place, point to_the_land)
-{
-    const double turn = 1.6 * meander(place * 0.2 + point{10, 140}) - 2.2;
-    const double windward = to_the_land.x * std::cos(turn) + to_the_land.y * std::sin(turn);
-    return std::clamp(0.2 + 0.8 * windward + 0.35 * meander(place * 0.9), 0.0, 1.0);
 }
 
 struct tones {
@@ -103,15 +94,15 @@ struct pool_layer {
 };
 constexpr auto water = pool_layer::part::water;
 constexpr pool_layer layers[] = {
-    {1, pool_layer::part::lip, {0, 0}, {rgb(160, 134, 184), rgb(216, 166, 98)}, 1.24},
+    {1, pool_layer::part::lip, {0, 0}, {rgb(206, 178, 222), rgb(222, 174, 102)}, 1.18},
     {1, pool_layer::part::bank, {0, 1}, {rgb(24, 12, 40), rgb(44, 20, 22)}, 1.1},
-    {1, water, {0, 2}, {rgb(70, 44, 98), rgb(132, 76, 38)}},
-    {2, water, {0, 0}, {rgb(96, 74, 112), rgb(150, 112, 60)}, 1.44},
-    {2, water, {0, 1}, {rgb(74, 54, 92), rgb(56, 106, 90)}, 1.36},
-    {3, water, {0, 1}, {rgb(64, 44, 84), rgb(40, 96, 86)}},
-    {4, water, {0, 2}, {rgb(54, 32, 84), rgb(24, 96, 104)}},
-    {5, water, {0, 2}, {rgb(45, 22, 78), rgb(12, 78, 104)}},
-    {6, water, {0, 3}, {rgb(34, 12, 70), rgb(8, 52, 86)}},
+    {1, water, {0, 2}, {rgb(84, 74, 92), rgb(132, 76, 38)}},
+    {2, water, {0, 0}, {rgb(118, 92, 142), rgb(196, 148, 58)}, 1.14},
+    {2, water, {0, 1}, {rgb(74, 56, 92), rgb(74, 98, 66)}},
+    {3, water, {0, 1}, {rgb(68, 46, 94), rgb(44, 104, 88)}},
+    {4, water, {0, 2}, {rgb(56, 32, 90), rgb(20, 98, 110)}},
+    {5, water, {0, 2}, {rgb(45, 22, 80), rgb(12, 80, 108)}},
+    {6, water, {0, 3}, {rgb(32, 10, 68), rgb(8, 48, 88)}},
 };
 
 // The pools shine from every third half cell each way: by day out of their depths alone, and at night up to their rims.
@@ -129,7 +120,7 @@ struct laid_plate {
 };
 
 struct pools_in_view {
-    std::vector<overflow> shore;
+    std::vector<shore> shores;
     std::vector<laid_picture> water, details;  // below the plates and on them
     std::vector<laid_plate> plates;
     std::vector<laid_picture> hearts;
@@ -184,18 +175,33 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     return hearts;
 }
 
-// Where crust has set, the water runs over it.
-std::vector<overflow> overflows_at(const std::vector<spot>& spots)
+// Through the shallows one sees stones on the bottom.
+void lay_sunken_cobbles(const spot& one, std::vector<laid_picture>& stones)
 {
-    constexpr double thinnest = 0.2, thickest = 0.75, water = 10, longest = 36;  // the last two in pixels
-    constexpr double inwards = 40;                                               // there, a large pool is deep
-    std::vector<overflow> found;
+    constexpr tones under_water{rgb(176, 150, 216), rgb(150, 214, 176)};
+    constexpr double clear_at_the_edge = 0.75, muddier = 0.15;  // with each step down
+    const sprite_id cobble("s_floor_cobbles");
+    random_source looks = one.looks;
+    for (int i = looks.chance(50) ? 2 : 0; i > 0; --i) {
+        const point aside{double(looks.whole(-5, 5)), double(looks.whole(-4, 4))};
+        stones.push_back({cobble, any_frame(cobble, looks), middle_of(one.half) + aside, 1, under_water.at(one.sulphur),
+            clear_at_the_edge - muddier * one.depth});
+    }
+}
+
+// The water washes stones up along the shore, most of them on one side of a pool, where the wind blows.
+std::vector<shore> shores_at(const std::vector<spot>& spots)
+{
+    constexpr double shortest = 3, longest = 9, from_the_middle = 15;  // pixels
+    std::vector<shore> found;
     for (const spot& one : spots)
-        if (one.crust > thinnest) {
+        if (one.depth == 1) {
             const point at = middle_of(one.half);
-            const double large = depth_of_crystal_pool(at - one.to_the_land * inwards) / 4.0;
-            const double share = std::min({1.0, large, (one.crust - thinnest) / (thickest - thinnest)});
-            found.push_back({at, one.to_the_land, water + longest * share, one.sulphur});
+            const double turn = 1.6 * meander(at * 0.2 + point{10, 140}) - 2.2;
+            const double windward = one.to_the_land.x * std::cos(turn) + one.to_the_land.y * std::sin(turn);
+            const double share = std::clamp(0.3 + 0.7 * windward + 0.8 * meander(at * 1.1), 0.0, 1.0);
+            if (const double reach = std::lerp(shortest, longest, share); share > 0)
+                found.push_back({at + one.to_the_land * from_the_middle, reach, one.sulphur});
         }
     return found;
 }
@@ -221,23 +227,22 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
         const point aside{double(looks.whole(-3, 3)), double(looks.whole(-2, 2))}, middle = middle_of(c);
         const point to_the_land = depth == 1 ? way_to_the_land(c, is_soaked) : point{};
         spots.push_back({c, depth ? with_shoals(c, depth) : 0, frame, flip, aside, looks, share_of_sulphur(middle),
-            dryness_of(middle), to_the_land, depth == 1 ? thickness_of_crust(middle, to_the_land) : 0});
+            dryness_of(middle), to_the_land});
     });
     return spots;
 }
 
 pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
-    constexpr int reach_of_terraces = 14, reach_of_hearts = 8;
+    constexpr int reach_of_cobbles = 4, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    pools_in_view found{{}, {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_terraces), is_soaked);
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_cobbles), is_soaked);
+    pools_in_view found{shores_at(spots), {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
     for (const spot& one : spots)
         if (one.depth == 1)
             lay_now_and_then(40, veins, one, rusty, found.water);
-    found.shore = overflows_at(spots);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
@@ -254,10 +259,12 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
         if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
                 tint_in_spring(clear_water, one.sulphur)});
+        if (one.depth == 2 || one.depth == 3)
+            lay_sunken_cobbles(one, found.details);
         if (one.depth > 1 && one.dryness < 0.5)
             lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)
-            lay_now_and_then(one.depth ? 5 : 16, clutter, one, white, found.details);
+            lay_now_and_then(one.depth ? 5 : 12, clutter, one, white, found.details);
     }
     return found;
 }
@@ -288,9 +295,9 @@ void draw_crystal_pools(const map_generator& map, const cell_area& view, const p
 {
     prepare(map);
     const pools_in_view pools = pools_in(view, is_soaked);
-    draw_sinter(map, view, pools.shore);
     draw_all(pools.water);
     draw_plates(pools.plates);
+    draw_cobbles(map, view, pools.shores);
     draw_hearts(pools.hearts);
     draw_all(pools.details);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The power plant's shining pools, violet basins and turquoise springs, and the steps of crust around them. The crystal has
+// The power plant's shining pools, violet basins and turquoise springs, and the cobbles around them. The crystal has
 // melted them out of the ground.
 
 #include "engine/graphics/draw.h"

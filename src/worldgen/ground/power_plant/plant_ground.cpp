@@ -11,16 +11,15 @@
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
+#include "worldgen/ground/power_plant/cobbles.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
-#include "worldgen/ground/power_plant/sinter.h"
 #include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -58,24 +57,16 @@ bool has_to_stay_dry(point place)
     return has_scenery({place.x - across, place.y - down, place.x + across, place.y + down});
 }
 
-// Crust has set along parts of the lakes' banks, too.
-std::vector<overflow> shores_of_lakes(const map_generator& map, const cell_area& view)
+std::vector<shore> shores_of_lakes(const map_generator& map, const cell_area& view)
 {
-    constexpr int beyond_view = 5, around = 2;
-    constexpr double bare_below = 0.05, thickest = 0.3, water = 8, longest = 30;  // the last two in pixels
-    std::vector<overflow> found;
+    constexpr int beyond_view = 2;
+    constexpr double longest = 18;  // pixels from the middle of a cell
+    std::vector<shore> found;
     each_cell(view.grown(beyond_view), [&](cell c) {
-        const double crust = (meander(c.middle() * 0.55 + point{30, 60}) - bare_below) / (thickest - bare_below);
         const auto is_land = [&](cell way) { return !map.is_water(c.column + way.column, c.row + way.row); };
-        if (crust <= 0 || is_land({}) || std::ranges::none_of(headings, is_land))
-            return;
-        point to_the_land;
-        each_cell(area_of(cell{}).grown(around), [&](cell way) {
-            if (is_land(way))
-                to_the_land = to_the_land + way.as_point();
-        });
-        if (const double length = std::hypot(to_the_land.x, to_the_land.y); length > 0)
-            found.push_back({c.middle(), to_the_land * (1 / length), water + longest * std::min(1.0, crust), 1});
+        const double reach = longest * std::clamp(0.7 + meander(c.middle() * 0.55 + point{30, 60}), 0.0, 1.0);
+        if (!is_land({}) && std::ranges::any_of(headings, is_land))
+            found.push_back({c.middle(), reach, 1});
     });
     return found;
 }
@@ -107,7 +98,7 @@ void draw_crystal_ground(const map_generator& map)
     draw_ash_sweeps(map);
     const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
     const cell_area view = cells_in_view(map, 0);
-    draw_sinter(map, view, shores_of_lakes(map, view));
+    draw_cobbles(map, view, shores_of_lakes(map, view));
     draw_crystal_pools(map, view, holds_water);
     draw_ash_marks(map, holds_water);
 }
