@@ -85,6 +85,17 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
     CHECK(full_crowns() == 0);
 }
 
+TEST_CASE_FIXTURE(bare_map, "a tree whose frame was fixed keeps it when the map is finished")
+{
+    decor& fixed = place_obj_map(tree, spot.corner().x, spot.corner().y);
+    step(3);
+    const int other = int(fixed.frame) + 1;
+    fixed.fix_frame(other);
+    set_timers(family::decor_parent, decor::timer_finish, 1);
+    step(2);
+    CHECK(fixed.frame == other);
+}
+
 TEST_CASE_FIXTURE(bare_map, "scenery may show a mod's picture, which has a single frame")
 {
     const sprite_id of_a_mod = "s_faro";

@@ -167,6 +167,7 @@ bool decor::passes_check()
 void decor::fix_frame(int number)
 {
     frame = number;
+    drawn_ = -1;
     decor_randomised = true;
 }
 
