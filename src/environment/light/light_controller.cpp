@@ -155,8 +155,10 @@ void add_shining_ground(std::vector<glow>& glows)
     if (!map_is(area_id::power_plant))
         return;
     const sprite_id round = light_of_crystals();
-    const rectangle view = camera_view();
     constexpr double farther = 2;
+    // Lights are looked for up to 64 px around an area, but some of these reach twice as far.
+    constexpr double beyond = 64;
+    const rectangle seen = camera_view(), view{seen.left - beyond, seen.top - beyond, seen.right + beyond, seen.bottom + beyond};
     const auto add = [&](point place, double scale, double strength, colour tint) {
         glows.push_back({.sprite = round, .place = place, .scale = scale, .adds = strength, .tint = tint});
     };
