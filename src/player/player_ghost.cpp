@@ -95,10 +95,11 @@ void player_ghost::paint(const player& who, const rectangle& area) const
     draw_surface(figure_, area.left, area.top, 1, 1, 0, in_the_dark);
     drawing().blending = blending::subtract;
     draw_surface(bare_, area.left, area.top);
-    // Around a dome or a crane, a picture is clear. Whose head or feet are seen there needs no ghost of the rest.
-    constexpr point seen_parts[] = {{-2, -6}, {2, -6}, {-2, 6}, {2, 6}};
+    // Beside a dome or a crane, one may see the player's head or feet as usual, and then needs no ghost of the rest. So each of
+    // these points that nothing covers takes most of the whole ghost away.
+    constexpr point head_and_feet[] = {{-2, -6}, {2, -6}, {-2, 6}, {2, 6}};
     constexpr double middle = side / 2.0, share = 0.7;
-    for (const point part : seen_parts)
+    for (const point part : head_and_feet)
         draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, area.left, area.top, side, side, white, share);
 }
 

@@ -3,6 +3,7 @@
 #include "survey.h"
 #include "world/families.h"
 #include "worldgen/ground/wild/grass.h"
+#include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/steps/cells.h"
 
@@ -82,6 +83,35 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
     set_timers(family::decor_parent, decor::timer_finish, 1);
     step(2);
     CHECK(full_crowns() == 0);
+}
+
+TEST_CASE_FIXTURE(bare_map, "a tree whose frame was fixed keeps it when the map is finished")
+{
+    decor& fixed = place_obj_map(tree, spot.corner().x, spot.corner().y);
+    step(3);
+    const int other = int(fixed.frame) + 1;
+    fixed.fix_frame(other);
+    set_timers(family::decor_parent, decor::timer_finish, 1);
+    step(2);
+    CHECK(fixed.frame == other);
+}
+
+TEST_CASE_FIXTURE(bare_map, "scenery may show a mod's picture, which has a single frame")
+{
+    const sprite_id of_a_mod = "s_faro";
+    REQUIRE(sprite_info(of_a_mod).frames == 1);
+    point place = spot.corner();
+    while (is_lost_in_grass(place))
+        place.x += 100;
+    for (const char* kind : {"tree", "tree_dead", "tree_swamp", "car", "container", "container_end", "container_big", "ind_tank1",
+             "hangar", "scrap_heap", "swamp_erba_alta"}) {
+        CAPTURE(std::string(kind));
+        instance& piece = create(kind_by_name(kind), place.x, place.y);
+        piece.set_sprite(of_a_mod);
+        step(3);
+        CHECK(piece.sprite() == of_a_mod);
+        destroy(piece);
+    }
 }
 
 TEST_CASE_FIXTURE(bare_map, "a scattered house stands beside the roads, and where one can come out of its door")

@@ -142,7 +142,7 @@ void paint_dead_soil()
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
 struct painted_soil {
     view_picture picture{0, paint_dead_soil};
-    std::uint64_t hazards = 0;
+    std::uint64_t stamp = 0;
 };
 room_state<painted_soil> painted;
 
@@ -153,17 +153,17 @@ void draw_dead_soil()
     constexpr double farthest = 200;  // from a hazard
     const auto [left, top, right, bottom] = visible_area();
     const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
-    std::uint64_t hazards = 0;
+    std::uint64_t stamp = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
-        hazards += lasting_hazards(kind);
+        stamp += stamp_of_lasting_hazards(kind);
         for (const instance& patch : each(kind, who::asleep_too))
             is_near = is_near || around.contains(patch.position());
     };
     look_for(anomaly_gas_kind);
     for (const dead_ground& ground : grounds->all)
         look_for(ground.patches);
-    if (std::exchange(painted->hazards, hazards) != hazards) {
+    if (std::exchange(painted->stamp, stamp) != stamp) {
         *burnt_strips = strips_between_fires();
         painted->picture.repaint();
     }

@@ -21,7 +21,7 @@ struct piece {
 
 // Vents stay where they are, so the land is kept while none is added or ends.
 struct sunken_land {
-    std::uint64_t vents = 0;
+    std::uint64_t stamp = 0;  // of the vents
     std::vector<piece> around_vents, between_vents, sulphur, tufts;
 };
 room_state<sunken_land> land;
@@ -130,8 +130,8 @@ void sink_around_vents(sunken_land& sunken)
 // The gas of grenades comes and goes without any change to the land.
 const sunken_land& land_now()
 {
-    if (const std::uint64_t vents = lasting_hazards(anomaly_gas_kind); vents != land->vents) {
-        *land = {vents, lasting_vents(), {}, {}, {}};
+    if (const std::uint64_t stamp = stamp_of_lasting_hazards(anomaly_gas_kind); stamp != land->stamp) {
+        *land = {stamp, lasting_vents(), {}, {}, {}};
         sink_around_vents(*land);
     }
     return *land;

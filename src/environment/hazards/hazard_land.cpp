@@ -27,13 +27,14 @@ point middle_of_hazard(const instance& patch)
 
 bool hazard_lasts(const instance& patch) { return patch.timer_left(anomaly_emitter::timer_life) < 0; }
 
-std::uint64_t lasting_hazards(kind_id kind)
+// The sum of their ids, which are never used again.
+std::uint64_t stamp_of_lasting_hazards(kind_id kind)
 {
-    std::uint64_t all = 0;
+    std::uint64_t sum = 0;
     for (const instance& patch : each(kind, who::asleep_too))
         if (hazard_lasts(patch))
-            all += patch.id().id;
-    return all;
+            sum += patch.id().id;
+    return sum;
 }
 
 rectangle around_view(sprite_id picture, double beyond)

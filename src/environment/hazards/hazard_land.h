@@ -14,8 +14,8 @@ point middle_of_hazard(const instance& patch);
 // Fire and gas that end by themselves leave the soil as it is.
 bool hazard_lasts(const instance& patch);
 
-// A number that changes when a lasting hazard of that kind is added or ends.
-std::uint64_t lasting_hazards(kind_id kind);
+// Tells whether a picture of the land is still true: it changes when a lasting hazard of that kind is added or ends.
+std::uint64_t stamp_of_lasting_hazards(kind_id kind);
 
 // The view, and beside it what can reach into it from `beyond` px away.
 rectangle around_view(sprite_id picture, double beyond);

@@ -155,12 +155,15 @@ void add_shining_ground(std::vector<glow>& glows)
     if (!map_is(area_id::power_plant))
         return;
     const sprite_id round = light_of_crystals();
-    const rectangle view = camera_view();
+    constexpr double farther = 2;
+    // Lights are looked for up to 64 px around an area, but some of these reach twice as far.
+    constexpr double beyond = 64;
+    const rectangle seen = camera_view(), view{seen.left - beyond, seen.top - beyond, seen.right + beyond, seen.bottom + beyond};
     const auto add = [&](point place, double scale, double strength, colour tint) {
         glows.push_back({.sprite = round, .place = place, .scale = scale, .adds = strength, .tint = tint});
     };
     for (const scenery_light& crystal : crystals_around(view))
-        add(crystal.place, 4 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255));
+        add(crystal.place, farther * 2 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255));
     for (const point place : glows_of_pools_in(view))
         add(place, 0.8, 0.13, light_of_pool_at(place));
     for (const point place : hearts_of_pools_in(view))

@@ -90,24 +90,24 @@ void vertex_props::on_step()
         bake();
     if (!built)
         return;
-    gaps.open_and_close();
+    thinning.follow();
     thin_trees();
 }
 
 // They fade in and out, or they would flicker when the aim sweeps over a wood.
 void vertex_props::thin_trees()
 {
-    constexpr double faster = 0.1;  // a frame
+    constexpr double fastest = 0.1;  // a frame
     const auto wanted = [&](int number) {
         const scenery_piece* tree = scenery(number);
-        return tree && is_tree(*tree) ? gaps.thinness(*tree, crown_gaps::behind::people_and_aim) : 0;
+        return tree && is_tree(*tree) ? thinning.thinness(*tree, tree_thinning::behind::people_and_aim) : 0;
     };
     scenery_in(camera_view(), in_view_);
     for (const int number : in_view_)
         if (wanted(number) > 0)
             thin_trees_.try_emplace(number);
     for (auto& [number, thinness] : thin_trees_)
-        thinness += std::clamp(wanted(number) - thinness, -faster, faster);
+        thinness += std::clamp(wanted(number) - thinness, -fastest, fastest);
     std::erase_if(thin_trees_, [](const auto& thin) { return thin.second <= 0; });
 }
 
@@ -189,10 +189,10 @@ void vertex_props::draw_trees() const
     // One sees the far ones through the near ones.
     std::ranges::stable_sort(thin_from, seen_.end(), std::greater(), [](int number) { return scenery(number)->depth; });
     const crowns_in_wind wind;
-    gaps.draw_trees([&](bool are_thin) {
+    thinning.draw_trees([&](bool are_thin) {
         if (are_thin)
             for (auto tree = thin_from; tree != seen_.end(); ++tree)
-                wind.draw(*scenery(*tree), crown_gaps::opacity(thin_trees_.at(*tree)));
+                wind.draw(*scenery(*tree), tree_thinning::opacity(thin_trees_.at(*tree)));
         else
             for (auto tree = seen_.begin(); tree != thin_from; ++tree)
                 wind.draw(*scenery(*tree));

@@ -4,7 +4,7 @@
 // destroyed. The batches write depth, so that they and everything that is drawn one by one cover each other rightly.
 
 #include "engine/world/instance.h"
-#include "worldgen/ground/wild/crown_gaps.h"
+#include "worldgen/ground/wild/tree_thinning.h"
 
 #include <map>
 #include <vector>
@@ -22,7 +22,7 @@ public:
     void on_draw() const override;
 
     bool built = false;
-    crown_gaps gaps;
+    tree_thinning thinning;
 
 private:
     bool room_stands();

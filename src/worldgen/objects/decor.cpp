@@ -167,6 +167,7 @@ bool decor::passes_check()
 void decor::fix_frame(int number)
 {
     frame = number;
+    drawn_ = -1;
     decor_randomised = true;
 }
 
@@ -177,7 +178,7 @@ void decor::finish()
     if (!std::exchange(decor_randomised, true))
         randomise();
     else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead || kind() == tree_swamp))
-        choose_frame();  // the first time, not everything that it could hide stood there
+        choose_frame();  // now that everything stands there which it mustn't hide
     const sprite_facts& picture = sprite_info(sprite());
     depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);
     my_height = decor_traits_of(decor_id).height;
@@ -229,7 +230,7 @@ void decor::choose_frame()
     if (is_fruit)
         frame = int(frame) % picture.frames;
     else if (kind() == tree && !is_grass) {
-        const int living = picture.frames / 2;
+        const int living = std::max(picture.frames / 2, 1);  // a mod's picture may have a single frame
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());
     }

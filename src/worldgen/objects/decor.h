@@ -36,7 +36,7 @@ private:
     void choose_frame();
     void radiate() const;
 
-    int drawn_ = -1;  // the number that the frame follows from
+    int drawn_ = -1;  // by chance, for choose_frame(); -1 while the frame is fixed
 };
 
 // Does scenery stand on any of these pixels? Sleeping and batched pieces count.

@@ -18,11 +18,12 @@ namespace {
 // The map is divided into boxes, each of which has one scene where its land is most open.
 struct division {
     int width, height, side_margin, margin;
-    double least;  // what the best place has to be worth
+    double least_worth;  // of the place for a scene
 };
-constexpr division of_meadows{384, 256, 40, 40, 0.3};
-// Cars stand all over the mall's land. Its scenes are where the sun falls between them, so that each view needs one.
-constexpr division of_the_mall{320, 208, 96, 62, -2.2};
+constexpr division of_meadows{.width = 384, .height = 256, .side_margin = 40, .margin = 40, .least_worth = 0.3};
+// Cars stand all over the mall's land. Its scenes are where the sun falls between them. Each view needs one, so that nearly any
+// place will do.
+constexpr division of_the_mall{.width = 320, .height = 208, .side_margin = 96, .margin = 62, .least_worth = -2.2};
 const division& boxes() { return map_is(area_id::mall) ? of_the_mall : of_meadows; }
 constexpr double far_away = 1000;
 
@@ -74,12 +75,12 @@ leading_colour colour_at(point place)
 meadow_scene scene_in(const map_generator& map, cell box)
 {
     constexpr int salt = 977;
-    const auto& [width, height, side_margin, margin, least] = boxes();
+    const auto& [width, height, side_margin, margin, least_worth] = boxes();
     const int attempts = map.area == area_id::forest ? 40 : 16;
     constexpr double poisoned = 0.12, group = 0.25;
     random_source looks = looks_of(box + cell{salt, 0});
     meadow_scene found;
-    double best = least;
+    double best = least_worth;
     for (int i = 0; i < attempts; ++i) {
         const double across = double(looks.whole(side_margin, width - side_margin));
         const double down = double(looks.whole(margin, height - margin));

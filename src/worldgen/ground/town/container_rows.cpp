@@ -10,38 +10,38 @@
 
 namespace {
 
-constinit kind_ref container_end{"container_end"}, container_big{"container_big"}, container{"container"};
+struct pictures_of_containers {
+    kind_ref kind;
+    int calm;  // the first frames are only weathered or show a ship's line, and on the others there is something to find
+};
+enum { seen_from_an_end, seen_from_a_side, stacked };
+constinit pictures_of_containers containers[] = {
+    {kind_ref("container_end"), 12}, {kind_ref("container"), 6}, {kind_ref("container_big"), 6}};
 
-// Visits those of the kind that have their frame already.
-template <typename Visit> void each_that_stands(kind_id kind, Visit visit)
+// Visits those of a kind that have their frame already.
+template <typename Visit> void each_with_a_frame(kind_id kind, Visit visit)
 {
     for (const instance& one : each(kind, who::asleep_too))
         if (const auto* piece = dynamic_cast<const decor*>(&one); piece && piece->decor_randomised)
             visit(piece->position(), int(piece->frame));
 }
 
-// How many frames of each kind are only weathered or show the sign of a ship's line. On those after them there is something to
-// find.
-struct container_frames {
-    kind_ref& kind;
-    int calm;
-};
-constinit container_frames all_frames[] = {{container_end, 12}, {container, 6}, {container_big, 6}};
+// How far apart two places are, measured in views.
+double views_between(point one, point other)
+{
+    constexpr double view_width = 480, view_height = 270;
+    return std::hypot((other.x - one.x) / view_width, (other.y - one.y) / view_height);
+}
 
-constexpr double view_width = 480, view_height = 270;
-
-// In parts of a view.
-double between(point one, point other) { return std::hypot((other.x - one.x) / view_width, (other.y - one.y) / view_height); }
-
-// Of the frames from `first` to before `end`, the one whose like stands farthest away, in parts of a view.
+// Of the frames from `first` to before `end`, the one whose like stands farthest away.
 int least_seen(kind_id kind, point foot, int first, int end)
 {
     std::vector<double> away(std::size_t(end - first), std::numeric_limits<double>::max());
-    each_that_stands(kind, [&](point other, int frame) {
+    each_with_a_frame(kind, [&](point other, int frame) {
         if (other == foot || frame < first || frame >= end)
             return;
         double& nearest = away[std::size_t(frame - first)];
-        nearest = std::min(nearest, between(foot, other));
+        nearest = std::min(nearest, views_between(foot, other));
     });
     const auto start = away.begin() + map_seed() % away.size();  // so that each map begins with another one
     std::rotate(away.begin(), start, away.end());
@@ -53,27 +53,27 @@ bool has_a_find_near(point foot)
 {
     constexpr double near = 0.7;
     bool found = false;
-    for (const auto& [kind, calm] : all_frames)
-        each_that_stands(kind,
-            [&](point other, int frame) { found = found || (other != foot && frame >= calm && between(foot, other) < near); });
+    for (const auto& [kind, calm] : containers)
+        each_with_a_frame(kind, [&](point other, int frame) {
+            found = found || (other != foot && frame >= calm && views_between(foot, other) < near);
+        });
     return found;
 }
 
-int calm_or_with_a_find(kind_id kind, point foot, int frames)
+int calm_or_with_a_find(const pictures_of_containers& own, point foot, int frames)
 {
-    const auto row = std::ranges::find_if(all_frames, [kind](const container_frames& one) { return one.kind == kind; });
-    if (frames <= row->calm)  // a mod's picture
-        return least_seen(kind, foot, 0, frames);
-    return has_a_find_near(foot) ? least_seen(kind, foot, 0, row->calm) : least_seen(kind, foot, row->calm, frames);
+    if (frames <= own.calm)  // a mod's picture
+        return least_seen(own.kind, foot, 0, frames);
+    return has_a_find_near(foot) ? least_seen(own.kind, foot, 0, own.calm) : least_seen(own.kind, foot, own.calm, frames);
 }
 
 }
 
-int container_at(point foot, int frames) { return calm_or_with_a_find(container_end, foot, frames); }
+int container_at(point foot, int frames) { return calm_or_with_a_find(containers[seen_from_an_end], foot, frames); }
 
-int long_container_at(point foot, int frames) { return calm_or_with_a_find(container, foot, frames); }
+int long_container_at(point foot, int frames) { return calm_or_with_a_find(containers[seen_from_a_side], foot, frames); }
 
-int container_stack_at(point foot, int frames) { return calm_or_with_a_find(container_big, foot, frames); }
+int container_stack_at(point foot, int frames) { return calm_or_with_a_find(containers[stacked], foot, frames); }
 
 int scrap_heap_at(point foot, int frames)
 {

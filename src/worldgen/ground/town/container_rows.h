@@ -4,8 +4,8 @@
 #include "core/geometry.h"
 
 // The frames of containers: one whose doors face us, one that lies alongside us, and stacked ones. Most are only weathered, no
-// two alike side by side, and one or two in a view have something to find on their roofs. Those that have their frame already
-// decide.
+// two alike side by side, and one or two in a view have something to find on their roofs. Each differs from those that got their
+// frames before it.
 int container_at(point foot, int frames);
 int long_container_at(point foot, int frames);
 int container_stack_at(point foot, int frames);

@@ -32,7 +32,7 @@ std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rec
     const int right = map.grid_tile_w - ring, bottom = map.grid_tile_h - ring;
     const auto is_land = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
     const auto is_fenced = [&](int column, int row) {
-        constexpr int beyond = 2;
+        constexpr int beyond = 2;  // cells farther out, where rock or water may close the map instead
         const int aside = (column == right) - (column == ring), down = (row == bottom) - (row == ring);
         const bool is_outside = column < ring || row < ring || column > right || row > bottom;
         return (aside || down) && !is_outside && is_land(column, row) && is_land(column + beyond * aside, row + beyond * down)

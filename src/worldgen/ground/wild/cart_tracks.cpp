@@ -163,7 +163,8 @@ private:
                     int(std::lround(double(apart.column) * step / steps)), int(std::lround(double(apart.row) * step / steps))});
     }
 
-    // From a cell to one beside it. Nobody squeezes through between two corners, but the first planks lay across those of ponds.
+    // From a cell to one beside it. Nobody squeezes through between two corners, but the swamp's first walks crossed those of
+    // ponds.
     bool leads_on(cell from, cell to) const
     {
         return open_.get(to.column, to.row)
@@ -196,9 +197,10 @@ private:
     {
         if (!open_.get(c.column, c.row))
             return unreached;
+        constexpr double without_posts = 6;
         double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
         toil += 3 * (has_glades() && map.is_road(c.column / tiles_a_way, c.row / tiles_a_way));
-        toil += 6 * !had_track_.get(c.column, c.row);
+        toil += without_posts * !had_track_.get(c.column, c.row);
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);

@@ -311,13 +311,13 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
 
 void dense_wood::on_draw() const
 {
-    static const crown_gaps none;
-    const auto* const crowns = first_as<vertex_props>(props);
-    const crown_gaps& gaps = crowns ? crowns->gaps : none;
-    gaps.draw_trees([&](bool are_thin) {
+    static const tree_thinning none;
+    const auto* const scenery = first_as<vertex_props>(props);
+    const tree_thinning& thinning = scenery ? scenery->thinning : none;
+    thinning.draw_trees([&](bool are_thin) {
         draw_trees([&](const scenery_piece& plant) {
-            const double thinness = gaps.thinness(plant);
-            return (thinness > 0) == are_thin ? crown_gaps::opacity(thinness) : 0;
+            const double thinness = thinning.thinness(plant);
+            return (thinness > 0) == are_thin ? tree_thinning::opacity(thinness) : 0;
         });
     });
 }

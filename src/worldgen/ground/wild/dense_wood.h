@@ -1,6 +1,6 @@
 #pragma once
 // The trees on top of the rock. They are only drawn: nobody can go there. All of them are one batch, which writes depth, so that
-// they cover what stands behind them; before people they open.
+// they cover what stands behind them; before people they turn thin.
 
 #include "engine/world/instance.h"
 #include "worldgen/ground/wild/wood_places.h"

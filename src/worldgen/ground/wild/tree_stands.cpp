@@ -116,7 +116,7 @@ bool stands_beside_a_hazard(point foot)
     return anomaly_hazard_near_point(foot, reach);
 }
 
-// Nothing is left of some poisoned trees but the trunk and a few boughs.
+// Nothing is left of some poisoned trees but the trunk and a few boughs: see `is_leafless` in trees.cpp of tools/art.
 bool is_bare(int frame)
 {
     const int own = frame - all_living;
@@ -147,7 +147,7 @@ rectangle crown_of(int frame)
 // younger tree.
 int before_obstacles(int frame, point place)
 {
-    constexpr std::array<int, old_trees> young{0, 3, 0, 2, 2, 1, 1, 1};  // places in the order
+    constexpr std::array<int, old_trees> young_of_its_kind{0, 3, 0, 2, 2, 1, 1, 1};  // places in the order
     constexpr rectangle old_trunk{-3, -32, 3, 0};
     const int first = frame - frame % all_living, own = frame % all_living;
     const auto is_clear = [&](int other) {
@@ -157,8 +157,8 @@ int before_obstacles(int frame, point place)
         return frame;
     if (own < old_trees && is_clear(pines.old[0]))
         return first + pines.old[std::size_t(own) % pines.old.size()];
-    for (int younger = own < old_trees ? all_living - order + young[std::size_t(own)] : own - order; younger >= old_trees;
-         younger -= order)
+    const int next_younger = own < old_trees ? all_living - order + young_of_its_kind[std::size_t(own)] : own - order;
+    for (int younger = next_younger; younger >= old_trees; younger -= order)
         if (!is_bare(first + younger) && is_clear(younger))
             return first + younger;
     return is_clear(lowest_shrub) ? first + lowest_shrub : all_living + bare_young[0];

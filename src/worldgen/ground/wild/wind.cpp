@@ -49,7 +49,7 @@ crowns_in_wind::crowns_in_wind() : time_(milliseconds())
 void crowns_in_wind::draw(const scenery_piece& tree, double opacity) const
 {
     constexpr int most = 2;
-    if (tree.angle != 0 || tree.y_scale < 0)  // a mod has felled it
+    if (tree.angle != 0 || tree.y_scale < 0)  // a mod has turned or flipped it
         return draw_still(tree, opacity);
     drawing().depth = tree.depth;
     const sprite_facts& picture = sprite_info(tree.sprite);

@@ -9,11 +9,11 @@
 
 struct scenery_piece;
 
-class crown_gaps {
+class tree_thinning {
 public:
     enum class behind { people, people_and_aim };
 
-    void open_and_close();  // in every step
+    void follow();  // in every step, those who are behind trees
 
     // How thin a tree has to be, from 0 to 1, because somebody is behind its crown.
     double thinness(const scenery_piece& tree, behind who = behind::people) const;
@@ -21,28 +21,32 @@ public:
     // Draws trees, first the whole ones and then those that are thin. `draw` is told which, and gives a thin one the opacity
     // below.
     void draw_trees(const std::function<void(bool are_thin)>& draw) const;
-    static double opacity(double thinness) { return 1 - 0.45 * thinness; }
+    static double opacity(double thinness)
+    {
+        constexpr double most_taken = 0.45;  // or one wouldn't see which tree it is
+        return 1 - most_taken * thinness;
+    }
 
 private:
-    // It opens and closes as somebody comes into the player's sight and leaves it.
-    struct gap {
+    // Trees turn thin before somebody who comes into the player's sight, and full again when he leaves it.
+    struct hidden_one {
         handle<> who;
         point place;
-        double open = 0;
+        double share = 0;  // how far the trees have got, from 0 to 1
         double half_width = 0;
     };
 
-    void find_shown();
+    void find_those_in_view();
     void tell_shader() const;
 
-    std::vector<gap> gaps_;  // those over the living first, then the nearest to the player
-    double players_gap_ = 0;
+    std::vector<hidden_one> hidden_;  // the living first, then the bodies nearest to the player
+    double players_share_ = 0;
 
-    struct shown_gap {
+    struct one_in_view {
         point place;
-        double open;
+        double share;
         double reach;  // how far beside a crown it still thins the tree
         bool is_aim;
     };
-    std::vector<shown_gap> shown_;
+    std::vector<one_in_view> in_view_;
 };
