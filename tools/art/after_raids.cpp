@@ -14,19 +14,25 @@ struct cloud {
     int x, y, half, high;
 };
 
+// What stands before the sun, or before the moon after a death.
+struct foreground {
+    disk_of_light light;
+    void (*foothold)(canvas& c, const mood& m, const disk_of_light& light);
+    spot stand;  // on the foothold
+    int ground;  // how far it reaches from there towards the eye
+    void (*figure)(canvas& c, const mood& m, spot at, const disk_of_light& light);
+    double spread = 0;  // of its light: over the sky behind the landmark, and, if any, over shoulders and stones
+};
+
 struct view {
     std::string_view place;
     const mood& air;
     rgba night;  // the haze in moonlight
-    disk_of_light sun, moon;
     std::vector<cloud> clouds;
     double trees;  // how high they are at the far shore
     lights_over_water (*landmark)(canvas& c, const mood& m, bool night);
     void (*below)(canvas& c, const mood& m, const lights_over_water& lights);
-    void (*foothold)(canvas& c, const mood& m, const disk_of_light& sun);
-    spot stand;  // on the foothold
-    void (*survivor)(canvas& c, const mood& m, spot at, const disk_of_light& sun);
-    void (*grave)(canvas& c, const mood& m, spot at, const disk_of_light& moon);
+    foreground survival, death;
     bool is_mirrored;
 };
 
@@ -42,13 +48,14 @@ mood by_night(const mood& m, rgba haze)
 }
 
 // Few bands with edges that no ruler drew: bright around the light and over the horizon, dark where one reads.
-void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
+void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day, double spread)
 {
     const auto seed = std::uint32_t(sun.x * sun.y);
     c.each(0, 0, wide, valley, [&](int x, int y) {
         const double u = x - sun.x, v = y - sun.y, waver = hills(x, y * 6, 90, seed) + 0.4 * hills(x, y * 5, 26, seed + 1) - 0.7;
         const double glow = 1.5 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
-        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)));
+        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)))
+            + spread * double(y) / valley * std::exp(-std::pow((x - 430) / 95.0, 2));
         constexpr double bands = 3;
         const double step = std::clamp(
             std::floor((0.35 + std::max(glow, horizon) + 0.3 * std::min(glow, horizon) + 0.45 * waver) * bands) / bands, 0.0,
@@ -163,8 +170,23 @@ void puddles(canvas& c, const mood& m, const lights_over_water& lights)
     c.each(0, valley, wide, tall - valley, [&](int x, int y) {
         const int deep = y - valley;
         const double low = hills(x, y * 7, 64, 83) + 0.06 * hills(x, y * 3, 6, 82);
-        const rgba soil = mix(m.haze, m.dark, 0.62 + std::floor(deep / 9.0) * 0.06);
-        return deep < 4 || low < 0.5 ? soil : low < 0.53 ? mix(soil, m.sky[3], 0.22) : clear;
+        const rgba soil = mix(m.haze, m.dark, 0.3 + std::floor(deep / 9.0) * 0.1);
+        return deep < 4 || low < 0.4 ? soil : low < 0.42 ? mix(soil, m.sky[3], 0.2) : with_alpha(m.sky[3], 38);
+    });
+}
+
+// Worn lines mark where cars once stood. All of it shines, and most of all what is under water.
+void wet_asphalt(canvas& c, const mood& m, const lights_over_water& lights)
+{
+    water_before(c, m, lights);
+    c.each(0, valley, wide, tall - valley, [&](int x, int y) {
+        const double deep = y - valley, low = hills(x, y * 6, 58, 85) + 0.07 * hills(x, y * 3, 6, 82);
+        const double bay = (x - 190) / (deep + 26) * 1.1 + 40.4, worn = hills(x, y * 2, 5, 86);
+        const bool line = deep > 5 && bay - std::floor(bay) < 0.05 && worn > 0.3;
+        const rgba ground = mix(mix(m.haze, m.dark, 0.56 + std::floor(deep / 12) * 0.05), m.rim, line ? 0.3 : 0);
+        return low > 0.62 ? with_alpha(line ? ground : m.sky[3], 46)
+            : low > 0.605 ? mix(ground, m.sky[3], 0.2)
+                          : with_alpha(ground, line ? 220 : 185);
     });
 }
 
@@ -196,23 +218,26 @@ const mood blue_evening{
 const mood violet_evening{
     {hex(0x0a1024), hex(0x16264c), hex(0x2e4a7c), hex(0x7a78b4), hex(0xe8bcdc)}, hex(0x44588a), hex(0x090a18), hex(0xf4d0ec)};
 
+// The disks end before the line between the texts.
 const view views[] = {
-    {"forest", golden_morning, hex(0x2c6470), {66, 112, 38}, {87, 142, 37}, {{2, 90, 44, 8}, {458, 76, 46, 8}}, 16, great_firs,
-        treetops, rock_ledge, {80, 192}, homecomer, grave, false},
-    {"makeshift_camp", red_evening, hex(0x5c4080), {64, 164, 58}, {83, 154, 50},
-        {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents, lake, grassy_hill, {78, 198}, homecomer,
-        grave, false},
-    {"industrial_area", copper_evening, hex(0x3c5070), {88, 112, 29}, {86, 146, 38},
-        {{2, 176, 40, 7}, {62, 95, 52, 10}, {470, 92, 30, 7}}, 11, smoking_works, puddles, broken_pipe, {72, 194}, homecomer,
-        grave_without_earth, true},
-    {"swamp", pale_morning, hex(0x246888), {84, 158, 34}, {88, 159, 40}, {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}},
-        9, lighthouse_rock, lake, boardwalk, {78, 207}, resting_homecomer, grave_without_earth, true},
-    {"mall", rose_evening, hex(0x6c3c78), {70, 130, 46}, {82, 134, 36}, {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall,
-        puddles, stranded_lorry, {66, 189}, resting_homecomer, grave_without_earth, false},
-    {"city", blue_evening, hex(0x305284), {100, 122, 21}, {91, 134, 29}, {{30, 74, 54, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10,
-        tower_blocks, lake, broken_flyover, {80, 193}, armed_homecomer, grave_without_earth, true},
-    {"npp", violet_evening, hex(0x443a94), {62, 118, 40}, {83, 148, 44}, {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant,
-        lake, crystal_slope, {74, 197}, armed_homecomer, grave, false},
+    {"forest", golden_morning, hex(0x2c6470), {{2, 90, 44, 8}, {458, 76, 46, 8}}, 16, great_firs, treetops,
+        {{66, 112, 38}, rock_ledge, {80, 192}, 10, homecomer}, {{77, 142, 36}, rock_ledge, {80, 192}, 10, grave}, false},
+    {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
+        lake, {{62, 166, 56}, grassy_hill, {78, 198}, 27, homecomer}, {{70, 156, 47}, grassy_hill, {78, 198}, 27, grave}, false},
+    {"industrial_area", copper_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}, {470, 92, 30, 7}}, 11, smoking_works,
+        puddles, {{70, 124, 42}, broken_pipe, {72, 194}, 5, homecomer, 1.9},
+        {{74, 148, 38}, broken_pipe, {76, 194}, 5, iron_grave, 3.3}, true},
+    {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
+        {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
+    {"mall", rose_evening, hex(0x6c3c78), {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, wet_asphalt,
+        {{70, 158, 46}, concrete_barrier, {66, 216}, 3, resting_homecomer, 0.2},
+        {{74, 168, 46}, kerbed_island, {76, 238}, 5, grave, 0.6}, false},
+    {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
+        {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},
+        {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave, 3.3}, true},
+    {"npp", violet_evening, hex(0x443a94), {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant, lake,
+        {{70, 126, 44}, crystal_slope, {74, 197}, 27, armed_homecomer, 0.2},
+        {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave, 0.2}, false},
 };
 
 }
@@ -221,9 +246,10 @@ canvas view_after_raid(std::string_view place, bool survived)
 {
     const view& shown = *std::ranges::find(views, place, &view::place);
     const mood air = survived ? shown.air : by_night(shown.air, shown.night);
-    const disk_of_light light = survived ? shown.sun : shown.moon;
+    const foreground& near = survived ? shown.survival : shown.death;
+    const disk_of_light& light = near.light;
     canvas c(wide, tall);
-    calm_sky(c, air, light, survived);
+    calm_sky(c, air, light, survived, near.spread);
     if (!survived)
         stars(c, air);
     sun_or_moon(c, air, light, !survived);
@@ -237,12 +263,15 @@ canvas view_after_raid(std::string_view place, bool survived)
     forest(c, 211, shown.trees, mix(pale ? air.haze : air.sky[1], air.dark, 0.3), seed_of(place) + 1, 1.6);
     shown.below(c, air, shown.landmark(c, air, !survived));
     canvas ground(wide, tall), who(wide, tall);
-    shown.foothold(ground, air, light);
-    (survived ? shown.survivor : shown.grave)(who, air, shown.stand, light);
-    cast_shadow(ground, who, shown.stand, light, air.dark);
+    near.foothold(ground, air, light);
+    near.figure(who, air, near.stand, light);
+    stand_against(who, air, light, near.stand.x, near.spread > 0);
+    if (!survived)
+        candle_lights(who, air, near.stand);
+    cast_shadow(ground, who, near.stand, near.ground, light, air.dark);
     c.draw(ground, 0, 0);
     c.draw(who, 0, 0);
     if (!survived)
-        candle_at_grave(c, shown.stand);
+        candle_at_grave(c, near.stand);
     return shown.is_mirrored ? c.mirrored() : c;
 }

@@ -16,24 +16,31 @@ void round_off(canvas& part, int side, rgba light, rgba shade)
         }
 }
 
-void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light)
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills)
 {
     const canvas before = thing;
+    const int side = lit_side(sun, middle);
     thing.each(0, 0, wide, tall, [&](int x, int y) {
-        const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
-        const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
-        if (far < 0 || !before.filled(x, y) || !faces)
+        if (!before.filled(x, y))
             return clear;
+        const rgba own = before.get(x, y);
+        const double bright = (own.r + own.g + own.b) / 765.0;
+        rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
+        const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
+        const int deep = 2 + int(5 * hills(x, y, 13, 17));
+        if (spills && !before.filled(x + side * deep / 2, y - deep))
+            front = mix(front, m.sky[3], 0.24);
+        const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
         const double broken = hills(x, y, 7, 15) > 0.36 ? 1 : 0.5;
-        return with_alpha(light, int(235 * broken * std::clamp(1.1 - far / 110, 0.3, 1.0)));
+        return faces ? mix(front, m.rim, 0.9 * broken * (far < 0 ? 0.5 : std::clamp(1.1 - far / 110, 0.3, 1.0))) : front;
     });
 }
 
-void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark)
+void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark)
 {
     constexpr double long_as = 0.3;  // the ground is seen from its edge
     const double lean = std::clamp((foot.x - sun.x) / 26, -1.2, 1.2);
-    for (int down = -1; down < 90 * long_as; ++down)
+    for (int down = -1; down < reach; ++down)
         for (int x = 0; x < wide; ++x)
             if (thing.filled(int(std::lround(x - lean * down)), int(foot.y - 2 - down / long_as)))
                 ground.tint(x, int(foot.y) + down, dark, 0.75 - 0.02 * down);
@@ -60,6 +67,15 @@ void shine_on(canvas& things, spot lamp, double reach, rgba colour)
         const bool faces = !before.filled(x + int(std::lround(1.5 * u / (far + 1))), y + int(std::lround(1.5 * v / (far + 1))));
         const double near = std::ceil(4 * (1 - far / reach) + 0.5 * speck(x / 2, y / 2, 8)) / 4;
         return with_alpha(colour, int(255 * std::min(0.9, near * (faces ? 0.85 : 0.22))));
+    });
+}
+
+void flood(canvas& things, spot lamp, double reach, rgba colour, double waver)
+{
+    things.each(0, 0, wide, tall, [&](int x, int y) {
+        const double u = std::abs(lamp.x - x), v = std::abs(lamp.y - y);
+        const double near = 1 - std::max({u, v, 0.72 * (u + v)}) / reach + waver * (hills(x, y, 19, 18) - 0.5);
+        return things.filled(x, y) ? with_alpha(colour, 36 * int(4 * std::clamp(near, 0.0, 1.0))) : clear;
     });
 }
 

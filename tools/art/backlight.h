@@ -14,10 +14,11 @@ inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 
 
 // Three planes on something round: light, its own colour, shade.
 void round_off(canvas& part, int side, rgba light, rgba shade);
-// A rim on the edges that face the light. It is broken, fades with the distance, and isn't seen before the disk itself.
-void catch_light(canvas& thing, const disk_of_light& sun, int side, rgba light);
-// What stands at `foot` darkens the ground towards the viewer.
-void cast_shadow(canvas& ground, const canvas& thing, spot foot, const disk_of_light& sun, rgba dark);
+// Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
+// If its light spills, it also lies on what is next to them.
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills);
+// What stands at `foot` darkens the ground towards the eye, as far as it reaches.
+void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);
 
 // Living crystal behind so much haze, from 0 to 1.
 inline ramp crystal_in_haze(const mood& m, double share)
@@ -31,6 +32,8 @@ inline ramp crystal_in_haze(const mood& m, double share)
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.
 void shine_on(canvas& things, spot lamp, double reach, rgba colour);
+// It also lies on their planes in few broad steps, whose edges are straight on walls and waver on smoke.
+void flood(canvas& things, spot lamp, double reach, rgba colour, double waver = 0);
 // Clouds or smoke, made of `lumps`; the colours run from their shadow to the edge on which the light falls. Nothing is below
 // `base`.
 void billows(canvas& c, const std::vector<clump>& lumps, spot light, const std::array<rgba, 4>& colours, double base = tall);

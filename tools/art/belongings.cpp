@@ -2,24 +2,45 @@
 
 #include <algorithm>
 
-void scarf(canvas& c, int x, int y, int half, double droop)
+namespace {
+
+void hanging_end(canvas& c, int x, int y)
+{
+    constexpr int length = 24, fringe = 3;
+    constexpr std::size_t folds[] = {5, 4, 4, 2};
+    for (int j = 0; j < length; ++j) {
+        const int left = x - int(std::lround(j * 0.12 + std::sin(j * 0.35)));
+        for (int i = 0; i < 7; ++i)
+            if (j < length - fringe || i % 2 == 0)
+                c.set(left + i, y + j, lamp[folds[i ? (i + j / 6) % 4 : 0]]);
+    }
+}
+
+}
+
+void scarf(canvas& c, int x, int y, int half, bool hangs)
 {
     const auto end = [&](double from, int length, double fall, double phase, int lit) {  // it flies in waves that grow
         for (int i = 0; i < length; ++i) {
             const double along = double(i) / length, turn = 8 * along + phase;
             const double top = from + fall * along - 0.11 * i * std::sin(turn);
             const double width =
-                (7.5 - 2 * along + std::sin(turn * 1.4)) * std::min({1.0, 0.15 + (length - i) / 13.0, 0.45 + i / 16.0});
+                (7.5 - 1.5 * along + std::sin(turn * 1.4)) * std::min({1.0, 0.4 + (length - i) / 13.0, 0.45 + i / 16.0});
             for (int j = 0; j < std::lround(width); ++j) {
+                if (length - i < 4 && j % 2)
+                    continue;  // its fringe
                 const double slope = std::cos(turn + 0.9 - 0.22 * j);
                 const int fold = j == 0 ? 1 : slope > 0.55 ? -1 : slope < -0.75 ? 1 : 0;
                 c.set(x - half + 2 - i, int(std::lround(top)) + j, lamp[std::size_t(lit + fold)]);
             }
         }
     };
-    end(y + 3, 26, droop, 0.9, 2);
-    end(y + 1, 48, 0, 0, 3);
-    constexpr int folds[] = {4, 3, 3, 1, 4, 3, 2, 2, 1};
+    if (hangs)
+        hanging_end(c, x - half - 1, y + 6);
+    else
+        end(y + 4, 28, 14, 0.9, 3);
+    end(y + 1, 48, 0, 0, 4);
+    constexpr int folds[] = {5, 4, 4, 2, 5, 4, 3, 3, 2};
     for (int i = -half - 1; i <= half + 1; ++i) {  // it lies around, aslant, and turns away on the right
         const int round = int(std::lround(2.4 * std::sqrt(1 - std::pow(i / (half + 1.6), 2)))), turned = i > half - 2;
         for (int j = 0; j < 7 + round; ++j) {
@@ -27,8 +48,9 @@ void scarf(canvas& c, int x, int y, int half, double droop)
             c.set(x + i, y - 1 + j, lamp[std::max(1, fold - turned)]);
         }
     }
-    c.disk(x - half + 2, y + 4, 3, 4, lamp[2]);  // the knot
-    c.disk(x - half + 1.5, y + 3, 2, 2.5, lamp[4]);
+    c.box(x - half - 2, y + 1, 5, 8, lamp[3]);  // the knot
+    c.box(x - half - 1, y, 4, 2, lamp[5]);
+    c.box(x - half + 3, y, 1, 9, lamp[1]);
 }
 
 void rifle(canvas& c, const mood& m, spot butt, spot muzzle, int belly)
@@ -78,25 +100,4 @@ kkkdddddddoooooooooOOLLL
 kkkkkkkkkddddddddddooooo
 ..kk................kkk.)"),
         x - 12, y);
-}
-
-void boots(canvas& c, const mood& m, int x, int foot)
-{
-    const rgba coat = mix(leather[4], m.dark, 0.3);
-    const canvas boot =
-        picture({{"L", mix(coat, m.rim, 0.45)}, {"o", coat}, {"d", mix(coat, m.dark, 0.45)}, {"k", mix(coat, m.dark, 0.8)}}, R"(
-.kkkkk......
-dddooLL.....
-dddooL......
-ddoooL......
-ddkkoL......
-ddoooL......
-ddkkoL......
-ddooooL.....
-ddkkoooLL...
-dddoooooLLL.
-ddddoooooooL
-kkkkkkkkkkkk)");
-    c.draw(boot, x + 6, foot - boot.height() - 2);
-    c.draw(boot, x, foot - boot.height());
 }

@@ -106,6 +106,12 @@ void hood(canvas& c, int x, int y, int width, int depth, const ramp& colours, we
             3 + int(speck(spot, 3, c.seed()) * depth * 0.5));
 }
 
+namespace {
+
+constexpr ramp dusty = faded(lamp, stone, 0.45);  // no pane has been washed for years
+
+}
+
 void glass(canvas& c, const std::vector<spot>& corners, wear how)
 {
     canvas pane(c.width(), c.height());
@@ -116,10 +122,9 @@ void glass(canvas& c, const std::vector<spot>& corners, wear how)
         right = std::max(right, corner.x);
         top = std::min(top, corner.y);
     }
-    // One broad reflection of the sky on each pane, and a thin one beside it.
-    const double from = left + (right - left) * 0.3, broad = std::clamp((right - left) * 0.22, 2.0, 5.0);
+    // One slanting reflection of the sky lies on each pane.
+    const double from = left + (right - left) * 0.3, broad = std::clamp((right - left) * 0.2, 2.0, 4.0);
     const bool smashed = how == wear::plundered && speck(int(left), int(top), c.seed()) < 0.45;
-    const rgba dark = mix(lamp[1], ink, 0.35);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!pane.filled(x, y))
             return clear;
@@ -127,10 +132,10 @@ void glass(canvas& c, const std::vector<spot>& corners, wear how)
         if (how == wear::burnt)
             return ink;
         if (smashed)  // splinters are left in the frame
-            return !pane.filled(x, y + 1) && hills(x, y, 3, c.seed()) > 0.45 ? lamp[3] : ink;
+            return !pane.filled(x, y + 1) && hills(x, y, 3, c.seed()) > 0.45 ? dusty[3] : ink;
         if (across >= 0 && across < broad)
-            return lamp[y < top + 3 ? 4 : 3];
-        return across >= broad + 1 && across < broad + 2 ? lamp[2] : y < top + 1 ? ink : dark;
+            return dusty[y < top + 3 ? 4 : 3];
+        return dusty[y < top + 1 ? 0 : 1];
     });
 }
 
@@ -147,10 +152,13 @@ void windscreen(canvas& c, const std::vector<spot>& corners, wear how)
         return glass(c, corners, how);
     canvas pane(c.width(), c.height());
     pane.polygon(corners, white);
+    double middle = 0;
+    for (const spot& corner : corners)
+        middle += (corner.x + corner.y) / double(corners.size());
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!pane.filled(x, y))
             return clear;
-        return !pane.filled(x, y - 1) ? lamp[5] : (x + y) % 9 < 3 ? lamp[4] : lamp[y < 13 ? 3 : 2];
+        return std::abs(x + y + 1 - middle) < 1.6 ? dusty[3] : dusty[!pane.filled(x, y - 1) ? 2 : 1];
     });
 }
 

@@ -52,6 +52,18 @@ void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
     }
 }
 
+void mushroom(canvas& c, int x, int base, int width, const ramp& cap)
+{
+    const int high = width / 2, middle = x + width / 2;
+    c.box(middle - 1, base - high, 2, high, linen[5]);
+    c.box(middle, base - high, 1, high, linen[3]);
+    c.box(x, base - high - 1, width, 1, cap[3]);
+    c.box(x, base - high - 2, width, 1, cap[4]);
+    c.box(x + 1, base - high - 3, width - 2, 1, cap[5]);
+    c.set(x + 2, base - high - 3, linen[6]);
+    c.set(x + width - 2, base - high - 2, linen[5]);
+}
+
 // Moss like velvet lies in ragged cushions on what faces the sky.
 void velvet(canvas& c, const season& now)
 {
@@ -94,6 +106,34 @@ void moss_like_velvet(canvas& c, const season& now)
 {
     velvet(c, now);
     lay_over(c, {1, 9, 2.4, 12}, now.leaves, nullptr);
+}
+
+void moss_and_mushrooms(canvas& c, const season& now)
+{
+    velvet(c, now);
+    const ramp& cap = now.meadow ? wood : crimson;
+    c.layer(bark[0], [&](canvas& caps) {
+        for (const auto& [x, base, width] : {std::array{15, 10, 6}, {23, 11, 7}, {32, 10, 5}})
+            mushroom(caps, x, base, width, cap);
+    });
+}
+
+void nest_on_the_roof(canvas& c, const season&)
+{
+    constexpr ramp twigs = faded(bark, khaki, 0.4);
+    c.layer(bark[0], [&](canvas& nest) {
+        nest.disk(23, 6, 9.5, 4, twigs[2]);
+        for (int i = 0; i < 22; ++i) {
+            const double way = 3.14 * (i + nest.random()) / 22, x = 23 + 9 * std::cos(way), y = 6 + 3.6 * std::sin(way);
+            nest.line(x, y, x + nest.random(-5, 5), y + nest.random(-1, 1.5), twigs[i % 3 ? 3 : 5]);
+        }
+        nest.disk(23, 4.6, 7, 2.2, twigs[5]);
+        nest.disk(23, 4.8, 6, 1.8, bark[1]);
+        for (const double x : {20.0, 23.5, 26.5}) {
+            nest.disk(x, 4.2, 1.6, 1.6, linen[4]);
+            nest.set(int(x) - 1, 3, linen[6]);
+        }
+    });
 }
 
 void climbers_at_the_tail(canvas& c, const season& now) { lay_over(c, {0, 22, 3, 17}, now.leaves, &now.blossoms); }
@@ -183,14 +223,27 @@ void at_rest(canvas& c, const season& now)
     warm_rust(c);
     velvet(c, now);
     const double reach = c.random(12, 20);
+    if (c.random() < 0.5)  // the others stay bare, as a place of calm
+        return;
     lay_over(c, c.random() < 0.5 ? climber{0, reach, 1.5, 20} : climber{55 - reach, 55, 1.5, 15}, now.leaves, nullptr);
 }
 
+// The car's own shade lies on the grass, and only its tips catch the light.
 void grass_before_it(canvas& c, const season& now)
 {
+    constexpr rgba shade = mix(pine[1], water[1], 0.5);
     const ramp& blades = blades_of_meadow(now.meadow);
-    for (double x = c.random(1, 4); x < c.width(); x += c.random(5, 13))
-        draw_tussock(c, {x, foot - 1.0}, 5, c.random(2, 5), blades, 0.6);
+    canvas grass(c.width(), c.height(), c.seed());
+    for (double x = 1; x < c.width(); x += c.random(3, 5)) {
+        const double high = 2 + 4 * hills(x, 0, 9, c.seed() + 8);
+        draw_tussock(grass, {x, foot - 1.0}, 6, high, blades, 0.4 + 0.05 * high);
+    }
+    for (int flower = c.random_whole(0, 4); flower > 0; --flower)
+        bloom(grass, {{c.random(2, 52), foot - c.random(3, 5)}}, now.meadow ? now.blossoms : linen);
+    grass.each(0, foot - 6, c.width(), 6,
+        [&](int x, int y) { return grass.filled(x, y) ? with_alpha(shade, 125 - 20 * (foot - 1 - y)) : clear; });
+    c.erase(0, foot - 1, c.width(), 1);  // no line of shade between the blades
+    c.draw(grass, 0, 0);
 }
 
 void thicket_around_it(canvas& c, const season& now)

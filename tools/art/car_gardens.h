@@ -16,6 +16,8 @@ extern const season summer, late_summer;
 using garden = void (*)(canvas& c, const season& now);
 
 void moss_like_velvet(canvas& c, const season& now);
+void moss_and_mushrooms(canvas& c, const season& now);
+void nest_on_the_roof(canvas& c, const season& now);
 void climbers_at_the_tail(canvas& c, const season& now);
 void climbers_at_the_nose(canvas& c, const season& now);
 void roses_on_the_roof(canvas& c, const season& now);
@@ -28,7 +30,7 @@ void high_grass(canvas& c, const season& now);
 // For those that accompany the others: moss, warm rust and some ivy.
 void at_rest(canvas& c, const season& now);
 
-// Single tufts before it, so that one sees its sheet metal down to the ground.
+// Grass and a few flowers before its wheels and bumpers, at most 5 px high, so that one sees how far the car reaches.
 void grass_before_it(canvas& c, const season& now);
 // The same in the shade of a thicket, where ferns and brambles lean against both ends.
 void thicket_around_it(canvas& c, const season& now);

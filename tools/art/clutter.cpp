@@ -31,7 +31,7 @@ void recede(canvas& c, double share)
         }
 }
 
-void soft_edge(canvas& c)
+void soft_edge(canvas& c, double dark)
 {
     constexpr std::array<std::array<int, 2>, 4> beside{{{0, 1}, {1, 0}, {-1, 0}, {0, -1}}};
     const canvas bare = c;
@@ -46,7 +46,7 @@ void soft_edge(canvas& c)
         if (!bare.filled(x, y))
             for (const auto& [i, j] : beside)
                 if (const rgba there = bare.get(x + i, y + j); there.r + there.g + there.b > 150 && thick(x + i, y + j))
-                    return mix(there, earth[0], 0.68);
+                    return mix(there, earth[0], dark);
         return clear;
     });
 }
@@ -59,9 +59,9 @@ void lie_flat(canvas& c)
     });
 }
 
-void sink_in(canvas& c, int grass)
+void sink_in(canvas& c, int grass, double dark)
 {
-    soft_edge(c);
+    soft_edge(c, dark);
     const int foot = c.height() - 1;
     int left = c.width(), right = 0;
     for (int x = 0; x < c.width(); ++x) {

@@ -8,11 +8,11 @@
 void recede(canvas& c, double share);
 
 // An edge in a dark tone of whatever it surrounds. What is dark itself or a single pixel thin, such as
-// twigs and wire, has none.
-void soft_edge(canvas& c);
+// twigs and wire, has none. At 1, `dark` would make it black.
+void soft_edge(canvas& c, double dark = 0.68);
 
 // A soft edge, mud along the foot, and a tuft of grass, up to `grass` px high, at each end.
-void sink_in(canvas& c, int grass);
+void sink_in(canvas& c, int grass, double dark = 0.68);
 
 // No edge but a dark line below: what one walks over is as thin as a sheet.
 void lie_flat(canvas& c);

@@ -71,13 +71,13 @@ struct near_things {
     void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
 
     // A plane that faces the sky. The light grazes it, and leaves its dents dark.
-    void upper_face(const std::vector<spot>& corners, double share = 0.3)
+    void upper_face(const std::vector<spot>& corners, double share = 0.3, double bright = 0.42)
     {
         canvas plane(wide, tall);
         plane.polygon(corners, m.dark);
         c.each(0, 0, wide, tall, [&](int x, int y) {
             const double lit = std::floor(4 * light(x) + 1.6 * (hills(x, y * 4, 9, 28) - 0.5)) / 4;
-            return plane.filled(x, y) ? mix(tone(share), m.rim, 0.42 * std::max(0.0, lit)) : clear;
+            return plane.filled(x, y) ? mix(tone(share), m.rim, bright * std::max(0.0, lit)) : clear;
         });
     }
 
@@ -120,6 +120,16 @@ struct near_things {
     }
 };
 
+// The low light lies on the wet ground in broad strips.
+void car_park(near_things& near)
+{
+    near.c.each(0, 217, wide, tall, [&](int x, int y) {
+        const double strip = hills(x * 0.4, y * 5, 26, 90), lit = 1.5 * std::exp(-std::pow((x - near.sun.x) / 130, 2));
+        return with_alpha(mix(near.m.sky[3], near.m.rim, 0.4), 38 * int(4 * std::clamp(lit * (0.35 + strip) - 0.25, 0.0, 1.0)));
+    });
+    near.lit_by({424, 172}, 130, crimson[5], trolley, {452, 250});
+}
+
 // Three of them from one root.
 void crystals(canvas& c, const mood& m, spot foot, double size)
 {
@@ -153,27 +163,6 @@ void pipe(near_things& near, int top, int bore, int end)
     near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
 }
 
-// Its roof is low enough for somebody's boots.
-void cab(near_things& near, double left, double sill)
-{
-    const rgba glass = mix(near.m.haze, near.m.sky[3], 0.4), glint = mix(glass, near.m.rim, 0.4);
-    const double roof = sill - 48, hood = sill - 24;
-    near.face(
-        {{left, roof}, {left + 25, roof}, {left + 36, hood}, {left + 58, hood + 3}, {left + 61, sill + 4}, {left, sill + 4}},
-        0.46);
-    near.face({{left, hood + 4}, {left + 58, hood + 4}, {left + 61, sill + 4}, {left, sill + 4}}, 0.3);
-    near.upper_face({{left, roof - 3}, {left + 23, roof - 3}, {left + 27, roof + 1}, {left, roof + 1}}, 0.7);
-    near.upper_face({{left + 35, hood - 2}, {left + 55, hood}, {left + 58, hood + 4}, {left + 37, hood + 2}}, 0.75);
-    near.lit_line({left, roof - 3}, {left + 23, roof - 3});
-    near.c.polygon({{left + 5, roof + 5}, {left + 22, roof + 5}, {left + 30, hood - 1}, {left + 5, hood - 1}}, glass);
-    near.c.polygon({{left + 9, hood - 1}, {left + 17, roof + 5}, {left + 21, roof + 5}, {left + 14, hood - 1}}, glint);
-    near.face({{left + 25, roof}, {left + 27, roof}, {left + 38, hood}, {left + 36, hood}}, 0.8);
-    for (const double seam : {3.0, 32.0})
-        near.c.line(left + seam, hood + 1, left + seam, sill, near.tone(0.04));
-    near.c.line(left + 25, hood + 6, left + 29, hood + 6, near.tone(0.85));
-    near.c.disk(left + 55, hood + 10, 3, 4, glint);
-}
-
 // What is left at the edge where a road has broken off.
 void bars_and_rail(near_things& near, int road)
 {
@@ -194,21 +183,31 @@ void bars_and_rail(near_things& near, int road)
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.rock(
-        {{0, 182}, {64, 188}, {136, 189}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0.04);
-    near.rock({{0, 194}, {46, 201}, {40, 220}, {18, 232}, {0, 226}}, 0.2);
-    near.rock({{46, 201}, {92, 197}, {100, 214}, {74, 224}, {40, 220}}, 0.3);
-    near.rock({{92, 197}, {138, 198}, {148, 204}, {118, 213}, {100, 214}}, 0.17);
-    near.rock({{40, 220}, {74, 224}, {70, 250}, {52, 262}, {18, 232}}, 0.14);
-    near.rock({{74, 224}, {100, 214}, {106, 230}, {96, 248}, {90, 262}, {70, 250}}, 0.22);
-    near.rock({{0, 226}, {18, 232}, {52, 262}, {46, 270}, {0, 270}}, 0.08);
-    near.rock({{52, 262}, {70, 250}, {90, 262}, {92, 270}, {46, 270}}, 0.11);
+    near.face({{0, 182}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0);
+    struct facet {
+        double share;
+        std::vector<spot> corners;  // the light grazes the edge between the first two
+    };
+    for (const facet& one : {
+             facet{0.2, {{0, 194}, {30, 198}, {38, 224}, {22, 244}, {0, 238}}},
+             {0.34, {{30, 198}, {70, 199}, {78, 216}, {60, 232}, {38, 224}}},
+             {0.24, {{70, 199}, {112, 199}, {106, 213}, {78, 216}}},
+             {0.13, {{112, 199}, {150, 198}, {147, 206}, {119, 213}, {106, 213}}},
+             {0.1, {{38, 224}, {60, 232}, {56, 270}, {30, 270}, {22, 244}}},
+             {0.17, {{60, 232}, {78, 216}, {88, 236}, {80, 270}, {56, 270}}},
+             {0.07, {{78, 216}, {106, 213}, {108, 228}, {97, 248}, {88, 236}}},
+             {0.05, {{0, 238}, {22, 244}, {30, 270}, {0, 270}}},
+         }) {
+        near.face(one.corners, one.share);
+        c.line(one.corners[0].x, one.corners[0].y, one.corners[1].x, one.corners[1].y, near.tone(one.share * 2 + 0.06));
+    }
+    for (const auto& [x, y] : {std::pair{46, 206}, {16, 212}, {70, 240}, {88, 204}})  // cracks
+        for (int i = 0; i < 14; ++i)
+            c.set(x + i / 3 + (i > 7) * (i - 7) / 2, y + i, near.tone(0.04));
     near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});
     near.lit_line({136, 189}, {158, 195});
-    near.lit_line({40, 220}, {74, 224}, 0.3);
-    near.lit_line({74, 224}, {100, 214}, 0.35);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {128, 8}})
         near.tuft(x, high);
     near.bank({{330, 270}, {390, 250}, {430, 244}, {480, 250}}, 2);
@@ -231,13 +230,13 @@ void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 250}, {90, 246}, {200, 260}, {320, 262}, {390, 246}, {480, 243}}, 2, 0.03, 0.5);
+    near.bank({{0, 256}, {90, 255}, {200, 262}, {340, 258}, {400, 250}, {480, 244}}, 2, 0, 0.6);
+    for (int x = 150; x < wide; ++x)  // the pale sky shines on its edge
+        c.set(x, near.surface[std::size_t(x)], mix(m.dark, m.rim, 0.45 * hills(x, 0, 9, 30)));
     for (const int saddle : {34, 112})
         near.face(
             {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
     pipe(near, top, bore, end);
-    fire_light(c, 424, 264, 46, mix(fire[3], m.haze, 0.6));
-    near.lit_by({390, 80}, 225, fire[4], drums, {424, 260});
     near.tuft(186, 13);
     near.tuft(476, 14);
 }
@@ -271,33 +270,34 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     near.tuft(400, 12);
 }
 
-void stranded_lorry(canvas& c, const mood& m, const disk_of_light& sun)
+// Its faces run away from the eye towards the same spot as the lines on the ground.
+void concrete_barrier(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int roof = 186, end = 94, sill = 260, eaves = roof + 7;
-    near.bank({{0, 266}, {170, 268}, {260, 264}, {370, 254}, {480, 247}}, 1, 0.03, 0.4);
-    c.box(0, sill - 5, end + 64, 8, near.tone(0.02));
-    cab(near, end + 11, sill);
-    for (const int wheel : {20, 140}) {
-        c.disk(wheel, sill + 6, 16, 16, near.tone(0.08));
-        c.disk(wheel, sill + 7, 14, 14, near.tone(0));
-        c.disk(wheel, sill + 7, 7, 7, near.tone(0.24));
-    }
-    for (int x = 0; x < end; ++x) {  // sheet iron in waves
-        const double wave[] = {0.06, 0.5, 0.42, 0.32, 0.32, 0.28, 0.28, 0.28, 0.24, 0.18, 0.14};
-        c.box(x, eaves, 1, sill - eaves, near.tone(wave[x % 11] * (0.5 + 0.7 * near.light(x))));
-    }
-    c.each(0, 214, end, 16, [&](int x, int y) {
-        return y < 229 - 8 * hills(x, 0, 9, 44) + x / 30 ? with_alpha(mix(lamp[3], m.dark, 0.35), 130) : clear;
-    });
-    near.upper_face({{0, roof}, {end + 4, roof}, {end, eaves}, {0, eaves}});
-    near.lit_line({0, roof}, {end + 4, roof});
-    c.box(0, eaves, end, 1, near.tone(0.04));
-    near.face({{end, eaves}, {end + 5, roof}, {end + 5, sill - 4}, {end, sill}}, 0.55);
-    c.box(end, eaves, 1, sill - eaves, near.edge(end, 0.9));
-    near.lit_by({424, 172}, 130, crimson[5], trolley, {434, 255});
-    near.tuft(192, 10);
-    near.tuft(364, 12);
+    car_park(near);
+    constexpr double top = 217, foot = 249, end = 138;
+    c.polygon({{0, foot - 3}, {end + 14, foot - 9}, {end + 52, tall}, {0, tall}}, with_alpha(m.dark, 215));  // its shadow
+    near.face(
+        {{end, top}, {end + 12, top - 8}, {end + 14, foot - 19}, {end + 20, foot - 9}, {end + 7, foot}, {end + 1, foot - 11}},
+        0.7);
+    near.face({{0, top}, {end, top}, {end + 1, foot - 11}, {0, foot - 11}}, 0.4);
+    near.face({{0, foot - 11}, {end + 1, foot - 11}, {end + 7, foot}, {0, foot}}, 0.52);
+    for (int x = -10; x < end; x += 26)  // worn paint warns drivers
+        near.face({{x + 0.0, top + 4}, {x + 13.0, top + 4}, {x + 2.0, top + 17}, {x - 11.0, top + 17}}, 0.64);
+    near.upper_face({{0, top - 8}, {end + 12, top - 8}, {end, top}, {0, top}}, 0.8, 0.8);
+}
+
+void kerbed_island(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    car_park(near);
+    constexpr double back = 222, front = 243;
+    c.polygon({{0, front}, {156, front}, {174, 236}, {190, 248}, {176, front + 16}, {0, front + 16}}, with_alpha(m.dark, 170));
+    near.face({{0, front}, {154, front}, {170, 232}, {171, 241}, {156, front + 10}, {0, front + 10}}, 0.45);
+    near.upper_face({{0, back}, {152, back}, {170, 230}, {154, front}, {0, front}}, 1, 0.7);
+    near.upper_face({{0, back + 3}, {146, back + 3}, {159, 230}, {147, front - 4}, {0, front - 4}}, 0.24, 0.34);
+    for (int x = 12; x < 150; x += 27)
+        c.line(x, front - 3, x + 1, front + 9, near.tone(0.1));
 }
 
 void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
@@ -315,10 +315,9 @@ void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
     for (int x = 14; x < 124; x += 28)
         c.box(x, road + 8, 1, 10, near.tone(0.0));
     bars_and_rail(near, road);
-    near.face({{480, 238}, {396, 238}, {402, 244}, {390, 248}, {406, 256}, {480, 256}}, 0.05);
-    near.box(396, 238, 84, 5, 0.2);
-    near.face({{438, 256}, {474, 256}, {466, 270}, {446, 270}}, 0.07);
-    traffic_light(c, m, 436, 239);
+    for (const auto& [aside, y, half] : {std::array{0, 251, 9}, {3, 254, 16}, {-2, 258, 11}})  // ripples around its post
+        c.box(436 + aside - half, y, 2 * half, 1, near.tone(1));
+    traffic_light(c, m, 436, 250);
 }
 
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)

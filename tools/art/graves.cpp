@@ -30,45 +30,40 @@ void heap_of_stones(canvas& c, const mood& m, spot at, int side)
         stone(c, m, {at.x + one.x, at.y + one.y}, one.half, one.high, side);
 }
 
-constexpr double candle_reach = 36;
+// It wears the helmet and the scarf.
+void cross(canvas& c, const mood& m, spot at, int side, rgba material, int thick)
+{
+    const int x = int(at.x), top = int(at.y) - 70, arms = top + 26;
+    const rgba light = mix(material, m.rim, 0.5), shade = mix(material, m.dark, 0.7);
+    canvas post(wide, tall);
+    post.box(x - thick / 2, top, thick, 68, material);
+    round_off(post, side, light, shade);
+    post.box(x - 21, arms, 42, thick - 1, material);
+    post.box(x - 21, arms + thick - 3, 42, 2, shade);
+    helmet(post, m, x, top - 9);
+    scarf(post, x, top + 7, 5, true);
+    c.draw(post, 0, 0);
+}
+
+void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon, rgba material, int thick)
+{
+    const int side = lit_side(moon, at.x);
+    cross(c, m, at, side, material, thick);
+    rifle(c, m, {at.x + 29, at.y - 5}, {at.x + 18, at.y - 66});
+    heap_of_stones(c, m, at, side);
+}
+
+constexpr double candle_reach = 27;
 spot candle_of(spot grave) { return {grave.x - 36, grave.y - 12}; }
 
 }
 
-void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon)
-{
-    const int x = int(at.x), top = int(at.y) - 64, arms = top + 16, side = lit_side(moon, at.x);
-    const rgba plank = mix(wood[3], m.dark, 0.3), light = mix(plank, m.rim, 0.7), shade = mix(plank, m.dark, 0.8);
-    canvas post(wide, tall), beam(wide, tall);
-    post.box(x - 5, top, 10, 62, plank);
-    round_off(post, side, light, shade);
-    beam.box(x - 21, arms, 42, 9, plank);
-    beam.box(x - 21, arms, 42, 2, mix(plank, m.rim, 0.35));
-    beam.box(x - 21, arms + 7, 42, 2, mix(plank, m.dark, 0.5));
-    for (const auto& [from, y] : {std::pair{-17, 4}, {-4, 5}, {8, 3}})
-        beam.box(x + from, arms + y, 9, 1, mix(plank, m.dark, 0.5));
-    post.draw(beam, 0, 0);
-    helmet(post, m, x, top - 9);
-    rifle(post, m, {at.x + 29, at.y - 5}, {at.x + 17, at.y - 66});
-    catch_light(post, moon, side, m.rim);
-    heap_of_stones(post, m, at, side);
-    shine_on(post, candle_of(at), candle_reach, mix(fire[4], m.haze, 0.35));
-    c.draw(post, 0, 0);
-    scarf(c, x, arms + 12, 5, 24);
-}
+void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, wood[3], 10); }
+void iron_grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, steel[3], 7); }
 
-void grave_without_earth(canvas& c, const mood& m, spot at, const disk_of_light& moon)
+void candle_lights(canvas& things, const mood& m, spot at)
 {
-    const int side = lit_side(moon, at.x);
-    canvas things(wide, tall);
-    rifle(things, m, {at.x, at.y - 72}, {at.x, at.y}, -1);
-    helmet(things, m, int(at.x), int(at.y) - 80);
-    catch_light(things, moon, side, m.rim);
-    heap_of_stones(things, m, at, side);
-    boots(things, m, int(at.x) + 16, int(at.y) + 3);
-    shine_on(things, candle_of(at), candle_reach, mix(fire[4], m.haze, 0.35));
-    c.draw(things, 0, 0);
-    scarf(c, int(at.x), int(at.y) - 62, 5, 12);
+    shine_on(things, candle_of(at), candle_reach, mix(fire[4], m.dark, 0.3));
 }
 
 void candle_at_grave(canvas& c, spot at)

@@ -9,11 +9,10 @@ struct part {
     std::vector<spot> corners;  // `y` is the height above the feet
 };
 
-// Each part is lit by itself, the whole once more at its outline.
+// Each part is rounded by itself.
 void assemble(canvas& c, const mood& m, spot at, const disk_of_light& sun, const std::vector<part>& parts)
 {
     const int side = lit_side(sun, at.x);
-    canvas figure(wide, tall);
     for (const part& one : parts) {
         canvas piece(wide, tall);
         std::vector<spot> spots;
@@ -21,10 +20,8 @@ void assemble(canvas& c, const mood& m, spot at, const disk_of_light& sun, const
             spots.push_back({at.x + corner.x, at.y - corner.y});
         piece.polygon(spots, mix(m.dark, m.haze, one.tone));
         round_off(piece, side, mix(m.haze, m.rim, 0.25), m.dark);
-        figure.draw(piece, 0, 0);
+        c.draw(piece, 0, 0);
     }
-    catch_light(figure, sun, side, m.rim);
-    c.draw(figure, 0, 0);
 }
 
 // From behind, his weight on the left leg, the tail of his coat in the wind. He holds the rifle in the right hand.
@@ -54,7 +51,7 @@ void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun, const pa
             {coat + 0.08, {{-10, 80}, {-9, 85}, {-6, 89}, {-2, 91}, {3, 91}, {7, 88}, {9, 84}, {11, 80}, {8, 79}}},
             {0, {{-10, 82}, {10, 82}, {11, 80}, {-10, 80}}},
         });
-    scarf(c, int(at.x), int(at.y) - 79, 8, 15);
+    scarf(c, int(at.x), int(at.y) - 79, 8, false);
 }
 
 }
@@ -68,11 +65,11 @@ void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 
 void armed_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
-    stand(c, m, at, sun, {0, {}});
-    rifle(c, m, {at.x + 21, at.y - 36}, {at.x + 36, at.y - 97});
+    stand(c, m, at, sun, {0.12, {{9, 73}, {16, 71}, {23, 60}, {25, 50}, {18, 48}, {16, 56}, {9, 62}}});
+    rifle(c, m, {at.x + 24, at.y - 31}, {at.x + 32, at.y - 95});
     assemble(c, m, at, sun,
-        {{0.12, {{9, 73}, {16, 72}, {24, 64}, {27, 56}, {20, 53}, {17, 59}, {9, 62}}},
-            {0.6, {{20, 57}, {26, 59}, {30, 55}, {27, 50}, {21, 51}}}});
+        {{0.9, {{19, 54}, {29, 55}, {32, 51}, {31, 44}, {21, 43}}}, {0, {{25, 52}, {31, 52}, {31, 51}, {25, 51}}},
+            {0, {{25, 48}, {31, 48}, {31, 47}, {25, 47}}}});
 }
 
 void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
@@ -96,5 +93,5 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     rifle(c, m, {seat.x - 11, seat.y - 11}, {seat.x + 47, seat.y - 25});
     assemble(c, m, seat, sun,
         {{0.5, {{1, 17}, {8, 19}, {10, 14}, {7, 11}, {1, 12}}}, {0.5, {{19, 21}, {26, 23}, {27, 18}, {24, 15}, {19, 16}}}});
-    scarf(c, int(seat.x), int(seat.y) - 43, 8, 12);
+    scarf(c, int(seat.x), int(seat.y) - 43, 8, false);
 }

@@ -10,10 +10,11 @@ namespace {
 
 constexpr spot from_the_left{-200, 90};
 
-// The nearer, the darker; `near` goes from 0 to 1.
+// The nearer, the darker; `near` goes from 0 to 1. Little `contrast` makes a silhouette.
 struct tones {
-    tones(const mood& m, double near)
-        : face(mix(m.haze, m.dark, near)), lit(mix(face, m.rim, 0.5)), shade(mix(face, m.dark, 0.4)), gap(mix(face, m.dark, 0.7))
+    tones(const mood& m, double near, double contrast = 1)
+        : face(mix(m.haze, m.dark, near)), lit(mix(face, m.rim, 0.5 * contrast)), shade(mix(face, m.dark, 0.4 * contrast)),
+          gap(mix(face, m.dark, 0.7 * contrast))
     {
     }
     rgba face, lit, shade, gap;
@@ -211,21 +212,28 @@ void neon_sign(canvas& c, int x, int y, rgba dead)
     tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
 }
 
-// The lantern of the lighthouse is dark, and two of its panes are broken.
-void put_out(canvas& things, const mood& m, int tower)
+// It sweeps over the lake, and ends above what one reads.
+void beam_over_title(canvas& c, int tower)
 {
-    const rgba iron = mix(m.haze, m.dark, 0.82), pane = mix(m.haze, m.dark, 0.3), glint = mix(m.haze, m.rim, 0.45);
+    c.each(0, 0, tower, 34, [=](int x, int y) {
+        const double far = tower - x, aside = std::abs(y - 32 + far * 0.23) / (1 + far * 0.07);
+        return aside < 1 ? veil(lamp[6], 125, (1 - aside * aside) * (1 - far / 220), x, y) : clear;
+    });
+}
+
+// A shell has taken its lantern, and steel hangs out of the wall.
+void break_off(canvas& things, const mood& m, int tower)
+{
     against_light(things, m, 0.42);
-    things.polygon({{tower - 12.0, 27}, {tower + 0.0, 16}, {tower + 12.0, 27}}, iron);
-    things.line(tower - 11, 26, tower - 1, 17, glint);
-    things.box(tower - 8, 27, 16, 13, iron);
-    for (const auto& [x, broken] : {std::pair{-7, false}, {-2, true}, {3, false}}) {
-        things.box(tower + x, 28, 4, 11, broken ? m.dark : pane);
-        things.line(tower + x, broken ? 38 : 35, tower + x + 3, broken ? 35 : 29, broken ? pane : glint);
+    const rgba edge = mix(m.haze, m.rim, 0.55), steel_bar = mix(m.haze, m.dark, 0.3);
+    things.erase(tower - 14, 0, 28, 50);
+    for (const auto& [from, top] : {std::pair{-9, 52}, {-5, 61}, {-2, 77}, {3, 72}, {6, 86}}) {  // course by course
+        things.erase(tower + from, 0, 20, top);
+        for (int x = from; x < from + 5; ++x)
+            things.tint(tower + x, top, edge, 1);
     }
-    things.box(tower - 12, 36, 24, 1, iron);
-    things.box(tower - 12, 39, 24, 3, iron);
-    things.box(tower - 12, 39, 9, 1, glint);
+    for (const auto& [x, y, bend] : {std::tuple{-4, 61, 3}, {0, 77, 1}, {4, 72, 5}})
+        things.line(tower + x, y, tower + x + bend, y - 8, steel_bar);
 }
 
 void rocks(canvas& things, const tones& near, int tower)
@@ -257,7 +265,7 @@ void rocks(canvas& things, const tones& near, int tower)
     }
 }
 
-void torn_hall(canvas& front, const tones& near, int hall, int breach)
+void torn_hall(canvas& front, const tones& near, int hall, int breach, double glow)
 {
     block(front, near, hall, 96, 60, 8);
     block(front, near, hall + 76, 40, 74, 8);
@@ -271,9 +279,9 @@ void torn_hall(canvas& front, const tones& near, int hall, int breach)
             edge.push_back({breach + one.x + (one.x < 0 ? -more : more), valley - one.y});
         front.polygon(edge, colour);
     };
-    shine_on(front, {double(breach), valley - 40}, 84, amethyst[4]);
+    flood(front, {double(breach), valley - 40}, glow, amethyst[4]);
     hole(1, mix(near.lit, amethyst[5], 0.35));
-    hole(0, amethyst[0]);
+    hole(0, amethyst[1]);
     for (const int floor : {20, 41})  // its floors stick out into the hole
         for (const int side : {-1, 1})
             front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, amethyst[4], 0.3));
@@ -329,41 +337,37 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
     return {{hearth, 9, fire[4]}, {446, 1, crimson[4]}};
 }
 
+// One dark mass that climbs to the flare, which burns day and night and is the only light.
 lights_over_water smoking_works(canvas& c, const mood& m, bool night)
 {
-    const tones far(m, 0.22), near(m, 0.5);
-    constexpr spot flare{390, valley - 140};  // it burns day and night
-    canvas behind(wide, tall);
-    smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -12, 8);
-    cooling_tower(behind, 448, valley, 104, far.face, far.lit);
-    chimney(behind, far, m, 414, 112);
-    chimney(behind, far, m, int(flare.x), 132);
-    shine_on(behind, flare, night ? 44 : 90, fire[4]);
-    fire_light(c, flare.x, flare.y, night ? 38 : 60, fire[4]);
-    flames(c, flare.x, flare.y + 9, 10);
-    c.draw(behind, 0, 0);
-    red_lamp(c, 413, valley - 98);
+    const tones far(m, night ? 0.62 : 0.5, 0.6), near(m, night ? 0.84 : 0.72, 0.6);
+    constexpr spot flare{408, valley - 148};
+    smoke(c, m, {flare.x + 1, flare.y - 9}, 56, -12, 8);
+    fire_light(c, flare.x, flare.y, night ? 40 : 60, fire[4]);
+    flames(c, flare.x, flare.y + 9, 12);
+    canvas houses(wide, tall), halls(wide, tall);
+    chimney(houses, far, m, int(flare.x), 140);
+    block(houses, far, 382, 60, 46, 9);
+    block(houses, far, 428, 52, 80, 9);
+    for (int x = 436; x < 468; x += 7)
+        houses.box(x, valley - 66, 3, 24, far.gap);
+    flood(houses, flare, 120, fire[3]);
+    c.draw(houses, 0, 0);
+    mist(c, m, valley - 60, 14);
     constexpr int tooth = 20;
-    canvas halls(wide, tall);
     for (int i = 0; i < 6 * tooth; ++i) {  // their roofs are like the teeth of a saw
-        const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2, bay = i / 4;
-        const bool is_lit = bay == 12 || bay == 13 || bay == 21, has_pane = i % tooth > 3 && i % tooth < 16 && i % 4;
+        const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2;
         halls.box(x, top, 1, valley - top, i % tooth == 0 ? near.shade : near.face);
         halls.box(x, top, 1, 1, near.lit);
-        halls.box(x, valley - 23, 1, 2, near.shade);  // the gutter
-        halls.box(x, valley - 5, 1, 5, near.shade);
-        if (has_pane)
-            halls.box(x, valley - 18, 1, 9, is_lit ? candle[5] : speck(bay, 0, 66) < 0.3 ? near.face : near.gap);
-        if (has_pane && !is_lit)
-            halls.box(x, valley - 14, 1, 1, near.face);
+        if (i % tooth > 3 && i % tooth < 16 && i % 4)
+            halls.box(x, valley - 18, 1, 9, near.gap);
     }
-    shine_on(halls, flare, night ? 130 : 190, fire[4]);
+    shine_on(halls, flare, 130, fire[4]);
     c.draw(halls, 0, 0);
-    fire_light(c, 414, valley - 15, 16, candle[4]);
-    return {{flare.x, 6, fire[4]}, {414, 4, candle[4]}, {447, 2, candle[4]}};
+    return {{flare.x, 8, fire[4]}};
 }
 
-// Its lamp is out after a death.
+// It lies in ruins after a death.
 lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
 {
     constexpr int tower = 418;
@@ -371,10 +375,10 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     canvas things(wide, tall);
     lighthouse(things, m, tower);
     if (night) {
-        put_out(things, m, tower);
+        break_off(things, m, tower);
     } else {
         fire_light(c, tower, 33, 36, lamp[6]);
-        lighthouse_beam(c, tower, 1);
+        beam_over_title(c, tower);
     }
     rocks(things, near, tower);
     c.draw(things, 0, 0);
@@ -418,8 +422,8 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool)
 
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 {
-    const double dark = night ? 0.22 : 0;
-    const tones far(m, 0.12 + dark), mid(m, 0.34 + dark), near(m, 0.56 + dark);
+    const auto away = [&](double near) { return night ? tones(m, 0.6 + 0.4 * near, 0.35) : tones(m, near); };
+    const tones far = away(0.12), mid = away(0.34), near = away(0.56);
     flats(c, far, 366, 32, 92, 0.2, 5);
     flats(c, far, 444, 36, 158, 0, 6);
     mist(c, m, valley - 60, 9);
@@ -428,33 +432,40 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     flats(c, near, 434, 50, 88, 0.35, 8);
     c.box(461, valley - 172, 1, 14, far.shade);
     red_lamp(c, 460, valley - 174);
-    return {{462, 2, crimson[4]}};
+    return {{462, 2, crimson[4]}, {430, 4, crimson[4]}};
 }
 
 // Crystal has broken through the roof and lights all around it.
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    const ramp colours = crystal_in_haze(m, night ? 0.45 : 0);
+    ramp colours = crystal_in_haze(m, night ? 0.2 : 0.05);
+    for (rgba& step : colours.steps)
+        step = mix(step, m.dark, night ? 0.3 : 0);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
-    canvas behind(wide, tall), front(wide, tall);
-    steam(behind, m, {454, valley - 98}, 118, -26, 17, heart);
+    canvas above(wide, tall), behind(wide, tall), front(wide, tall);
+    steam(above, m, {454, valley - 98}, 118, -26, 17, heart);
+    flood(above, heart, night ? 110 : 150, amethyst[4], 0.5);
+    c.draw(above, 0, 0);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
-    shine_on(behind, heart, 100, amethyst[4]);
+    flood(behind, heart, night ? 100 : 140, amethyst[4]);
     fire_light(c, heart.x, heart.y, night ? 46 : 70, violet[5]);
     c.draw(behind, 0, 0);
-    torn_hall(front, near, hall, breach);
+    torn_hall(front, near, hall, breach, night ? 66 : 84);
     c.draw(front, 0, 0);
     struct shard {
         int aside, height, width, lean;
     };
     for (const shard& one : {shard{-6, 88, 9, -16}, {8, 98, 10, 15}, {0, 124, 14, 2}, {-9, 40, 6, -10}, {12, 34, 6, 9}})
         crystal(c, breach + one.aside, valley - 4, one.height, one.width, one.lean, colours, 0.4);
-    for (const auto& [aside, half, high] : {std::array{-18, 7, 8}, {-5, 6, 5}, {8, 8, 7}, {22, 6, 5}})  // rubble at its foot
-        c.polygon({{breach + aside - half + 0.0, valley + 1.0}, {breach + aside - 2.0, valley - high + 0.0},
-                      {breach + aside + half * 0.6, valley - high * 0.7}, {breach + aside + half + 0.0, valley + 1.0}},
-            mix(near.gap, amethyst[3], 0.25));
-    return {{breach, 10, colours[4]}};
+    std::vector<spot> remains;  // of the wall, before their feet
+    for (const spot& one :
+        {spot{-27, -1}, {-25, 17}, {-17, 15}, {-14, 8}, {-5, 10}, {0, 5}, {8, 9}, {13, 7}, {17, 14}, {25, 19}, {27, -1}})
+        remains.push_back({breach + one.x, valley - one.y});
+    c.polygon(remains, near.gap);
+    for (std::size_t i = 1; i + 2 < remains.size(); ++i)
+        c.line(remains[i].x, remains[i].y, remains[i + 1].x, remains[i + 1].y, colours[4]);
+    return {{breach, 26, colours[3]}, {breach, 10, colours[4]}};
 }

@@ -65,35 +65,6 @@ void barbed_wire(canvas& c, const mood& m, int x, int foot)
         post(c, t, first + (lean > 0) * gap, foot + 6, height + 6, 5, lean);
 }
 
-void drums(canvas& c, const mood& m, int x, int foot)
-{
-    const tones t(m);
-    constexpr int half = 12;
-    for (const auto& [aside, down, high] : {std::array{-8, -3, 32}, {18, 3, 27}}) {
-        const int middle = x + aside, top = foot + down - high;
-        for (int i = 0; i < 9; ++i)  // its shadow
-            c.box(middle - half - 2 + i * 2, foot + down + i - 2, 2 * half + 2, 1, with_alpha(t.body, 120));
-        for (int i = -half; i < half; ++i) {
-            const double across = (i + 0.5) / half;
-            const int round = int(std::lround(3.5 * std::sqrt(1 - across * across)));
-            const double lit = i == -half ? 0.6 : std::floor(5 * std::max(0.0, 0.35 - across)) / 20;
-            for (int y = top + round; y < foot + down + round; ++y) {
-                const int at = y - top - round;
-                const bool rib = at == high / 3 || at == 2 * high / 3;
-                const double rust_share = hills(middle + i, y * 0.5, 6, 88) > 0.62 ? 0.4 : 0.1;
-                const rgba iron = mix(t.body, mix(m.haze, rust[3], rust_share), 0.25 + lit);
-                c.set(middle + i, y,
-                    rib                                        ? mix(iron, m.rim, 0.1 + lit * 0.6)
-                        : at > 0 && (at - 1) % (high / 3) == 0 ? t.body
-                                                               : iron);
-            }
-        }
-        c.disk(middle, top, half, 4, t.light);
-        c.disk(middle + 0.5, top + 0.5, half - 1.5, 3, t.face);
-        c.disk(middle + 5, top, 2, 1, t.body);
-    }
-}
-
 void cattails(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
@@ -151,17 +122,17 @@ void traffic_light(canvas& c, const mood& m, int x, int foot)
 void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);
-    post(c, t, x - 2, foot + 2, 40, 4, 3);
-    const rgba yellow = mix(brass[3], m.dark, 0.3);
-    const double top = foot - 68, middle = x + 1;
-    c.polygon({{middle, top}, {middle + 21, top + 36}, {middle - 21, top + 36}}, t.body);
-    c.polygon({{middle, top + 4}, {middle + 17, top + 34}, {middle - 17, top + 34}}, yellow);
-    c.line(middle, top, middle - 21, top + 36, t.light);
+    post(c, t, x - 1, foot + 2, 30, 3, 2);
+    const rgba yellow = mix(brass[2], m.dark, 0.35);
+    const double top = foot - 52, middle = x + 1;
+    c.polygon({{middle, top}, {middle + 16, top + 28}, {middle - 16, top + 28}}, t.body);
+    c.polygon({{middle, top + 3}, {middle + 13, top + 26}, {middle - 13, top + 26}}, yellow);
+    c.line(middle, top, middle - 16, top + 28, t.light);
     for (const double turn : {0.5, 2.6, 4.7}) {  // three blades around a dot
         const auto at = [&](double angle, double out) {
-            return spot{middle + out * std::cos(angle), top + 24 + out * std::sin(angle)};
+            return spot{middle + out * std::cos(angle), top + 18 + out * std::sin(angle)};
         };
-        c.polygon({at(turn - 0.5, 3), at(turn - 0.5, 9), at(turn, 9.5), at(turn + 0.5, 9), at(turn + 0.5, 3)}, m.dark);
+        c.polygon({at(turn - 0.5, 2.5), at(turn - 0.5, 7), at(turn, 7.5), at(turn + 0.5, 7), at(turn + 0.5, 2.5)}, m.dark);
     }
-    c.disk(middle, top + 24, 2, 2, m.dark);
+    c.disk(middle, top + 18, 1.5, 1.5, m.dark);
 }

@@ -6,7 +6,6 @@
 // `x` and `foot` are where the middle of it stands.
 void signpost(canvas& c, const mood& m, int x, int foot);
 void barbed_wire(canvas& c, const mood& m, int x, int foot);
-void drums(canvas& c, const mood& m, int x, int foot);
 void cattails(canvas& c, const mood& m, int x, int foot);
 void trolley(canvas& c, const mood& m, int x, int foot);
 void traffic_light(canvas& c, const mood& m, int x, int foot);

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr colour alive = rgb(0x5c, 0xb8, 0x4a), dead = rgb(0xd2, 0x38, 0x32);
+constexpr colour glow_alive = rgb(0x22, 0x8c, 0x34), glow_dead = rgb(0x8c, 0x20, 0x2c);  // deep enough for any sky
 constexpr rectangle bar{140, 100, 340, 108};
 constexpr double text_under_bar = bar.bottom + 10;
 constexpr point button_next{240, 225};
@@ -60,8 +61,6 @@ void draw_field(const rectangle& area)
 void glow_row(double left, double right, double y, colour tint, double alpha)
 {
     constexpr double part = 16, height = 32;
-    const draw_scope scope;
-    drawing().blending = blending::additive;
     const int repeats = std::max(1, int(std::ceil((right - left) / part)));
     const double start = std::round((left + right - part * repeats) / 2) - part, top = std::round(y - height / 2);
     for (int i = 0; i < repeats + 2; ++i) {
@@ -199,7 +198,7 @@ void exit_screen::draw_experience() const
     const int level = experience_get_level();
     const auto needed = experience_get_for_level(level);
     const std::string most = language_get_string("stats.experience.max");
-    glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);
+    glow_row(bar.left, bar.right, bar.centre().y, survived ? glow_alive : glow_dead, 0.36);
     centred(240, 90, language_get_string("ui.experience"));
     draw_field({bar.left - frame_width, bar.top - frame_width, bar.right + frame_width, bar.bottom + frame_width});
     const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1;
@@ -228,7 +227,11 @@ void exit_screen::draw_button() const
     const std::string text = button_text(can_go_hub_);
     const double half = text_width(text);
     draw_field(area_of_button(text));
-    glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
+    {
+        const draw_scope scope;
+        drawing().blending = blending::additive;  // its frame stays visible
+        glow_row(button_next.x - half, button_next.x + half, button_next.y, white, hovered ? 0.9 : 0.2);
+    }
     centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
     if (!last_input_keyboard())
         draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 24, button_next.y);

@@ -21,10 +21,7 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_swamp{"tree_swamp"}, tree_special{"tree_special"},
-    rock{"rock_big"}, city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
-
-constexpr int whole_rocks = 4;  // crystals have split the others
-
+    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
 // The place alone chooses the frames of these.
 struct placed_look {
     kind_ref kind;
@@ -236,8 +233,6 @@ void decor::choose_frame()
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());
     }
-    if (kind() == rock && !grows_crystals(position()))
-        frame = int(frame) % whole_rocks;
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);

@@ -491,8 +491,8 @@ struct wild_car {
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_like_velvet},
-    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
+    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
     {{convertible, cream}, pond_in_the_cabin},
     {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed},
 
@@ -520,6 +520,8 @@ constexpr wild_car police_in_wild_land[] = {
 };
 // clang-format on
 
+constexpr double edge_of_paint = 0.52;  // a dark tone of it, as black would cut the car out of its surroundings
+
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
@@ -530,7 +532,7 @@ void draw_car(canvas& c, const car& o)
         blacken(c);
     recede(c, 0.16);
     light_roof_edge(c);
-    sink_in(c, 4);
+    sink_in(c, 0, edge_of_paint);
 }
 
 // The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
@@ -549,7 +551,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
         body.each(
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
-    soft_edge(c);
+    soft_edge(c, edge_of_paint);
     if (!is_at_rest && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
@@ -559,13 +561,20 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
 }
 
 // Adds the looks that the game chooses by the place, as `let_overgrow` does: in a green thicket, on withered land, and in a
-// glade. Half of each look stands in green grass, the others in straw, and neighbours never share a picture.
+// glade. Half of each look stands in green grass, the others in straw, and neighbours never share a picture. The last look is
+// that of whole cars on a lawn.
 void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
 {
     const int whole = cars.frame_count, half = (whole + 1) / 2;
     cars.drawing = [=, draw = cars.drawing](canvas& c, int frame) {
         if (frame < whole)
             return draw(c, frame);
+        if (frame >= 4 * whole) {
+            canvas car(c.width(), c.height(), c.seed());
+            draw(car, frame % whole);
+            c.draw(car, 0, sunk_to_the_hubs);
+            return grass_before_it(c, summer);
+        }
         constexpr std::uint32_t same = 4711;  // equal frames take up memory once
         const int look = frame / whole, variant = frame % whole, number = variant % int(wild.size());
         const bool is_in_a_thicket = look == 1, is_dry = look == 2 || (look == 3 && variant >= half);
@@ -573,7 +582,7 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         const bool is_at_rest = (number + variant / int(wild.size())) % 2;  // each look comes in both states
         draw_wild_car(c, wild[std::size_t(number)], is_dry ? late_summer : summer, is_in_a_thicket, is_at_rest);
     };
-    cars.count(4 * whole);
+    cars.count(5 * whole);
 }
 
 }

@@ -23,13 +23,10 @@ bool is_vehicle(sprite_id sprite)
 std::vector<wreck> wrecks_in(const cell_area& area)
 {
     constexpr double half_its_depth = 10;
-    static const sprite_id car("s_car_all");
-    const int whole_ones = sprite_info(car).frames / looks_of_scenery(car);  // come first
     std::vector<wreck> wrecks;
     each_scenery_in(pixels_of(area), [&](const scenery_piece& piece) {
         const point foot{(piece.area.left + piece.area.right) / 2, piece.area.bottom - half_its_depth};
-        const bool is_buried = piece.sprite == car && piece.frame >= whole_ones;
-        if (is_vehicle(piece.sprite) && !is_buried)
+        if (is_vehicle(piece.sprite) && !is_overgrown_car(piece.sprite, int(piece.frame)))
             wrecks.push_back({foot, piece.area.width() / 2});
     });
     std::ranges::stable_sort(wrecks, {}, [](const wreck& one) { return one.foot.y; });

@@ -22,7 +22,7 @@ using namespace worldgen;
 
 namespace {
 
-enum look { whole, living_green, withered_grass, in_a_meadow, looks };
+enum look { whole, living_green, withered_grass, in_a_meadow, looks, on_a_lawn = looks, looks_of_a_car };
 
 sprite_id dead_tree()
 {
@@ -120,6 +120,14 @@ bool is_car(sprite_id sprite)
     return std::ranges::find(cars, sprite) != cars.end();
 }
 
+// Does grass grow before a car that is whole?
+bool is_lawn_below(point left_foot, sprite_id sprite)
+{
+    constexpr double inside = 4;
+    const point left = left_foot + point{inside, -inside}, right = left + point{sprite_info(sprite).width - 2 * inside, 0};
+    return !lies_on_paving(left) && !lies_on_paving(right);
+}
+
 bool is_concrete(sprite_id sprite)
 {
     static const std::array<sprite_id, 3> concrete{"s_concrete_16x32", "s_concrete_32x16", "s_concrete_32x48"};
@@ -199,7 +207,7 @@ bool stands_beside_a_garden(point left_foot, sprite_id sprite)
         {.seen = who::asleep_too});
     return std::ranges::any_of(solids, [&](const hit& one) {
         const int frame = int(one.object->frame), pictures = 2 * distinct_cars;
-        return one.object->sprite() == sprite && frame >= pictures && has_a_garden(frame % pictures);
+        return one.object->sprite() == sprite && is_overgrown_car(sprite, frame) && has_a_garden(frame % pictures);
     });
 }
 
@@ -456,29 +464,26 @@ bool hides_an_obstacle(point foot, const rectangle& crown)
     });
 }
 
-bool grows_crystals(point place)
-{
-    constexpr double wide = 400, high = 260, reach = 125;  // a little less than a view has a vein, so that one sees mostly one
-    if (map_is(area_id::power_plant) || map_is(area_id::swamp))  // whose rocks are few
-        return true;
-    const worldgen::cell box{cell_of(place.x, wide), cell_of(place.y, high)};
-    random_source looks = looks_of(box);
-    const point vein{looks.real(reach, wide - reach), looks.real(reach, high - reach)};
-    return distance(place, point{box.column * wide, box.row * high} + vein) < reach;
-}
-
 int looks_of_scenery(sprite_id sprite)
 {
     static const std::array<sprite_id, 13> overgrown{"s_car_all", "s_car_police_dx", "s_carrello_spesa", "s_concrete_16x32",
         "s_concrete_32x16", "s_concrete_32x48", "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big",
         "s_container_distrutto_small", "s_tree_dead", "s_tree_distrutto"};
-    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % looks == 0;
-    return has_looks ? looks : 1;  // a mod's picture may have a single frame
+    const int own = is_car(sprite) ? looks_of_a_car : looks;
+    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % own == 0;
+    return has_looks ? own : 1;  // a mod's picture may have a single frame
+}
+
+bool is_overgrown_car(sprite_id sprite, int frame)
+{
+    const int shown = frame / (sprite_info(sprite).frames / looks_of_scenery(sprite));
+    return is_car(sprite) && shown != look::whole && shown != on_a_lawn;
 }
 
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame)
 {
-    return looks_of_scenery(sprite) == looks && frame >= in_a_meadow * (sprite_info(sprite).frames / looks);
+    const int own = looks_of_scenery(sprite);
+    return own > 1 && frame / (sprite_info(sprite).frames / own) == in_a_meadow;
 }
 
 bool is_rock_of_wild_land(sprite_id sprite, int frame)
@@ -488,10 +493,9 @@ bool is_rock_of_wild_land(sprite_id sprite, int frame)
 
 int frame_of_scenery_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
-    if (has_a_crystal(sprite, variant) && !grows_crystals(left_foot))
-        ++variant;
     const look shown = look_at(left_foot, sprite);
-    return shown * variants + variant_at(left_foot, sprite, shown, variant, variants);
+    const bool stands_on_a_lawn = shown == look::whole && is_car(sprite) && is_lawn_below(left_foot, sprite);
+    return (stands_on_a_lawn ? on_a_lawn : shown) * variants + variant_at(left_foot, sprite, shown, variant, variants);
 }
 
 int frame_of_high_grass(point foot, int frame, int variants)

@@ -27,12 +27,12 @@ bool hides_a_hazard(point foot);
 // still sees them, and woods get their depth from it.
 bool hides_an_obstacle(point foot, const rectangle& crown);
 
-// Violet announces the power plant. Elsewhere, crystals break out of rock and concrete only along small veins, about one a view.
-bool grows_crystals(point place);
-
 // How many looks a sprite has: whole, under living green, under withered grass and sunk into a meadow, each with as many frames;
-// otherwise 1.
+// otherwise 1. Cars have one more: whole, on a lawn.
 int looks_of_scenery(sprite_id sprite);
+
+// Does a frame show a car on which plants have grown?
+bool is_overgrown_car(sprite_id sprite, int frame);
 
 // Does a frame of scattered scenery show it in the tall grass of a meadow?
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
