@@ -12,72 +12,79 @@ namespace {
 // Each has the tone of the land in which it lies: hay, meadows, and woods.
 constexpr ramp weathered(const ramp& land, double share) { return faded(faded(stone, khaki, 0.3), land, share); }
 constexpr std::array<ramp, kinds_of_bedrock> kinds{
-    weathered(faded(khaki, olive, 0.4), 0.6), weathered(olive, 0.5), weathered(moss, 0.4)};
+    weathered(faded(khaki, olive, 0.4), 0.6), weathered(olive, 0.42), weathered(moss, 0.3)};
 
-constexpr int split_form = 1;  // by frost
+constexpr int split_form = 1;      // by frost
+constexpr int floor_of_split = 1;  // px above the ground
 
-// All of it breaks along the same two directions, so that neighbours seem to be parts of one rock.
+// All of it breaks along the same two directions, so that neighbours seem to be parts of one rock. Lengths are in pixels.
 class outcrop {
 public:
     outcrop(canvas& c, int form);
-    int far() const { return far_; }      // where it begins: px from the canvas's upper edge
-    int height_at(int x, int y) const;    // in px; 0 is the ground beside it
+    int far() const { return far_; }      // where it begins, from the canvas's upper edge
+    int height_at(int x, int y) const;    // 0 is the ground beside it
     double light_at(int x, int y) const;  // on its upper side: 1 and more is lit, 0 and less in the shade
-    spot split_at(double share) const { return {joint_ + slant * share * deep_, far_ + share * deep_}; }
+    spot middle_of_split() const { return {wide_ / 2, far_ + deep_ / 2}; }
 
 private:
-    static constexpr double slant = 0.3;
-    double across(int x) const { return 2 * (x + 0.5) / wide_ - 1; }
-    double down(int y) const { return 2 * (y + 0.5 - far_) / deep_ - 1; }
-    double out(int x, int y) const;  // 1 is its edge
-    bool is_upper(int x, int y) const
-    {
-        return form_ == split_form || down(y) + 0.7 * across(x) + 0.7 * wander(x, y, 8, 4) < ledge_;
-    }
+    double inside(int x, int y) const;  // how far from its edge
+    bool is_upper(int x, int y) const;
     double wander(int x, int y, double size, std::uint32_t own) const { return hills(x, y, size, seed_ + own) - 0.5; }
 
     std::uint32_t seed_;
-    int far_, form_;
-    double wide_, deep_, joint_, ledge_;
-    std::array<double, 4> corners_;  // how far from the middle each is broken off
+    int far_;
+    bool is_split_;
+    double wide_, deep_, ledge_;
+    std::array<double, 4> broken_;  // off its corners
 };
 
 outcrop::outcrop(canvas& c, int form)
-    : seed_(c.seed()), far_(std::max(8, c.height() / 5)), form_(form), wide_(c.width()), deep_(c.height() - 1 - far_),
-      joint_(wide_ * c.random(0.25, 0.5)), ledge_(c.random(-0.3, 0.6))
+    : seed_(c.seed()), far_(std::max(8, c.height() / 5)), is_split_(form == split_form), wide_(c.width()),
+      deep_(c.height() - 1 - far_), ledge_(deep_ * c.random(0.4, 0.9))
 {
-    for (double& corner : corners_)
-        corner = c.random(1.45, 1.75);
-    corners_[std::size_t(form)] = c.random(1.2, 1.35);
+    const double most = std::min(wide_, 1.1 * deep_);
+    for (double& corner : broken_)
+        corner = most * c.random(0.14, 0.3);
+    broken_[std::size_t(form)] = most * c.random(0.37, 0.43);
 }
 
-double outcrop::out(int x, int y) const
+double outcrop::inside(int x, int y) const
 {
-    const double v = down(y), u = across(x) - 0.1 * v + 5 / wide_ * wander(x, y, 5, 0), w = v + 5 / deep_ * wander(x, y, 5, 1);
-    return std::max(
-        {std::abs(u), std::abs(w), (-u - w) / corners_[0], (u - w) / corners_[1], (w - u) / corners_[2], (u + w) / corners_[3]});
+    constexpr double rough = 2.6, slant = 0.06;
+    const double down = y + 0.5 - far_ + rough * wander(x, y, 5, 1), up = deep_ - down;
+    const double left = x + 0.5 + slant * (deep_ / 2 - down) + rough * wander(x, y, 5, 0), right = wide_ - left;
+    return std::min({left, right, down, up, left + down - broken_[0], right + down - broken_[1], left + up - broken_[2],
+        right + up - broken_[3]});
+}
+
+bool outcrop::is_upper(int x, int y) const
+{
+    return is_split_ || y - far_ + 0.45 * (x - wide_ / 2) + 9 * wander(x, y, 8, 4) < ledge_;
 }
 
 int outcrop::height_at(int x, int y) const
 {
-    if (out(x, y) > 1)
+    constexpr double slant = 0.25;
+    if (inside(x, y) < 0)
         return 0;
-    const double from_joint = std::abs(x - joint_ - slant * (y - far_) + 3 * wander(x, y, 6, 2));
-    return form_ == split_form && from_joint < 1.4 ? 1 : is_upper(x, y) ? 7 : 5;
+    const spot middle = middle_of_split();
+    const double from_joint = std::abs(x - middle.x - slant * (y - middle.y) + 3 * wander(x, y, 6, 2));
+    return is_split_ && from_joint < 1.4 ? floor_of_split : is_upper(x, y) ? 7 : 5;
 }
 
 // It is worn round, so that its edges lean towards the light or away from it.
 double outcrop::light_at(int x, int y) const
 {
-    const double edge = std::max(0.0, out(x, y) - 0.6) / 0.4;
-    return (is_upper(x, y) ? 0.75 : 0.4) - edge * (0.6 * across(x) + 0.5 * down(y)) + 0.5 * wander(x + y, 2 * y - x, 9, 5);
+    constexpr double worn = 6;
+    const double edge = std::max(0.0, 1 - inside(x, y) / worn), right = 2 * x / wide_ - 1, down = 2 * (y - far_) / deep_ - 1;
+    return (is_upper(x, y) ? 0.66 : 0.5) - edge * (0.5 * right + 0.2 * down) + 0.5 * wander(x + y, 2 * y - x, 9, 5);
 }
 
-// Moss and grass creep in from one side, over a quarter at most.
-bool is_overgrown(const canvas& c, int x, int y, bool is_left)
+// Moss and grass creep in from one side and over the far edge, so that the rock seems to come out of the ground there.
+bool is_overgrown(const canvas& c, int x, int down, bool is_left)
 {
-    const double aside = (is_left ? x : c.width() - 1 - x) / double(c.width()), up = 1 - y / double(c.height());
-    return aside + 0.3 * up + 0.5 * hills(x, y, 6, c.seed() + 3) < 0.48;
+    const double aside = (is_left ? x : c.width() - 1 - x) / double(c.width()), patch = hills(x, down, 6, c.seed() + 3);
+    return aside + 0.6 * patch < 0.4 || down < 8 * hills(x, 0, 4, c.seed() + 7) - 2.5;
 }
 
 rgba leaf_at(int x, int y, const ramp& growth, std::uint32_t seed)
@@ -101,13 +108,15 @@ void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
                 continue;
             const double light = rock.light_at(x, y) + (next < high ? 0.4 : 0);
             const rgba bare = between(light > 1.05 ? 4.75 : light > 0.65 ? 4.2 : light > 0.15 ? 3.85 : 3.4);
-            const rgba top = is_overgrown(c, x, y, form % 2) ? leaf_at(x, y, growth, c.seed()) : bare;
+            const rgba top = high == floor_of_split            ? shade
+                : is_overgrown(c, x, y - rock.far(), form % 2) ? leaf_at(x, y, growth, c.seed())
+                                                               : bare;
             c.set(x, y - high, snow_on_roof(top, x, y, c.seed()));
             for (int down = 1; down <= high - next; ++down)
                 c.set(x, y - high + down, !next && down == high ? colours[1] : shade);
         }
     if (form == split_form)
-        draw_tussock(c, rock.split_at(0.6), 9, 8, leaves_of(thicket::fern), 0.6);
+        draw_tussock(c, rock.middle_of_split(), 9, 8, leaves_of(thicket::fern), 0.6);
     for (double x = c.random(0, 4); x < c.width(); x += c.random(3, 7))
         draw_tussock(c, {x, double(c.height() - 1 - c.random_whole(0, 1))}, c.random(3, 5), c.random(2, 4), growth, 0.5);
 }
