@@ -7,6 +7,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/swamp/bog_trees.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/swamp/reeds.h"
 #include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -21,7 +22,7 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_swamp{"tree_swamp"}, tree_special{"tree_special"},
-    rock{"rock_big"}, city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+    rock{"rock_big"}, small_rock{"rock_small"}, city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
 
 constexpr int whole_rocks = 4;  // crystals have split the others
 
@@ -31,7 +32,7 @@ struct placed_look {
     int (*frame_at)(point foot, int frames);
 };
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
-    {kind_ref("tree_swamp"), bog_tree_at}, {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
+    {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
     {kind_ref("scrap_heap"), scrap_heap_at}};
 
@@ -198,7 +199,8 @@ sprite_id decor::sprite_drawn_from() const
 void decor::randomise()
 {
     const sprite_id own = sprite_drawn_from();
-    drawn_ = int(game_random().whole(0, sprite_info(own).frames / looks_of_scenery(own) - 1));
+    const int stumps = kind() == tree_swamp ? bog_stumps : 0;
+    drawn_ = int(game_random().whole(0, (sprite_info(own).frames - stumps) / looks_of_scenery(own) - 1));
     choose_frame();
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         const sprite_facts& picture = sprite_info(sprite());
@@ -238,6 +240,10 @@ void decor::choose_frame()
     }
     if (kind() == rock && !grows_crystals(position()))
         frame = int(frame) % whole_rocks;
+    if (kind() == small_rock && map_is(area_id::swamp))
+        tint = worldgen::tint_of_small_rocks(position());
+    if (kind() == tree_swamp)
+        frame = bog_tree_at(position(), drawn_, picture.frames);
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);
