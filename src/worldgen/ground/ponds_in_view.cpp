@@ -218,7 +218,7 @@ private:
             double out, aside;  // from the bank, and along it
             bool is_large;
         };
-        constexpr part tongue[] = {{0, -16, true}, {4, 12, true}, {15, 2, true}, {27, 12, false}, {40, 22, false}};
+        constexpr part tongue[] = {{0, -20, true}, {4, 18, true}, {19, 0, true}, {32, 16, false}, {45, 26, false}};
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);

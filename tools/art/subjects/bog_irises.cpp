@@ -5,6 +5,8 @@
 #include "reeds.h"
 #include "weathering.h"
 
+#include <vector>
+
 namespace {
 
 constexpr ramp leaves = faded(faded(moss, pine, 0.35), water, 0.12);
@@ -35,7 +37,7 @@ struct stand {
 void stand_of_irises(canvas& c, int frame)
 {
     static const stand stands[] = {
-        // three large ones and two small ones, see ponds_in_view.cpp
+        // Three large ones and two small ones (ponds_in_view.cpp).
         {{{17, 18, 9, 13}, {40, 21, 6, 8}}, {3, 0}, {{29, 25, 3}, {50, 25, 2.4}}},
         {{{36, 19, 8, 10}, {17, 22, 5, 7}}, {1, 0}, {{24, 26, 3.4}, {48, 23, 2.4}, {35, 27, 2.4}}},
         {{{34, 18, 9, 14}, {15, 20, 6, 9}}, {2, 0}, {{24, 25, 3}, {48, 24, 2.4}}},

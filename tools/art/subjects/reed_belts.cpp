@@ -13,10 +13,10 @@ constexpr ramp blades = faded(faded(moss, olive, 0.35), birch, 0.25), plumes = f
 void belt(canvas& c, int frame)
 {
     static const std::vector<reeds::clump> belts[] = {
-        // three large ones and two small ones, see ponds_in_view.cpp
-        {{16, 18, 5, 14}, {36, 19, 7, 17}, {25, 23, 5, 11}, {49, 23, 4, 9}, {8, 23, 3, 9}},
-        {{14, 19, 6, 16}, {44, 18, 5, 12}, {30, 21, 7, 18}, {47, 24, 4, 9}},
-        {{41, 18, 6, 15}, {18, 20, 7, 18}, {32, 23, 5, 11}, {49, 23, 4, 9}, {7, 24, 3, 8}},
+        // Three large ones and two small ones (ponds_in_view.cpp).
+        {{14, 18, 6, 14}, {38, 19, 9, 17}, {26, 24, 5, 10}},
+        {{11, 19, 5, 15}, {31, 20, 9, 18}, {48, 23, 5, 9}},
+        {{43, 18, 7, 15}, {18, 20, 9, 18}, {32, 24, 4, 9}},
         {{23, 21, 5, 14}, {34, 23, 4, 9}},
         {{29, 22, 5, 12}},
     };

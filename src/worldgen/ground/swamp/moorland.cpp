@@ -83,7 +83,7 @@ colour tint_of_moor(point place)
 
 colour tint_of_small_rocks(point place)
 {
-    constexpr colour in_the_shade = rgb(150, 172, 150), in_the_sun = rgb(222, 226, 204);
+    constexpr colour in_the_shade = rgb(166, 184, 168), in_the_sun = rgb(222, 226, 204);
     return mix_colours(in_the_shade, in_the_sun, sun_on_moor(place));
 }
 
