@@ -1,6 +1,7 @@
 #include "plan_sheet.h"
 
 #include "world/families.h"
+#include "worldgen/objects/decor.h"
 #include "worldgen/templates/indoor_tiles.h"
 #include "worldgen/templates/template_format.h"
 
@@ -78,11 +79,8 @@ point foothold(kind_id kind)
     if (fills_its_cell(kind))
         return {};
     const sprite_facts& picture = sprite_info(facts_of(kind).sprite);
-    if (picture.width > 0 && picture.origin.x == 0) {
-        constexpr double overhang = 2;  // of stones, which reach a little past the ground that they block
-        const double below = picture.height - picture.origin.y;
-        return {0, tile_size - (below > overhang ? below : 0)};
-    }
+    if (picture.width > 0 && picture.origin.x == 0)
+        return {0, double(tile_size - ground_below_origin(picture))};
     const bool stands_on_its_base = is_a(kind, family::decor_parent) || is_a(kind, family::chest_general);
     return {tile_size / 2, stands_on_its_base ? tile_size - 2.0 : tile_size / 2};
 }

@@ -31,7 +31,7 @@ public:
     void draw_water() const
     {
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
-        constexpr colour rusty = rgb(255, 108, 66);
+        constexpr colour rusty = rgb(214, 132, 96);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : seen_.banks)
@@ -41,8 +41,8 @@ public:
                 draw_still(scum, p.looks, p.middle);
         if (look_.stain)
             for (const pool& p : seen_.banks)
-                if (meander(p.middle * 0.5) > -0.35)
-                    draw_still(look_.stain, p.looks, p.middle, rusty);
+                if (meander(p.middle * 0.5) > 0)
+                    draw_still(look_.stain, p.looks, p.middle, rusty, 0.7);
         for (const sprite_id layer : {rim, look_.edge})
             if (layer)
                 for (const pool& p : seen_.banks)

@@ -13,7 +13,7 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds, sprite_id stain = no_sp
         .edge = "s_pool_edge",
         .gravel = "s_pool_gravel",
         .tongue = "s_pond_reed_belt",
-        .tongues = 20,
+        .tongues = 26,
         .rare_tongues = 3,
         .far_out = "s_pond_far_out",
         .first = first,
@@ -26,11 +26,11 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds, sprite_id stain = no_sp
 const pond_look& look_of_ponds()
 {
     static const pond_look woods = wild(0, 4), harbour = wild(2, 4, "s_bog_rim");
-    static const pond_look swamp{.murk = "s_bog_mere",
+    static const pond_look swamp{.murk = "s_bog_water",
         .deep = "s_bog_deeper",
         .deepest = "s_bog_deeper",
         .darkest = rgb(168, 186, 206),
-        .rim = "s_bog_mere_rim",
+        .rim = "s_bog_rim",
         .lily_fields = 40,
         .reedy = 85,
         .bare = 16,

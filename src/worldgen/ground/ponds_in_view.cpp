@@ -218,19 +218,23 @@ private:
             double out, aside;  // from the bank, and along it
             bool is_large;
         };
-        constexpr part tongue[] = {{18, -16, true}, {22, 12, true}, {33, 2, true}, {45, 12, false}, {58, 22, false}};
+        constexpr part tongue[] = {{0, -20, true}, {4, 18, true}, {19, 0, true}, {32, 16, false}, {45, 26, false}};
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
             const unsigned share = is_reedy(p.middle) ? look_.tongues : look_.rare_tongues;
             if (p.outwards == point{} || p.looks / 128 % 100 >= share || !is_open_around(area_of(beyond).grown(1)))
                 continue;
+            // They rise in front of a far bank, and their feet are wide.
+            constexpr double before_a_far_bank = 19, before_a_near_bank = 8, beside_a_bank = 22;
+            const double off_shore = std::hypot(
+                beside_a_bank * p.outwards.x, (p.outwards.y < 0 ? before_a_far_bank : before_a_near_bank) * p.outwards.y);
             const double side = p.looks % 2 ? 1 : -1;
             const auto length = std::size(tongue) - p.looks / 16 % 3;
             for (std::size_t i = 0; i < length; ++i) {
                 const auto& [out, aside, is_large] = tongue[i];
                 const auto shape = std::uint32_t(p.looks / 32 + i);
-                const point at = p.bank - p.outwards * out + point{-p.outwards.y, p.outwards.x} * (aside * side);
+                const point at = p.bank - p.outwards * (off_shore + out) + point{-p.outwards.y, p.outwards.x} * (aside * side);
                 found_.tongues.push_back({look_.tongue, is_large ? shape % large_ones : large_ones + shape % small_ones,
                     {std::round(at.x), std::round(at.y)}});
             }

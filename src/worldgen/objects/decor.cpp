@@ -7,6 +7,7 @@
 #include "engine/world/scenery.h"
 #include "world/families.h"
 #include "worldgen/ground/swamp/bog_trees.h"
+#include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/swamp/reeds.h"
 #include "worldgen/ground/town/container_rows.h"
 #include "worldgen/ground/wild/overgrowth.h"
@@ -21,14 +22,15 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_dead{"tree_dead"}, tree_swamp{"tree_swamp"}, tree_special{"tree_special"},
-    city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+    small_rock{"rock_small"}, city_building_A_2{"city_building_A_2"}, city_office_A_3{"city_office_A_3"};
+
 // The place alone chooses the frames of these.
 struct placed_look {
     kind_ref kind;
     int (*frame_at)(point foot, int frames);
 };
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
-    {kind_ref("tree_swamp"), bog_tree_at}, {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
+    {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
     {kind_ref("scrap_heap"), scrap_heap_at}};
 
@@ -196,7 +198,9 @@ sprite_id decor::sprite_drawn_from() const
 void decor::randomise()
 {
     const sprite_id own = sprite_drawn_from();
-    drawn_ = int(game_random().whole(0, sprite_info(own).frames / looks_of_scenery(own) - 1));
+    const int stumps = kind() == tree_swamp ? bog_stumps : 0;
+    const int frames = std::max(sprite_info(own).frames - stumps, 1);  // a mod's picture may have a single frame
+    drawn_ = int(game_random().whole(0, frames / looks_of_scenery(own) - 1));
     choose_frame();
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         const sprite_facts& picture = sprite_info(sprite());
@@ -234,6 +238,10 @@ void decor::choose_frame()
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());
     }
+    if (kind() == small_rock && map_is(area_id::swamp))
+        tint = worldgen::tint_of_small_rocks(position());
+    if (kind() == tree_swamp)
+        frame = bog_tree_at(position(), drawn_, picture.frames);
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);
@@ -252,7 +260,14 @@ void decor::radiate() const
     const int rings = std::min(strength / 10 + 1, 10);
     for (int reach = ring * rings; reach > 0; reach -= ring)
         map->grid_radiation.add(int((left - reach) / ring), int((top - reach) / ring), int((left + picture.width + reach) / ring),
-            int((top + picture.height + reach) / ring), float(strength) / float(rings));
+            int((y() + ground_below_origin(picture) + reach) / ring), float(strength) / float(rings));
+}
+
+int ground_below_origin(const sprite_facts& picture)
+{
+    constexpr int past_its_ground = 2;
+    const int below = picture.height - picture.origin.y;
+    return picture.origin.x == 0 && below == past_its_ground ? 0 : below;
 }
 
 bool decor_stands_in(const rectangle& corners)

@@ -1,69 +1,57 @@
-// Yellow irises that stand in the swamp's lakes, before the banks. One sees the water between their stems and around each clump,
-// so that nobody takes them for land.
+// Yellow irises that stand in the swamp's lakes, before the banks, with lilies between them.
 
 #include "album.h"
 #include "bog_water.h"
+#include "reeds.h"
 #include "weathering.h"
+
+#include <vector>
 
 namespace {
 
-constexpr ramp leaves = faded(faded(moss, birch, 0.5), khaki, 0.1);
-constexpr rgba in_the_water = mix(lamp[1], moss[2], 0.3), lit_water = mix(lamp[4], linen[4], 0.25);
+constexpr ramp leaves = faded(faded(moss, pine, 0.35), water, 0.12);
 
-struct clump {
-    double x, foot, tall;
-    int blades, blooms;
-};
-
-// Its blades are swords that lean outwards, with the light on the left ones. Below its foot, it stands on its head.
-void draw_clump(canvas& c, const clump& one)
+// On stalks, the highest of which rise above the leaves.
+void blossoms(canvas& c, const reeds::clump& below, int count)
 {
-    const double half = one.blades / 2.0;
-    c.disk(one.x + 0.5, one.foot + 1.5, half + 3, 1.6, with_alpha(lit_water, 90));
-    const auto each_blade = [&](auto draw) {
-        for (int i = 0; i < one.blades; ++i) {
-            const double aside = i + 0.5 - half,
-                         high = one.tall * (1 - 0.09 * std::abs(aside)) * (0.75 + 0.25 * speck(i, 3, c.seed()));
-            draw(aside, one.x + aside * 1.2, one.x + aside * 2.1, high);
-        }
-    };
-    each_blade([&](double, double root, double tip, double high) {
-        c.line(root, one.foot + 2, tip, one.foot + 2 + high * 0.5, with_alpha(in_the_water, 140));
-    });
-    each_blade([&](double aside, double root, double tip, double high) {
-        c.line(root, one.foot, tip, one.foot - high, leaves[aside < 0 ? 4 : 2]);
-        c.line(root + 1, one.foot, (root + tip) / 2 + 1, one.foot - high * 0.5, leaves[1]);
-    });
-    c.box(int(one.x - half * 0.7), int(one.foot) + 1, int(half * 1.6) + 1, 1, lit_water);
-    for (int i = 0; i < one.blooms; ++i) {
-        const int x = int(one.x + 4.5 * (i - (one.blooms - 1) / 2.0)), y = int(one.foot - one.tall - 1 + i % 2 * 3);
-        c.line(x + 1, y + 2, one.x, one.foot, leaves[3]);
-        c.box(x - 1, y, 5, 2, brass[4]);
-        c.box(x, y - 1, 3, 2, brass[5]);
+    for (int i = 0; i < count; ++i) {
+        const int x = int(below.x + 6 * (i - (count - 1) / 2.0) + 2),
+                  y = int(below.foot - below.tall - 2 + 7 * speck(x, i, c.seed()));
+        c.line(x, y + 2, below.x, below.foot - 3, leaves[3]);
+        c.box(x - 1, y, 4, 2, brass[4]);
+        c.box(x, y - 1, 2, 2, brass[5]);
         c.set(x + 1, y + 1, rust[3]);
     }
 }
 
-// Every other one is a drift of lily pads.
+struct pad {
+    double x, y, size;
+};
+
+struct stand {
+    std::vector<reeds::clump> clumps;
+    std::vector<int> blooms;  // of each clump
+    std::vector<pad> pads;
+};
+
 void stand_of_irises(canvas& c, int frame)
 {
-    const auto pads = [&](double x, double y, int count) {
-        for (int i = 0; i < count; ++i)
-            bog_water::lily_pad(c, x + 5.5 * (i - (count - 1) / 2.0), y + 2.5 * (i % 3 - 1), i % 2 ? 2.6 : 3.6);
+    static const stand stands[] = {
+        // Three large ones and two small ones (ponds_in_view.cpp).
+        {{{17, 18, 9, 13}, {40, 21, 6, 8}}, {3, 0}, {{29, 25, 3}, {50, 25, 2.4}}},
+        {{{36, 19, 8, 10}, {17, 22, 5, 7}}, {1, 0}, {{24, 26, 3.4}, {48, 23, 2.4}, {35, 27, 2.4}}},
+        {{{34, 18, 9, 14}, {15, 20, 6, 9}}, {2, 0}, {{24, 25, 3}, {48, 24, 2.4}}},
+        {{{26, 21, 6, 8}}, {0}, {{37, 24, 2.4}}},
+        {{{28, 21, 5, 10}}, {1}, {{37, 23, 2.4}}},
     };
-    switch (frame) {  // three large ones and two small ones, see ponds_in_view.cpp
-    case 0:
-        draw_clump(c, {14, 18, 12, 7, 3});
-        draw_clump(c, {27, 21, 8, 5, 1});
-        return pads(43, 22, 3);
-    case 1: pads(28, 19, 6); return bog_water::water_lily(c, 33, 18, false);
-    case 2:
-        draw_clump(c, {28, 18, 13, 8, 2});
-        draw_clump(c, {41, 21, 7, 4, 0});
-        return pads(14, 21, 2);
-    case 3: return pads(28, 19, 3);
-    default: return draw_clump(c, {28, 19, 9, 5, 1});
-    }
+    const stand& shown = stands[frame];
+    for (const auto& [x, y, size] : shown.pads)
+        bog_water::lily_pad(c, x, y, size);
+    reeds::stand_in_water(c, shown.clumps, leaves);
+    for (std::size_t i = 0; i < shown.clumps.size(); ++i)
+        blossoms(c, shown.clumps[i], shown.blooms[i]);
+    if (frame == 1)
+        bog_water::water_lily(c, 25, 25, false);
 }
 
 }

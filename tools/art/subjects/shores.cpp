@@ -17,9 +17,6 @@ constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = 
 // The swamp's water, and the silt around it.
 constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
                deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
-constexpr rgba mere = mix(mix(deep_teal, teal, 0.42), blue[2], 0.1), mirrored_sky = mix(mere, sky, 0.2),
-               wet_turf = mix(mix(moss[2], moss[3], 0.6), earth[3], 0.35), lit_turf = mix(wet_turf, khaki[4], 0.35),
-               edge_of_light = mix(teal, lamp[4], 0.3);
 constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
 
 // The ground of a clear lake, seen through a hand's breadth of water.
@@ -395,15 +392,6 @@ void ponds(album& art)
             : cloud > 0.6                              ? mix(teal, sky, 0.4)
             : cloud > 0.5                              ? mix(teal, sky, 0.18)
                                                        : teal;
-    });
-    // The swamp's lakes are deep almost up to their rim: turf hangs over them, and the water pales where it ends.
-    pool_layer(art, "s_bog_mere_rim", false, 1.2, [](int x, int y, double outside) {
-        const double wide = 3.4 * hills(x, y, 8, 57) - 0.4;
-        return outside > wide ? clear : outside > wide - 1.1 ? lit_turf : outside > -1 ? wet_turf : edge_of_light;
-    });
-    pool_layer(art, "s_bog_mere", false, 2, [](int x, int y, double outside) {
-        const bool is_bright = outside < -8 && clouds(x * 0.4, y / 2 * 2.6, 8, 56) > 0.58;
-        return outside > -3.2 - 4 * hills(x, y, 8, 61) ? clear : is_bright ? mirrored_sky : mere;
     });
     art.draw("s_bog_deeper", [](canvas& c, int) { depths(c, 13, deep_teal); });
     art.draw("s_pool_deeper", [](canvas& c, int) { depths(c, 12.5, deep); });

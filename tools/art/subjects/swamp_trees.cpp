@@ -1,7 +1,7 @@
 // The trees of the swamp, most of which stand in water. Every frame is another one.
 
 #include "album.h"
-#include "growth.h"
+#include "crowns.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ void lichen(canvas& c, int from, int to, double share, int longest)
     for (int x = 3; x < 61; ++x)
         for (int y = from; y < to; ++y)
             if (bare.filled(x, y) && !bare.filled(x, y + 1) && std::abs(x - 32) > 7 && speck(x, y / 3, c.seed()) < share) {
-                const int end = std::min(y + c.random_whole(4, longest + 3), 54);
+                const int end = std::min(y + c.random_whole(4, longest + 5), 64);
                 const bool is_lit = x % 3 == 0;
                 c.line(x, y + 1, x, end, mix(moss[is_lit ? 5 : 3 + x % 2], water[5], 0.35));
                 if (is_lit)
@@ -58,57 +58,62 @@ void lichen(canvas& c, int from, int to, double share, int longest)
 constexpr ramp canopy{{water[0], mix(water[1], lamp[1], 0.4), mix(water[2], lamp[2], 0.35), mix(water[3], breath[3], 0.45),
     mix(water[4], breath[4], 0.45), mix(breath[5], moss[5], 0.65), mix(birch[6], moss[6], 0.7)}};
 
-void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, leaves, 0.18, 0.98); }
+void crown(canvas& c, const ramp& leaves, const std::vector<clump>& clumps) { foliage(c, clumps, leaves, 0.16, 0.9); }
 
 // Against so much blue-green, one sees the willow's gold and the cypress's rust from afar.
-constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, birch, 0.4), bark, 0.15);
+constexpr ramp golden = faded(faded(birch, moss, 0.35), olive, 0.35), rusty = faded(faded(rust, birch, 0.4), bark, 0.15),
+               pale_bark = faded(linen, bark, 0.45);
 
 // It stands on its roots.
 void on_stilts(canvas& c)
 {
-    roots(c, 32, 58, 19, 5);
-    mighty_trunk(c, 32, 65, 18, 10, 2);
+    roots(c, 32, 54, 25, 6);
+    mighty_trunk(c, 32, 61, 18, 13, 2);
     c.line(31, 44, 14, 31, old_bark[4], 4);
     c.line(36, 43, 51, 30, old_bark[2], 4);
     crown(c, canopy, {{51, 25, 11, 6}, {13, 27, 11, 6}, {44, 17, 14, 7}, {20, 18, 14, 8}, {32, 11, 15, 8}});
     lichen(c, 22, 42, 0.42, 15);
 }
 
-// Its twigs hang in curtains.
+// Its twigs hang in curtains, longer ones and shorter ones in turn, through which one sees the trunk.
 void willow(canvas& c)
 {
-    roots(c, 32, 67, 14, 4);
-    mighty_trunk(c, 32, 75, 18, 9, -4);
-    foliage(c, {{45, 22, 12, 8}, {18, 23, 12, 8}, {38, 13, 14, 9}, {25, 14, 13, 9}}, golden, 0.15, 0.92);
-    for (int x = 5; x < 60; ++x)
-        if (const int top = 22 + int(5 * speck(x / 3, 1, 5)), end = 37 + int(11 * speck(x / 2, 2, 5)) - std::abs(x - 32) / 5;
-            std::abs(x - 30) > 7 && x % 3 == 0)
-            c.line(x, top, x, end, golden[x < 30 ? 4 + x % 2 : 2 + x % 2]);
+    roots(c, 32, 64, 20, 6);
+    mighty_trunk(c, 32, 74, 18, 12, -4);
+    const auto curtains = [&](int from, int longest, int salt, int shade) {
+        for (int x = 3; x < 62; ++x) {
+            const double fold = hills(x, 0, 7, salt), aside = std::abs(x - 31) / 30.0;
+            const int top = from + int(5 * aside),
+                      end = top + int(longest * (0.5 + 0.5 * fold) * (0.6 + 0.4 * speck(x, 2, salt)));
+            if (aside > 0.24 && speck(x, 1, salt) < 0.72)
+                c.line(x, top, x, end, golden[std::clamp((x < 34 ? 4 : 3) - shade + (fold > 0.55) - (x % 3 == 0), 0, 6)]);
+        }
+    };
+    curtains(21, 34, 5, 2);
+    full_crown(c, {{51, 25, 9, 7}, {13, 26, 10, 7}, {43, 18, 13, 9}, {21, 18, 14, 9}, {32, 11, 14, 8}}, golden, 0.3, 1);
+    curtains(29, 25, 6, 0);
 }
 
 // It has a swollen foot and flat tiers.
 void cypress(canvas& c)
 {
-    trunk(c, 32, 78, 8, 8, 2, linen, 1, 4);
+    trunk(c, 32, 78, 8, 8, 2, pale_bark, 1, 5);
     for (int y = 62; y < 79; ++y)
         c.each(0, y, 64, 1, [&](int x, int) {
             const double half = 4 + (y - 62) * (y - 62) / 30.0 + (x % 3 == 0), off = x - 32;
-            return std::abs(off) > half ? clear : linen[std::clamp(int(3.1 - off * 0.2 - (x % 3 == 0)), 0, 4)];
+            return std::abs(off) > half ? clear : pale_bark[std::clamp(int(3.6 - off * 0.2 - (x % 3 == 0)), 0, 5)];
         });
-    std::vector<clump> tiers;
-    for (const clump& tier :
-        std::vector<clump>{{42, 43, 9, 3}, {21, 37, 11, 3}, {44, 30, 11, 3}, {24, 23, 11, 3}, {40, 17, 10, 3}, {31, 9, 8, 4}})
-        tiers.insert(tiers.end(),
-            {tier, {tier.x - tier.rx * 0.55, tier.y - 2, 4, 3}, {tier.x + 1, tier.y - 3, 5, 4},
-                {tier.x + tier.rx * 0.75, tier.y + 1, 4, 3}});
-    foliage(c, tiers, rusty, 0.14, 0.9);
-    lichen(c, 12, 48, 0.22, 8);
+    full_crown(c,
+        {{45, 45, 11, 5}, {19, 41, 12, 5.5}, {47, 33, 12, 6}, {18, 29, 12, 6}, {33, 34, 10, 6}, {42, 21, 13, 7}, {24, 18, 12, 7},
+            {32, 10, 12, 7}},
+        rusty, 0.14, 0.95);
+    lichen(c, 30, 52, 0.22, 8);
 }
 
 void leaning_tree(canvas& c)
 {
-    roots(c, 33, 65, 17, 5);
-    mighty_trunk(c, 33, 74, 28, 10, -15);
+    roots(c, 33, 64, 22, 6);
+    mighty_trunk(c, 33, 74, 28, 13, -15);
     c.line(27, 48, 43, 36, old_bark[3], 4);
     crown(c, canopy, {{47, 33, 11, 6}, {11, 32, 8, 6}, {29, 24, 14, 8}, {16, 21, 12, 8}, {23, 12, 14, 8}});
     lichen(c, 26, 46, 0.45, 14);
@@ -120,18 +125,18 @@ void bearded_tree(canvas& c)
     bare_bough(c, {33, 42}, {0.6, 25, 6, 0.4}, old_bark);
     bare_bough(c, {33, 32}, {1.9, 27, 6, -0.2}, old_bark);
     bare_bough(c, {33, 32}, {1.1, 26, 5, 0.4}, old_bark);
-    roots(c, 32, 63, 17, 5);
-    mighty_trunk(c, 32, 73, 29, 10, 1);
-    crown(c, canopy, {{51, 20, 10, 6}, {43, 13, 10, 7}, {15, 28, 8, 5}});
+    roots(c, 32, 60, 21, 6);
+    mighty_trunk(c, 32, 72, 29, 13, 1);
+    crown(c, canopy, {{52, 25, 9, 6}, {14, 29, 11, 6}, {45, 17, 13, 8}, {21, 20, 12, 7}, {33, 12, 13, 8}});
     lichen(c, 8, 46, 0.5, 12);
 }
 
 void twin_stems(canvas& c)
 {
-    roots(c, 32, 64, 18, 5);
+    roots(c, 32, 62, 23, 6);
     for (const double way : {1, -1}) {
         const double x = 32 + way * 15, y = way > 0 ? 26 : 32;
-        mighty_trunk(c, 32 + way * 3, 74, int(y), 8, way * 13);
+        mighty_trunk(c, 32 + way * 3, 74, int(y), 10, way * 13);
         crown(c, canopy, {{x + way * 6, y + 2, 9, 6}, {x - way * 5, y + 1, 10, 6}, {x, y - 6, 12, 7}});
     }
     lichen(c, 22, 46, 0.38, 13);
@@ -139,10 +144,10 @@ void twin_stems(canvas& c)
 
 void hollow_tree(canvas& c)
 {
-    roots(c, 32, 64, 19, 5);
-    mighty_trunk(c, 32, 76, 18, 13, 1);
-    c.disk(33, 61, 3, 6, old_bark[0]);
-    c.line(29, 56, 29, 66, old_bark[5]);
+    roots(c, 32, 62, 24, 7);
+    mighty_trunk(c, 32, 76, 18, 17, 1);
+    c.disk(33, 61, 4, 6.5, old_bark[0]);
+    c.line(28, 56, 28, 66, old_bark[5]);
     c.line(28, 42, 12, 32, old_bark[4], 4);
     c.line(37, 42, 52, 31, old_bark[2], 4);
     crown(c, canopy, {{51, 28, 11, 6}, {12, 29, 10, 6}, {45, 19, 14, 8}, {19, 19, 14, 8}, {32, 12, 16, 9}});
@@ -155,9 +160,9 @@ void broken_tree(canvas& c)
     c.polygon({{25, 36}, {27, 20}, {31, 30}, {35, 23}, {39, 38}}, old_bark[5]);
     c.polygon({{30, 36}, {32, 30}, {35, 24}, {39, 38}}, old_bark[3]);
     bare_bough(c, {34, 48}, {0.7, 21, 6, 0.8}, old_bark, false);
-    roots(c, 32, 63, 17, 5);
-    mighty_trunk(c, 32, 73, 33, 12, 0);
-    crown(c, canopy, {{51, 35, 11, 7}, {43, 27, 9, 7}, {53, 25, 9, 7}, {47, 18, 10, 7}, {24, 47, 7, 5}});
+    roots(c, 32, 60, 21, 6);
+    mighty_trunk(c, 32, 72, 33, 15, 0);
+    crown(c, canopy, {{50, 37, 12, 7}, {15, 42, 11, 6}, {42, 29, 12, 8}, {52, 25, 10, 7}, {22, 34, 9, 6}, {46, 18, 12, 8}});
     lichen(c, 34, 52, 0.42, 10);
 }
 

@@ -2,5 +2,9 @@
 
 #include "core/geometry.h"
 
-// The frame of a tree in the swamp: one that doesn't hide what stops people. Where every crown would, only a stump is left.
-int bog_tree_at(point foot, int frames);
+// The last frame of the swamp's trees is a stump, which none of them draws.
+constexpr int bog_stumps = 1;
+
+// The frame of a tree in the swamp: its own, or the next one that leaves in view what stops people. Where every crown would hide
+// that, only a stump is left.
+int bog_tree_at(point foot, int own, int frames);

@@ -81,4 +81,10 @@ colour tint_of_moor(point place)
     return steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
 }
 
+colour tint_of_small_rocks(point place)
+{
+    constexpr colour in_the_shade = rgb(166, 184, 168), in_the_sun = rgb(222, 226, 204);
+    return mix_colours(in_the_shade, in_the_sun, sun_on_moor(place));
+}
+
 }

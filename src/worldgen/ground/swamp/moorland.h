@@ -21,5 +21,6 @@ flower_drift flowers_of_bog(point place);
 // the sun. Moss, soil and flowers all ask here.
 double sun_on_moor(point place);
 colour tint_of_moor(point place);
+colour tint_of_small_rocks(point place);  // which have taken on the colour of the moss
 
 }
