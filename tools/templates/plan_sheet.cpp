@@ -80,7 +80,7 @@ point foothold(kind_id kind)
         return {};
     const sprite_facts& picture = sprite_info(facts_of(kind).sprite);
     if (picture.width > 0 && picture.origin.x == 0)
-        return {0, double(tile_size - ground_below_origin(picture))};
+        return {0, tile_size - ground_below_origin(picture)};
     const bool stands_on_its_base = is_a(kind, family::decor_parent) || is_a(kind, family::chest_general);
     return {tile_size / 2, stands_on_its_base ? tile_size - 2.0 : tile_size / 2};
 }

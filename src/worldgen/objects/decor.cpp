@@ -263,10 +263,10 @@ void decor::radiate() const
             int((y() + ground_below_origin(picture) + reach) / ring), float(strength) / float(rings));
 }
 
-int ground_below_origin(const sprite_facts& picture)
+double ground_below_origin(const sprite_facts& picture)
 {
-    constexpr int past_its_ground = 2;
-    const int below = picture.height - picture.origin.y;
+    constexpr double past_its_ground = 2;
+    const double below = picture.height - picture.origin.y;
     return picture.origin.x == 0 && below == past_its_ground ? 0 : below;
 }
 

@@ -41,7 +41,7 @@ private:
 
 // How far the ground that a piece covers reaches below its origin. Broken concrete, bricks, barrels and sandbags are drawn a
 // little past their ground, so that one sees where they stop people; they cover and radiate no more for it.
-int ground_below_origin(const sprite_facts& picture);
+double ground_below_origin(const sprite_facts& picture);
 
 // Does scenery stand on any of these pixels? Sleeping and batched pieces count.
 bool decor_stands_in(const rectangle& corners);
