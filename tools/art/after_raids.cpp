@@ -180,7 +180,7 @@ const mood golden_morning{
     {hex(0x0b1f22), hex(0x143a38), hex(0x3c6448), hex(0xc0a04c), hex(0xffe08c)}, hex(0x54785a), hex(0x07120f), hex(0xffeba0)};
 const mood red_evening{
     {hex(0x1d1530), hex(0x41204a), hex(0x8a3a4c), hex(0xdb7546), hex(0xffcb74)}, hex(0x8c4a4c), hex(0x120b16), hex(0xffd890)};
-const mood copper_evening{
+const mood amber_evening{
     {hex(0x0b1626), hex(0x182f48), hex(0x5e6a8c), hex(0xf0a268), hex(0xffce88)}, hex(0x5a6c84), hex(0x080f1a), hex(0xffcc90)};
 const mood pale_morning{
     {hex(0x0c1822), hex(0x1b3040), hex(0x40606c), hex(0xa0a88c), hex(0xf4eab4)}, hex(0x587078), hex(0x08111a), hex(0xfaf2c8)};
@@ -197,12 +197,12 @@ const view views[] = {
         {{66, 112, 38}, rock_ledge, {80, 192}, 10, homecomer}, {{77, 142, 36}, rock_ledge, {80, 192}, 10, grave}, false},
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
         lake, {{62, 166, 56}, grassy_hill, {78, 198}, 27, homecomer}, {{70, 156, 47}, grassy_hill, {78, 198}, 27, grave}, false},
-    {"industrial_area", copper_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
-        {{70, 146, 50}, heath, {78, 196}, 27, homecomer, 0.2}, {{72, 153, 46}, heath, {78, 196}, 27, iron_grave, 0.2}, true},
+    {"industrial_area", amber_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
+        {{66, 146, 50}, heath, {74, 196}, 27, homecomer, 0.2}, {{72, 153, 46}, heath, {78, 196}, 27, iron_grave, 0.2}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
     {"mall", rose_evening, hex(0x6c3c78), {{2, 70, 44, 9}, {440, 62, 56, 18}}, 11, empty_mall, lake,
-        {{66, 138, 52}, overgrown_mound, {66, 194}, 27, armed_homecomer, 0.2},
+        {{64, 138, 51}, overgrown_mound, {64, 194}, 27, armed_homecomer, 0.2},
         {{70, 151, 46}, overgrown_mound, {76, 194}, 27, grave, 0.2}, false},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
         {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},

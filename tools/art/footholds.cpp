@@ -71,13 +71,13 @@ struct near_things {
     void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
 
     // A plane that faces the sky. The light grazes it, and leaves its dents dark.
-    void upper_face(const std::vector<spot>& corners, double share = 0.3, double bright = 0.42)
+    void upper_face(const std::vector<spot>& corners, double share = 0.3)
     {
         canvas plane(wide, tall);
         plane.polygon(corners, m.dark);
         c.each(0, 0, wide, tall, [&](int x, int y) {
             const double lit = std::floor(4 * light(x) + 1.6 * (hills(x, y * 4, 9, 28) - 0.5)) / 4;
-            return plane.filled(x, y) ? mix(tone(share), m.rim, bright * std::max(0.0, lit)) : clear;
+            return plane.filled(x, y) ? mix(tone(share), m.rim, 0.42 * std::max(0.0, lit)) : clear;
         });
     }
 

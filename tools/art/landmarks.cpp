@@ -108,7 +108,7 @@ void smoke(canvas& c, const mood& m, spot foot, double rise, double drift, doubl
 }
 
 // A tall vessel with galleries around it, and a pipe that runs down its side.
-void still(canvas& c, const tones& t, int x, int half, int height)
+void vessel(canvas& c, const tones& t, int x, int half, int height)
 {
     const int top = valley - height;
     c.disk(x, top, half, half * 0.7, t.face);
@@ -134,6 +134,14 @@ void tank(canvas& c, const tones& t, int x, int half, int height)
     c.box(x - half, top, 1, height, t.lit);
     for (int i = 0; i < height; ++i)  // stairs wind around it
         c.box(x - half / 2 + i * half / height, top + i, 2, 1, t.gap);
+}
+
+// A pipe in a lattice, with a burner on top.
+void flare_stack(canvas& c, int x, int height, rgba colour)
+{
+    lattice_mast(c, x, valley, height, colour);
+    c.box(x - 1, valley - height, 3, height, colour);
+    c.box(x - 3, valley - height, 7, 3, colour);
 }
 
 void red_lamp(canvas& c, int x, int y)
@@ -226,6 +234,18 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
     }
 }
 
+// Panes of a glass front, 34 px high. Some are empty, and shards hang in the others.
+void broken_glass(canvas& c, const tones& t, int from, int to, rgba glass)
+{
+    for (int x = from; x < to; x += 14)
+        for (const int up : {33, 21}) {
+            const double left = x, top = valley - up;
+            c.box(x - 1, valley - up - 1, 1, up, t.face);
+            if (speck(x, up, 74) < 0.45)
+                c.polygon({{left, top}, {left + 13, top}, {left + 9, top + 5}, {left + 6, top + 3}, {left, top + 11}}, glass);
+        }
+}
+
 // Letters of neon tubes, 15 px high. One is dead, and the last hangs from one screw.
 void neon_sign(canvas& c, int x, int y, rgba dead)
 {
@@ -254,7 +274,7 @@ void beam_over_title(canvas& c, int tower)
 void break_off(canvas& things, const mood& m, int tower)
 {
     against_light(things, m, 0.42);
-    const rgba edge = mix(m.haze, m.rim, 0.4), inside = mix(linen[2], m.dark, 0.72);
+    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[2], m.dark, 0.66);
     things.erase(tower - 14, 0, 28, 50);
     constexpr int stone = 3;
     int x = tower - 9;
@@ -389,16 +409,15 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     const tones planes[] = {{m, night ? 0.3 : 0.06, 0.3}, {m, night ? 0.56 : 0.34, 0.36}, {m, night ? 0.8 : 0.62, 0.4}};
     canvas far(wide, tall), mid(wide, tall), near(wide, tall);
     for (const auto& [x, half, height] : {std::tuple{420, 6, 66}, {440, 5, 108}, {454, 7, 92}, {474, 6, 120}})
-        still(far, planes[0], x, half, height);
+        vessel(far, planes[0], x, half, height);
     c.draw(far, 0, 0);
     mist(c, m, valley - 70, 14);
     smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -14, 8);
     fire_light(c, flare.x, flare.y, night ? 44 : 54, fire[4]);
     flames(c, flare.x, flare.y + 9, 15, 6, 16);
-    lattice_mast(mid, flare.x, valley, valley - flare.y - 8, planes[1].face);
-    mid.box(int(flare.x) - 1, int(flare.y) + 8, 3, valley - int(flare.y) - 8, planes[1].face);
+    flare_stack(mid, int(flare.x), valley - int(flare.y) - 8, planes[1].face);
     for (const auto& [x, half, height] : {std::tuple{416, 5, 52}, {430, 7, 84}, {463, 9, 72}})
-        still(mid, planes[1], x, half, height);
+        vessel(mid, planes[1], x, half, height);
     shine_on(mid, flare, 96, fire[4]);
     c.draw(mid, 0, 0);
     mist(c, m, valley - 44, 15);
@@ -442,14 +461,7 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool night)
     mall.box(left - 3, valley - 33, wide - left + 3, 1, near.lit);
     block(mall, near, porch, across, valley - gable, 5);
     mall.box(porch + 9, valley - 34, across - 18, 34, near.gap);
-    for (int x = porch + 10; x < porch + across - 12; x += 14)  // what is left of its glass
-        for (const int up : {33, 21}) {
-            mall.box(x - 1, valley - up - 1, 1, up, near.face);
-            if (speck(x, up, 74) < 0.45)
-                mall.polygon({{x + 0.0, valley - up + 0.0}, {x + 13.0, valley - up + 0.0}, {x + 9.0, valley - up + 5.0},
-                                 {x + 6.0, valley - up + 3.0}, {x + 0.0, valley - up + 11.0}},
-                    mix(near.gap, m.sky[3], 0.3));
-        }
+    broken_glass(mall, near, porch + 10, porch + across - 12, mix(near.gap, m.sky[3], 0.3));
     for (int x = porch + 12; x < porch + across - 6; x += 13)  // seams of its cladding
         mall.box(x, gable + 2, 1, 31, mix(near.face, near.shade, 0.5));
     for (const int post : {porch + 10, porch + across - 14})
@@ -489,14 +501,14 @@ lights_over_water power_plant(canvas& c, const mood& m, bool night)
     constexpr spot heart{breach, valley - 74};
     canvas above(wide, tall), behind(wide, tall), front(wide, tall);
     steam(above, m, {454, valley - 98}, 118, -26, 17, heart);
-    flood(above, heart, night ? 110 : 150, amethyst[4], 0.5);
+    flood(above, heart, night ? 124 : 172, amethyst[4], 0.5);
     c.draw(above, 0, 0);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
-    flood(behind, heart, night ? 100 : 140, amethyst[4]);
+    flood(behind, heart, night ? 116 : 160, amethyst[4]);
     fire_light(c, heart.x, heart.y, night ? 64 : 84, amethyst[5]);
     c.draw(behind, 0, 0);
-    torn_hall(front, near, hall, breach, night ? 66 : 84);
+    torn_hall(front, near, hall, breach, night ? 84 : 108);
     c.draw(front, 0, 0);
     canvas shards(wide, tall);
     struct shard {
