@@ -127,7 +127,7 @@ void water_before(canvas& c, const mood& m, const lights_over_water& lights)
         const int deep = y - valley, aside = int(std::lround(std::sin(y * 1.9) * (0.6 + deep * 0.08)));
         rgba seen = mix(above.get(std::clamp(x + aside, 0, wide - 1), valley - 3 - deep),
             above.get(std::clamp(x + aside + 1, 0, wide - 1), valley - 3 - deep), 0.5);
-        if (seen.r + seen.g + seen.b > 500)  // the sun or the moon breaks into glints
+        if (x < wide / 2 && seen.r + seen.g + seen.b > 500)  // the sun or the moon breaks into glints
             seen = mix(m.sky[2], mix(m.sky[3], m.sky[4], 0.5), hills(x * 0.3, y * 2.3, 6, 20) > 0.55 ? 0.9 : 0.1);
         const bool ripple = hills(x * 0.17, y * 3.1, 7, 21) > 0.76;
         return ripple ? mix(seen, m.sky[3], 0.22) : mix(seen, m.dark, 0.25 + deep * 0.008);
@@ -163,33 +163,6 @@ void lake(canvas& c, const mood& m, const lights_over_water& lights)
     shore(c, m);
 }
 
-// Wet ground: the rain has left water where it is low.
-void puddles(canvas& c, const mood& m, const lights_over_water& lights)
-{
-    water_before(c, m, lights);
-    c.each(0, valley, wide, tall - valley, [&](int x, int y) {
-        const int deep = y - valley;
-        const double low = hills(x, y * 7, 64, 83) + 0.06 * hills(x, y * 3, 6, 82);
-        const rgba soil = mix(m.haze, m.dark, 0.3 + std::floor(deep / 9.0) * 0.1);
-        return deep < 4 || low < 0.4 ? soil : low < 0.42 ? mix(soil, m.sky[3], 0.2) : with_alpha(m.sky[3], 38);
-    });
-}
-
-// Worn lines mark where cars once stood. All of it shines, and most of all what is under water.
-void wet_asphalt(canvas& c, const mood& m, const lights_over_water& lights)
-{
-    water_before(c, m, lights);
-    c.each(0, valley, wide, tall - valley, [&](int x, int y) {
-        const double deep = y - valley, low = hills(x, y * 6, 58, 85) + 0.07 * hills(x, y * 3, 6, 82);
-        const double bay = (x - 190) / (deep + 26) * 1.1 + 40.4, worn = hills(x, y * 2, 5, 86);
-        const bool line = deep > 5 && bay - std::floor(bay) < 0.05 && worn > 0.3;
-        const rgba ground = mix(mix(m.haze, m.dark, 0.56 + std::floor(deep / 12) * 0.05), m.rim, line ? 0.3 : 0);
-        return low > 0.62 ? with_alpha(line ? ground : m.sky[3], 46)
-            : low > 0.605 ? mix(ground, m.sky[3], 0.2)
-                          : with_alpha(ground, line ? 220 : 185);
-    });
-}
-
 // He looks down on the tops of trees, and mist lies between them.
 void treetops(canvas& c, const mood& m, const lights_over_water&)
 {
@@ -207,8 +180,8 @@ const mood golden_morning{
     {hex(0x0b1f22), hex(0x143a38), hex(0x3c6448), hex(0xc0a04c), hex(0xffe08c)}, hex(0x54785a), hex(0x07120f), hex(0xffeba0)};
 const mood red_evening{
     {hex(0x1d1530), hex(0x41204a), hex(0x8a3a4c), hex(0xdb7546), hex(0xffcb74)}, hex(0x8c4a4c), hex(0x120b16), hex(0xffd890)};
-const mood copper_evening{
-    {hex(0x0b1a22), hex(0x17323c), hex(0x47604f), hex(0xcc963e), hex(0xffe07c)}, hex(0x5f6e54), hex(0x08110f), hex(0xffe49a)};
+const mood amber_evening{
+    {hex(0x0b1626), hex(0x182f48), hex(0x5e6a8c), hex(0xf0a268), hex(0xffce88)}, hex(0x5a6c84), hex(0x080f1a), hex(0xffcc90)};
 const mood pale_morning{
     {hex(0x0c1822), hex(0x1b3040), hex(0x40606c), hex(0xa0a88c), hex(0xf4eab4)}, hex(0x587078), hex(0x08111a), hex(0xfaf2c8)};
 const mood rose_evening{
@@ -224,14 +197,13 @@ const view views[] = {
         {{66, 112, 38}, rock_ledge, {80, 192}, 10, homecomer}, {{77, 142, 36}, rock_ledge, {80, 192}, 10, grave}, false},
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
         lake, {{62, 166, 56}, grassy_hill, {78, 198}, 27, homecomer}, {{70, 156, 47}, grassy_hill, {78, 198}, 27, grave}, false},
-    {"industrial_area", copper_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}, {470, 92, 30, 7}}, 11, smoking_works,
-        puddles, {{70, 124, 42}, broken_pipe, {72, 194}, 5, homecomer, 1.9},
-        {{74, 148, 38}, broken_pipe, {76, 194}, 5, iron_grave, 3.3}, true},
+    {"industrial_area", amber_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
+        {{66, 146, 50}, heath, {74, 196}, 27, homecomer, 0.2}, {{72, 153, 46}, heath, {78, 196}, 27, iron_grave, 0.2}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
-    {"mall", rose_evening, hex(0x6c3c78), {{0, 108, 44, 22}, {440, 62, 56, 18}}, 11, empty_mall, wet_asphalt,
-        {{70, 158, 46}, concrete_barrier, {66, 216}, 3, resting_homecomer, 0.2},
-        {{74, 168, 46}, kerbed_island, {76, 238}, 5, grave, 0.6}, false},
+    {"mall", rose_evening, hex(0x6c3c78), {{2, 70, 44, 9}, {440, 62, 56, 18}}, 11, empty_mall, lake,
+        {{64, 138, 51}, overgrown_mound, {64, 194}, 27, armed_homecomer, 0.2},
+        {{70, 151, 46}, overgrown_mound, {76, 194}, 27, grave, 0.2}, false},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
         {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},
         {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave, 3.3}, true},

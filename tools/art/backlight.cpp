@@ -36,6 +36,22 @@ void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, doubl
     });
 }
 
+void broken_stone(canvas& c, const mood& m, spot middle, double half, double high, int side)
+{
+    const auto plane = [&](const std::vector<spot>& corners, double tone, double moonlight) {
+        std::vector<spot> spots;
+        for (const spot& corner : corners) {
+            const double uneven = 0.24 * (speck(int(middle.x + 9 * corner.x), int(9 * corner.y), 47) - 0.5);
+            spots.push_back({middle.x + side * half * (corner.x + uneven), middle.y + high * (corner.y + uneven)});
+        }
+        c.polygon(spots, mix(mix(m.dark, m.haze, tone), m.rim, moonlight));
+    };
+    plane({{-1.1, 0.3}, {-0.8, -0.7}, {-0.2, -1}, {0.7, -0.8}, {1.05, 0.1}, {0.9, 1.2}, {-0.95, 1.2}}, 0.12, 0);
+    plane({{-0.6, -0.1}, {0.5, -0.2}, {1, 0.1}, {0.8, 0.95}, {-0.7, 0.95}}, 0.5, 0);
+    plane({{0.5, -0.2}, {0.7, -0.8}, {1.05, 0.1}, {0.8, 0.95}, {0.45, 0.9}}, 0.8, 0.2);
+    plane({{-0.8, -0.6}, {-0.2, -1}, {0.7, -0.8}, {0.5, -0.2}, {-0.5, -0.05}}, 0.9, 0.3);
+}
+
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark)
 {
     constexpr double long_as = 0.3;  // the ground is seen from its edge

@@ -17,6 +17,8 @@ void round_off(canvas& part, int side, rgba light, rgba shade);
 // Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
 // If its light spills, it also lies on what is next to them.
 void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills);
+// A broken stone, whose top and whose side towards the light are bright.
+void broken_stone(canvas& c, const mood& m, spot middle, double half, double high, int side);
 // What stands at `foot` darkens the ground towards the eye, as far as it reaches.
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);
 

@@ -71,13 +71,13 @@ struct near_things {
     void face(const std::vector<spot>& corners, double share) { c.polygon(corners, tone(share)); }
 
     // A plane that faces the sky. The light grazes it, and leaves its dents dark.
-    void upper_face(const std::vector<spot>& corners, double share = 0.3, double bright = 0.42)
+    void upper_face(const std::vector<spot>& corners, double share = 0.3)
     {
         canvas plane(wide, tall);
         plane.polygon(corners, m.dark);
         c.each(0, 0, wide, tall, [&](int x, int y) {
             const double lit = std::floor(4 * light(x) + 1.6 * (hills(x, y * 4, 9, 28) - 0.5)) / 4;
-            return plane.filled(x, y) ? mix(tone(share), m.rim, bright * std::max(0.0, lit)) : clear;
+            return plane.filled(x, y) ? mix(tone(share), m.rim, 0.42 * std::max(0.0, lit)) : clear;
         });
     }
 
@@ -103,15 +103,6 @@ struct near_things {
         }
     }
 
-    // Something from the wayside in the light of a landmark's lamp.
-    void lit_by(spot lamp, double reach, rgba colour, void (*draw)(canvas&, const mood&, int, int), spot at)
-    {
-        canvas thing(wide, tall);
-        draw(thing, m, int(at.x), int(at.y));
-        shine_on(thing, lamp, reach, colour);
-        c.draw(thing, 0, 0);
-    }
-
     // A flat side with a bright upper edge.
     void box(int x, int y, int width, int height, double share)
     {
@@ -120,16 +111,6 @@ struct near_things {
     }
 };
 
-// The low light lies on the wet ground in broad strips.
-void car_park(near_things& near)
-{
-    near.c.each(0, 217, wide, tall, [&](int x, int y) {
-        const double strip = hills(x * 0.4, y * 5, 26, 90), lit = 1.5 * std::exp(-std::pow((x - near.sun.x) / 130, 2));
-        return with_alpha(mix(near.m.sky[3], near.m.rim, 0.4), 38 * int(4 * std::clamp(lit * (0.35 + strip) - 0.25, 0.0, 1.0)));
-    });
-    near.lit_by({424, 172}, 130, crimson[5], trolley, {452, 250});
-}
-
 // Three of them from one root.
 void crystals(canvas& c, const mood& m, spot foot, double size)
 {
@@ -137,30 +118,6 @@ void crystals(canvas& c, const mood& m, spot foot, double size)
     fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
     for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
         crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
-}
-
-void pipe(near_things& near, int top, int bore, int end)
-{
-    for (int y = 0; y < bore; ++y) {  // round: bright above, then dark, with a little light from the ground
-        constexpr double bands[] = {0.52, 0.36, 0.3, 0.18, 0.18, 0.09, 0.09, 0.2};
-        const double share = bands[8 * y / bore];
-        for (int x = 0; x < end; ++x)
-            near.c.set(x, top + y, near.tone(share * (0.5 + 0.7 * near.light(x))));
-    }
-    near.upper_face({{0, top + 0.0}, {end + 0.0, top + 0.0}, {end + 0.0, top + 7.0}, {0, top + 7.0}});
-    near.lit_line({0, top + 0.0}, {end - 1.0, top + 0.0});
-    near.c.each(0, top, end, bore, [&](int x, int y) {
-        const double run = 34 * speck(x / 2, 0, 41) * hills(x, 0, 21, 42);  // rust runs down from the top
-        return y > top + 3 && y < top + 3 + run ? with_alpha(mix(rust[3], near.m.dark, 0.4), 95) : clear;
-    });
-    for (const int flange : {18, 22, 128, 132}) {
-        near.c.box(flange, top - 3, 3, bore + 6, near.tone(0.08));
-        near.c.box(flange, top - 3, 1, bore + 6, near.tone(0.3));
-        near.c.box(flange, top - 3, 3, 1, near.edge(flange));
-    }
-    near.c.disk(end, top + bore / 2.0, 9, bore / 2.0, near.edge(end, 0.9));
-    near.c.disk(end + 0.5, top + bore / 2.0, 7.5, bore / 2.0 - 1.5, near.tone(0));
-    near.c.disk(end - 2, top + bore / 2.0 + 4, 5, bore / 2.0 - 6, near.tone(0.07));
 }
 
 // What is left at the edge where a road has broken off.
@@ -226,19 +183,26 @@ void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
     barbed_wire(c, m, 428, 250);
 }
 
-void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun)
+void heath(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int top = 191, bore = 44, end = 150;
-    near.bank({{0, 256}, {90, 255}, {200, 262}, {340, 258}, {400, 250}, {480, 244}}, 2, 0, 0.6);
-    for (int x = 150; x < wide; ++x)  // the pale sky shines on its edge
-        c.set(x, near.surface[std::size_t(x)], mix(m.dark, m.rim, 0.45 * hills(x, 0, 9, 30)));
-    for (const int saddle : {34, 112})
-        near.face(
-            {{saddle - 13.0, top + bore - 8}, {saddle + 13.0, top + bore - 8}, {saddle + 18.0, 256}, {saddle - 18.0, 256}}, 0.1);
-    pipe(near, top, bore, end);
-    near.tuft(186, 13);
-    near.tuft(476, 14);
+    near.bank({{0, 190}, {50, 193}, {112, 194}, {148, 214}, {190, 226}, {262, 254}, {350, 262}, {420, 256}, {480, 250}}, 3, 0.06);
+    near.bank({{0, 214}, {64, 232}, {150, 270}}, 3, 0, 0);
+    for (const auto& [x, high] :
+        {std::pair{6, 13}, {22, 18}, {122, 9}, {156, 13}, {176, 8}, {262, 9}, {404, 10}, {438, 17}, {462, 12}})
+        near.tuft(x, high);
+}
+
+void overgrown_mound(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
+    near.bank(
+        {{0, 206}, {36, 193}, {108, 192}, {134, 208}, {152, 212}, {196, 244}, {280, 260}, {380, 258}, {430, 247}, {480, 248}}, 3,
+        0.06);
+    near.bank({{0, 230}, {70, 236}, {140, 270}}, 3, 0, 0);
+    for (const auto& [x, high] : {std::pair{4, 12}, {20, 17}, {126, 8}, {146, 15}, {212, 9}, {398, 13}})
+        near.tuft(x, high);
+    trolley(c, m, 446, 250);
 }
 
 void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
@@ -268,36 +232,6 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     cattails(c, m, 428, 262);
     near.bank({{372, 270}, {420, 260}, {480, 252}}, 2);
     near.tuft(400, 12);
-}
-
-// Its faces run away from the eye towards the same spot as the lines on the ground.
-void concrete_barrier(canvas& c, const mood& m, const disk_of_light& sun)
-{
-    near_things near{c, m, sun};
-    car_park(near);
-    constexpr double top = 217, foot = 249, end = 138;
-    c.polygon({{0, foot - 3}, {end + 14, foot - 9}, {end + 52, tall}, {0, tall}}, with_alpha(m.dark, 215));  // its shadow
-    near.face(
-        {{end, top}, {end + 12, top - 8}, {end + 14, foot - 19}, {end + 20, foot - 9}, {end + 7, foot}, {end + 1, foot - 11}},
-        0.7);
-    near.face({{0, top}, {end, top}, {end + 1, foot - 11}, {0, foot - 11}}, 0.4);
-    near.face({{0, foot - 11}, {end + 1, foot - 11}, {end + 7, foot}, {0, foot}}, 0.52);
-    for (int x = -10; x < end; x += 26)  // worn paint warns drivers
-        near.face({{x + 0.0, top + 4}, {x + 13.0, top + 4}, {x + 2.0, top + 17}, {x - 11.0, top + 17}}, 0.64);
-    near.upper_face({{0, top - 8}, {end + 12, top - 8}, {end, top}, {0, top}}, 0.8, 0.8);
-}
-
-void kerbed_island(canvas& c, const mood& m, const disk_of_light& sun)
-{
-    near_things near{c, m, sun};
-    car_park(near);
-    constexpr double back = 222, front = 243;
-    c.polygon({{0, front}, {156, front}, {174, 236}, {190, 248}, {176, front + 16}, {0, front + 16}}, with_alpha(m.dark, 170));
-    near.face({{0, front}, {154, front}, {170, 232}, {171, 241}, {156, front + 10}, {0, front + 10}}, 0.45);
-    near.upper_face({{0, back}, {152, back}, {170, 230}, {154, front}, {0, front}}, 1, 0.7);
-    near.upper_face({{0, back + 3}, {146, back + 3}, {159, 230}, {147, front - 4}, {0, front - 4}}, 0.24, 0.34);
-    for (int x = 12; x < 150; x += 27)
-        c.line(x, front - 3, x + 1, front + 9, near.tone(0.1));
 }
 
 void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)

@@ -6,9 +6,8 @@
 
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun);
 void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun);
-void broken_pipe(canvas& c, const mood& m, const disk_of_light& sun);
+void heath(canvas& c, const mood& m, const disk_of_light& sun);
 void boardwalk(canvas& c, const mood& m, const disk_of_light& sun);
-void concrete_barrier(canvas& c, const mood& m, const disk_of_light& sun);
-void kerbed_island(canvas& c, const mood& m, const disk_of_light& sun);
+void overgrown_mound(canvas& c, const mood& m, const disk_of_light& sun);
 void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun);
 void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun);

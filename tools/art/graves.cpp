@@ -4,30 +4,13 @@
 
 namespace {
 
-// Its top and the side towards the moon are light.
-void stone(canvas& c, const mood& m, spot middle, double half, double high, int side)
-{
-    const auto plane = [&](const std::vector<spot>& corners, double tone, double moonlight) {
-        std::vector<spot> spots;
-        for (const spot& corner : corners) {
-            const double uneven = 0.24 * (speck(int(middle.x + 9 * corner.x), int(9 * corner.y), 47) - 0.5);
-            spots.push_back({middle.x + side * half * (corner.x + uneven), middle.y + high * (corner.y + uneven)});
-        }
-        c.polygon(spots, mix(mix(m.dark, m.haze, tone), m.rim, moonlight));
-    };
-    plane({{-1.1, 0.3}, {-0.8, -0.7}, {-0.2, -1}, {0.7, -0.8}, {1.05, 0.1}, {0.9, 1.2}, {-0.95, 1.2}}, 0.12, 0);
-    plane({{-0.6, -0.1}, {0.5, -0.2}, {1, 0.1}, {0.8, 0.95}, {-0.7, 0.95}}, 0.5, 0);
-    plane({{0.5, -0.2}, {0.7, -0.8}, {1.05, 0.1}, {0.8, 0.95}, {0.45, 0.9}}, 0.8, 0.2);
-    plane({{-0.8, -0.6}, {-0.2, -1}, {0.7, -0.8}, {0.5, -0.2}, {-0.5, -0.05}}, 0.9, 0.3);
-}
-
 void heap_of_stones(canvas& c, const mood& m, spot at, int side)
 {
     struct lying {
         double x, y, half, high;
     };
     for (const lying& one : {lying{-11, -11, 10, 6}, {9, -11, 10, 7}, {-22, -4, 10, 6}, {18, -4, 10, 6}, {-3, -4, 11, 7}})
-        stone(c, m, {at.x + one.x, at.y + one.y}, one.half, one.high, side);
+        broken_stone(c, m, {at.x + one.x, at.y + one.y}, one.half, one.high, side);
 }
 
 // It wears the helmet and the scarf.

@@ -99,12 +99,49 @@ void smoke(canvas& c, const mood& m, spot foot, double rise, double drift, doubl
         const double across = (x - foot.x - drift * std::pow(up, 1.5) - sway) / (size * (0.22 + 3 * up));
         const double strand =
             hills(across * 40 + 90, y * 0.4 + across * 9, 9, 67) + 0.5 * hills(across * 40 + 90, y, 6, 68) - 0.75;
-        const double thick = (0.9 - across * across + (0.2 + 1.8 * up) * strand) * (1.15 - 1.15 * up);
+        const double thick = (0.9 - 1.5 * across * across + (0.2 + 1.2 * up) * strand) * (1.15 - 1.15 * up) - 0.3 * up * up;
         const bool lit = across + 0.5 * strand < -0.2;
         return std::abs(across) > 1 || thick < 0.1
             ? clear
             : with_alpha(mix(body, m.sky[lit ? 4 : 3], lit ? 0.3 : 0.1), 57 * std::min(4, int(0.6 + thick * 6.5)));
     });
+}
+
+// A tall vessel with galleries around it, and a pipe that runs down its side.
+void vessel(canvas& c, const tones& t, int x, int half, int height)
+{
+    const int top = valley - height;
+    c.disk(x, top, half, half * 0.7, t.face);
+    c.box(x - half, top, 2 * half, height, t.face);
+    c.box(x + half / 3, top, half - half / 3, height, t.shade);
+    c.box(x - half, top, 1, height, t.lit);
+    c.box(x + half + 2, top + 6, 1, height - 6, t.face);
+    c.box(x + half, top + 6, 3, 1, t.face);
+    for (int down = 5 + x % 7; down < height - 8; down += 17 + x % 5) {
+        c.box(x - half - 2, top + down, 2 * half + 4, 1, t.gap);
+        c.box(x - half - 2, top + down - 3, 1, 3, t.face);
+        c.box(x + half + 1, top + down - 3, 1, 3, t.face);
+    }
+    c.box(x, top - half, 1, half, t.face);
+}
+
+void tank(canvas& c, const tones& t, int x, int half, int height)
+{
+    const int top = valley - height;
+    c.disk(x, top + 1, half, 4, t.face);
+    c.box(x - half, top, 2 * half, height, t.face);
+    c.box(x + half / 2, top, half - half / 2, height, t.shade);
+    c.box(x - half, top, 1, height, t.lit);
+    for (int i = 0; i < height; ++i)  // stairs wind around it
+        c.box(x - half / 2 + i * half / height, top + i, 2, 1, t.gap);
+}
+
+// A pipe in a lattice, with a burner on top.
+void flare_stack(canvas& c, int x, int height, rgba colour)
+{
+    lattice_mast(c, x, valley, height, colour);
+    c.box(x - 1, valley - height, 3, height, colour);
+    c.box(x - 3, valley - height, 7, 3, colour);
 }
 
 void red_lamp(canvas& c, int x, int y)
@@ -197,6 +234,18 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
     }
 }
 
+// Panes of a glass front, 34 px high. Some are empty, and shards hang in the others.
+void broken_glass(canvas& c, const tones& t, int from, int to, rgba glass)
+{
+    for (int x = from; x < to; x += 14)
+        for (const int up : {33, 21}) {
+            const double left = x, top = valley - up;
+            c.box(x - 1, valley - up - 1, 1, up, t.face);
+            if (speck(x, up, 74) < 0.45)
+                c.polygon({{left, top}, {left + 13, top}, {left + 9, top + 5}, {left + 6, top + 3}, {left, top + 11}}, glass);
+        }
+}
+
 // Letters of neon tubes, 15 px high. One is dead, and the last hangs from one screw.
 void neon_sign(canvas& c, int x, int y, rgba dead)
 {
@@ -221,19 +270,20 @@ void beam_over_title(canvas& c, int tower)
     });
 }
 
-// A shell has taken its lantern, and steel hangs out of the wall.
+// A shell has taken its lantern. Over the broken wall one sees the inside of the far one.
 void break_off(canvas& things, const mood& m, int tower)
 {
     against_light(things, m, 0.42);
-    const rgba edge = mix(m.haze, m.rim, 0.55), steel_bar = mix(m.haze, m.dark, 0.3);
+    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[2], m.dark, 0.66);
     things.erase(tower - 14, 0, 28, 50);
-    for (const auto& [from, top] : {std::pair{-9, 52}, {-5, 61}, {-2, 77}, {3, 72}, {6, 86}}) {  // course by course
-        things.erase(tower + from, 0, 20, top);
-        for (int x = from; x < from + 5; ++x)
-            things.tint(tower + x, top, edge, 1);
+    constexpr int stone = 3;
+    int x = tower - 9;
+    for (const auto& [top, far_top] : {std::pair{80, 76}, {83, 71}, {77, 73}, {78, 65}, {70, 62}, {61, 59}}) {
+        things.erase(x, 0, stone, top);
+        things.box(x, far_top, stone, top - far_top, inside);
+        things.box(x, top, stone, 1, edge);
+        x += stone;
     }
-    for (const auto& [x, y, bend] : {std::tuple{-4, 61, 3}, {0, 77, 1}, {4, 72, 5}})
-        things.line(tower + x, y, tower + x + bend, y - 8, steel_bar);
 }
 
 void rocks(canvas& things, const tones& near, int tower)
@@ -288,6 +338,21 @@ void torn_hall(canvas& front, const tones& near, int hall, int breach, double gl
     front.erase(breach - 31, valley - 64, 64, 8);
 }
 
+// What is left of the broken wall, lit by what stands in it.
+void rubble(canvas& c, const mood& m, int middle, rgba light)
+{
+    struct lying {
+        int x, up, half, high;
+    };
+    canvas heap(wide, tall);
+    for (const lying& one : {lying{-10, 9, 7, 5}, {9, 10, 8, 5}, {-21, 6, 8, 5}, {22, 6, 7, 6}, {-1, 5, 8, 5}, {-33, 2, 6, 4},
+             {-13, 2, 8, 4}, {11, 2, 9, 5}, {32, 2, 8, 4}, {42, 1, 4, 3}})
+        broken_stone(heap, m, {double(middle + one.x), double(valley - one.up)}, one.half, one.high, one.x < 0 ? 1 : -1);
+    against_light(heap, m, 0.72);
+    shine_on(heap, {double(middle), valley - 22.0}, 58, light);
+    c.draw(heap, 0, 0);
+}
+
 }
 
 void firs(canvas& c, const mood& m, double near, int foot, int height)
@@ -337,34 +402,33 @@ lights_over_water camp_of_tents(canvas& c, const mood& m, bool night)
     return {{hearth, 9, fire[4]}, {446, 1, crimson[4]}};
 }
 
-// One dark mass that climbs to the flare, which burns day and night and is the only light.
+// Planes of haze, one behind the other; the flare burns day and night and is the only light.
 lights_over_water smoking_works(canvas& c, const mood& m, bool night)
 {
-    const tones far(m, night ? 0.62 : 0.5, 0.6), near(m, night ? 0.84 : 0.72, 0.6);
-    constexpr spot flare{408, valley - 148};
-    smoke(c, m, {flare.x + 1, flare.y - 9}, 56, -12, 8);
-    fire_light(c, flare.x, flare.y, night ? 40 : 60, fire[4]);
-    flames(c, flare.x, flare.y + 9, 12);
-    canvas houses(wide, tall), halls(wide, tall);
-    chimney(houses, far, m, int(flare.x), 140);
-    block(houses, far, 382, 60, 46, 9);
-    block(houses, far, 428, 52, 80, 9);
-    for (int x = 436; x < 468; x += 7)
-        houses.box(x, valley - 66, 3, 24, far.gap);
-    flood(houses, flare, 120, fire[3]);
-    c.draw(houses, 0, 0);
-    mist(c, m, valley - 60, 14);
-    constexpr int tooth = 20;
-    for (int i = 0; i < 6 * tooth; ++i) {  // their roofs are like the teeth of a saw
-        const int x = 362 + i, top = valley - 24 - (tooth - i % tooth) / 2;
-        halls.box(x, top, 1, valley - top, i % tooth == 0 ? near.shade : near.face);
-        halls.box(x, top, 1, 1, near.lit);
-        if (i % tooth > 3 && i % tooth < 16 && i % 4)
-            halls.box(x, valley - 18, 1, 9, near.gap);
-    }
-    shine_on(halls, flare, 130, fire[4]);
-    c.draw(halls, 0, 0);
-    return {{flare.x, 8, fire[4]}};
+    constexpr spot flare{396, valley - 142};
+    const tones planes[] = {{m, night ? 0.3 : 0.06, 0.3}, {m, night ? 0.56 : 0.34, 0.36}, {m, night ? 0.8 : 0.62, 0.4}};
+    canvas far(wide, tall), mid(wide, tall), near(wide, tall);
+    for (const auto& [x, half, height] : {std::tuple{420, 6, 66}, {440, 5, 108}, {454, 7, 92}, {474, 6, 120}})
+        vessel(far, planes[0], x, half, height);
+    c.draw(far, 0, 0);
+    mist(c, m, valley - 70, 14);
+    smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -14, 8);
+    fire_light(c, flare.x, flare.y, night ? 44 : 54, fire[4]);
+    flames(c, flare.x, flare.y + 9, 15, 6, 16);
+    flare_stack(mid, int(flare.x), valley - int(flare.y) - 8, planes[1].face);
+    for (const auto& [x, half, height] : {std::tuple{416, 5, 52}, {430, 7, 84}, {463, 9, 72}})
+        vessel(mid, planes[1], x, half, height);
+    shine_on(mid, flare, 96, fire[4]);
+    c.draw(mid, 0, 0);
+    mist(c, m, valley - 44, 15);
+    for (const auto& [x, half, height] : {std::tuple{376, 12, 20}, {446, 17, 30}, {480, 14, 24}})
+        tank(near, planes[2], x, half, height);
+    for (const int up : {13, 17})  // pipes from one to the next
+        near.box(388, valley - up, 44, 2, up == 13 ? planes[2].shade : planes[2].face);
+    for (const int x : {394, 408, 422})
+        near.box(x, valley - 17, 2, 17, planes[2].face);
+    c.draw(near, 0, 0);
+    return {{flare.x, 7, fire[4]}};
 }
 
 // It lies in ruins after a death.
@@ -385,39 +449,30 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     return night ? lights_over_water{} : lights_over_water{{tower, 7, lamp[6]}};
 }
 
-lights_over_water empty_mall(canvas& c, const mood& m, bool)
+lights_over_water empty_mall(canvas& c, const mood& m, bool night)
 {
-    const tones far(m, 0.18), near(m, 0.5);
-    flats(c, far, 380, 34, 92, 0, 3);
-    flats(c, far, 430, 48, 118, 0.4, 4);
-    constexpr int x = 376, top = valley - 52;
+    const tones near(m, night ? 0.6 : 0.46);
+    constexpr int left = 362, porch = 388, across = 76, roof = valley - 48, gable = valley - 68;
     canvas mall(wide, tall);
-    mall.polygon(
-        {{x - 22.0, top + 12.0}, {x + 0.0, top + 0.0}, {x + 0.0, valley}, {x - 22.0, valley}}, mix(near.face, near.lit, 0.25));
-    for (int i = 3; i < 22; i += 5)  // the side wall runs away from the eye
-        mall.line(x - i, top + 8 + i * 0.5, x - i, valley, near.face);
-    mall.line(x - 22, top + 12, x, top, near.lit);
-    block(mall, near, x, wide - x, 52, 0);
-    for (int i = 0; i < 6; ++i) {  // shop windows, and a door that stands open
-        const int left = x + 8 + i * 19;
-        mall.box(left, top + 16, 16, 36, i == 1 || i == 4 ? m.dark : near.gap);
-        mall.box(left, top + 16, 16, 1, near.lit);
-        if (i == 1 || i == 4)
-            continue;
-        for (const int glint : {2, 7})
-            mall.polygon({{left + glint + 2.0, top + 46.0}, {left + glint + 6.0, top + 19.0}, {left + glint + 8.0, top + 19.0},
-                             {left + glint + 4.0, top + 46.0}},
-                mix(near.gap, m.sky[3], 0.3));
-        for (int board = 0; board < 3 && i % 2; ++board)
-            mall.line(left - 1, top + 24 + board * 9, left + 16, top + 21 + board * 10, near.shade, 3);
-    }
-    mall.box(x + 10, top - 19, 80, 25, near.gap);
-    mall.frame(x + 10, top - 19, 80, 25, near.shade);
-    shine_on(mall, {x + 46, top + 4}, 76, crimson[5]);
-    fire_light(c, x + 46, top - 4, 62, crimson[5]);
+    block(mall, near, left, wide - left, valley - roof, 0);
+    for (int x = left + 5; x < wide; x += 13)  // shop windows under a canopy
+        mall.box(x, valley - 28, 10, 24, speck(x, 0, 72) < 0.3 ? mix(near.gap, m.sky[3], 0.16) : near.gap);
+    mall.box(left - 3, valley - 33, wide - left + 3, 3, near.shade);
+    mall.box(left - 3, valley - 33, wide - left + 3, 1, near.lit);
+    block(mall, near, porch, across, valley - gable, 5);
+    mall.box(porch + 9, valley - 34, across - 18, 34, near.gap);
+    broken_glass(mall, near, porch + 10, porch + across - 12, mix(near.gap, m.sky[3], 0.3));
+    for (int x = porch + 12; x < porch + across - 6; x += 13)  // seams of its cladding
+        mall.box(x, gable + 2, 1, 31, mix(near.face, near.shade, 0.5));
+    for (const int post : {porch + 10, porch + across - 14})
+        mall.box(post, gable - 8, 3, 8, near.gap);
+    mall.box(porch - 3, gable - 32, across + 6, 26, near.gap);
+    mall.frame(porch - 3, gable - 32, across + 6, 26, near.shade);
+    shine_on(mall, {porch + across / 2.0, gable - 6.0}, 84, crimson[5]);
+    fire_light(c, porch + across / 2.0, gable - 18, 66, crimson[5]);
     c.draw(mall, 0, 0);
-    neon_sign(c, x + 21, top - 14, mix(near.gap, crimson[4], 0.55));
-    return {{x + 34, 14, crimson[5]}, {x + 70, 6, crimson[4]}};
+    neon_sign(c, porch + 9, gable - 27, mix(near.gap, crimson[4], 0.55));
+    return {{porch + 24, 15, crimson[5]}, {porch + 62, 6, crimson[4]}};
 }
 
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
@@ -430,7 +485,9 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     flats(c, mid, 396, 44, 134, 0.45, 7);
     mist(c, m, valley - 44, 12);
     flats(c, near, 434, 50, 88, 0.35, 8);
-    c.box(461, valley - 172, 1, 14, far.shade);
+    c.box(460, valley - 172, 2, 15, mix(far.face, m.rim, 0.3));
+    for (const int side : {-1, 1})
+        c.line(460.5 + side * 6, valley - 158, 460.5 + side, valley - 168, mix(far.face, m.rim, 0.15));
     red_lamp(c, 460, valley - 174);
     return {{462, 2, crimson[4]}, {430, 4, crimson[4]}};
 }
@@ -438,34 +495,32 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 // Crystal has broken through the roof and lights all around it.
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    ramp colours = crystal_in_haze(m, night ? 0.2 : 0.05);
-    for (rgba& step : colours.steps)
-        step = mix(step, m.dark, night ? 0.3 : 0);
+    const ramp colours = crystal_in_haze(m, night ? 0.12 : 0);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 74};
     canvas above(wide, tall), behind(wide, tall), front(wide, tall);
     steam(above, m, {454, valley - 98}, 118, -26, 17, heart);
-    flood(above, heart, night ? 110 : 150, amethyst[4], 0.5);
+    flood(above, heart, night ? 124 : 172, amethyst[4], 0.5);
     c.draw(above, 0, 0);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
-    flood(behind, heart, night ? 100 : 140, amethyst[4]);
-    fire_light(c, heart.x, heart.y, night ? 46 : 70, violet[5]);
+    flood(behind, heart, night ? 116 : 160, amethyst[4]);
+    fire_light(c, heart.x, heart.y, night ? 64 : 84, amethyst[5]);
     c.draw(behind, 0, 0);
-    torn_hall(front, near, hall, breach, night ? 66 : 84);
+    torn_hall(front, near, hall, breach, night ? 84 : 108);
     c.draw(front, 0, 0);
+    canvas shards(wide, tall);
     struct shard {
         int aside, height, width, lean;
     };
-    for (const shard& one : {shard{-6, 88, 9, -16}, {8, 98, 10, 15}, {0, 124, 14, 2}, {-9, 40, 6, -10}, {12, 34, 6, 9}})
-        crystal(c, breach + one.aside, valley - 4, one.height, one.width, one.lean, colours, 0.4);
-    std::vector<spot> remains;  // of the wall, before their feet
-    for (const spot& one :
-        {spot{-27, -1}, {-25, 17}, {-17, 15}, {-14, 8}, {-5, 10}, {0, 5}, {8, 9}, {13, 7}, {17, 14}, {25, 19}, {27, -1}})
-        remains.push_back({breach + one.x, valley - one.y});
-    c.polygon(remains, near.gap);
-    for (std::size_t i = 1; i + 2 < remains.size(); ++i)
-        c.line(remains[i].x, remains[i].y, remains[i + 1].x, remains[i + 1].y, colours[4]);
+    for (const shard& one : {shard{9, 92, 10, 24}, {-9, 66, 9, -27}, {-2, 126, 15, -9}, {14, 50, 8, 30}, {5, 72, 9, 7},
+             {-15, 36, 7, -22}, {-6, 44, 8, -5}})
+        crystal(shards, breach + one.aside, valley - 6, one.height, one.width, one.lean, colours, 0.4);
+    flood(shards, {breach, valley - 26}, night ? 56 : 76, colours[5], 0.5);
+    flood(shards, {breach, valley - 22}, night ? 34 : 50, amethyst[6], 0.3);
+    c.draw(shards, 0, 0);
+    fire_light(c, breach, valley - 24, night ? 30 : 42, amethyst[6]);
+    rubble(c, m, breach, colours[5]);
     return {{breach, 26, colours[3]}, {breach, 10, colours[4]}};
 }

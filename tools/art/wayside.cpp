@@ -128,7 +128,7 @@ void warning_sign(canvas& c, const mood& m, int x, int foot)
     c.polygon({{middle, top}, {middle + 16, top + 28}, {middle - 16, top + 28}}, t.body);
     c.polygon({{middle, top + 3}, {middle + 13, top + 26}, {middle - 13, top + 26}}, yellow);
     c.line(middle, top, middle - 16, top + 28, t.light);
-    for (const double turn : {0.5, 2.6, 4.7}) {  // three blades around a dot
+    for (const double turn : {1.57, 3.67, 5.76}) {  // three blades around a dot, one of them below it
         const auto at = [&](double angle, double out) {
             return spot{middle + out * std::cos(angle), top + 18 + out * std::sin(angle)};
         };
