@@ -99,7 +99,7 @@ void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
 {
     const ramp& colours = kinds[std::size_t(kind)];
     const auto between = [&](double step) { return mix(colours[int(step)], colours[int(step) + 1], step - int(step)); };
-    const rgba shade = between(2.3);
+    const rgba shade = between(1.6);
     const outcrop rock(c, form);
     for (int x = 0; x < c.width(); ++x)
         for (int y = rock.far(); y < c.height(); ++y) {
@@ -107,7 +107,7 @@ void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
             if (!high)
                 continue;
             const double light = rock.light_at(x, y) + (next < high ? 0.4 : 0);
-            const rgba bare = between(light > 1.05 ? 4.75 : light > 0.65 ? 4.2 : light > 0.15 ? 3.85 : 3.4);
+            const rgba bare = between(light > 1.05 ? 5.4 : light > 0.65 ? 4.4 : light > 0.15 ? 3.9 : 3.2);
             const rgba top = high == floor_of_split            ? shade
                 : is_overgrown(c, x, y - rock.far(), form % 2) ? leaf_at(x, y, growth, c.seed())
                                                                : bare;
@@ -123,10 +123,10 @@ void draw_bedrock(canvas& c, int kind, int form, const ramp& growth)
 
 void split_with_crystals(canvas& c)
 {
-    const double w = c.width(), h = c.height(), x = w * c.random(0.45, 0.55), foot = 0.9 * h - 5;
-    const double size = std::min(foot - 1, 34.0), spread = std::min(1.0, w / size * 0.85);
+    const double w = c.width(), h = c.height(), x = w * c.random(0.4, 0.6), foot = w > h ? h - 7 : 0.68 * h;
+    const double size = w > h ? 11 : w < 20 ? 13 : 19;
     for (const double way : {0.2, 2.8, 4.3})
         crack(c, x, foot, way, int(w / 3), stone[1], c.seed());
-    c.disk(x, foot, size * 0.4 * spread, 2, stone[0]);
-    crystal_cluster(c, x, foot, size, spread);
+    c.disk(x, foot, size * 0.4, 2, stone[0]);
+    crystal_cluster(c, x, foot, size);
 }

@@ -83,7 +83,7 @@ void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t s
     });
 }
 
-void crystal_cluster(canvas& c, double x, double foot, double size, double spread)
+void crystal_cluster(canvas& c, double x, double foot, double size)
 {
     static constexpr ramp colours = faded(amethyst, violet, 0.35);  // under the sun it would outshine people
     struct shard {
@@ -93,8 +93,7 @@ void crystal_cluster(canvas& c, double x, double foot, double size, double sprea
         {-0.2, 0.66, -0.26, -1}, {0.24, 0.56, 0.3, -1}, {0, 1, 0.1, 0}, {-0.32, 0.34, -0.24, 0.5}, {0.2, 0.3, 0.14, 1}};
     for (const shard& s : shards) {
         const double height = size * s.height * c.random(0.85, 1.1);
-        crystal(c, x + s.aside * size * spread, foot + s.forward, height, 2.2 + height * 0.25 * spread, s.lean * size * spread,
-            colours, c.random());
+        crystal(c, x + s.aside * size, foot + s.forward, height, 2.2 + height * 0.25, s.lean * size, colours, c.random());
     }
 }
 

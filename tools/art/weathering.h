@@ -34,9 +34,8 @@ rgba rotten_leaves(int x, int y, rgba below, std::uint32_t seed);
 
 // Rain in soaked mud. It mirrors the wood along its far bank, and the sky before that.
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed);
-// Violet crystals that have broken through whatever lay there; `size` is the height of the tallest. Where there is little room,
-// they stand closer together by `spread`.
-void crystal_cluster(canvas& c, double x, double foot, double size, double spread = 1);
+// Violet crystals that have broken through whatever lay there; `size` is the height of the tallest.
+void crystal_cluster(canvas& c, double x, double foot, double size);
 // A thin line that wanders off in a direction and forks.
 void crack(canvas& c, double x, double y, double angle, int length, rgba colour, std::uint32_t seed);
 // Every upper edge is wet and shows the pale sky. It is called before the outline is drawn.

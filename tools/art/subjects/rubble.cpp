@@ -166,7 +166,7 @@ void draw_heap(canvas& c, int variant, bool of_bricks)
 
 void grow_crystals(canvas& c)
 {
-    const double w = c.width(), h = c.height(), x = w * c.random(0.42, 0.58), size = w > h ? 15 : w < 20 ? 15 : 25;
+    const double w = c.width(), h = c.height(), x = w * c.random(0.42, 0.58), size = w > h ? 12 : w < 20 ? 13 : 20;
     const double foot = h - (w > h ? 3 : h * 0.2);
     c.disk(x, foot, size * 0.42, 2.5, stone[0]);
     crystal_cluster(c, x, foot, size);
