@@ -22,12 +22,15 @@ void broken_stone(canvas& c, const mood& m, spot middle, double half, double hig
 // What stands at `foot` darkens the ground towards the eye, as far as it reaches.
 void cast_shadow(canvas& ground, const canvas& thing, spot foot, int reach, const disk_of_light& sun, rgba dark);
 
-// Living crystal behind so much haze, from 0 to 1.
+// Living crystal behind so much haze, from 0 to 1. Its body is dark, and only its edges are light.
 inline ramp crystal_in_haze(const mood& m, double share)
 {
-    ramp haze{};
+    ramp haze{}, dark{};
     haze.steps.fill(m.haze);
-    return faded(faded(amethyst, violet, 0.45), haze, share);
+    dark.steps.fill(mix(m.dark, violet[2], 0.6));
+    ramp colours = faded(faded(faded(amethyst, violet, 0.6), dark, 0.64), haze, share);
+    colours.steps[6] = mix(violet[5], m.haze, share);
+    return colours;
 }
 
 // Leaves little of its colours, and a thin bright rim on its edges.

@@ -197,12 +197,12 @@ void overgrown_mound(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     near.bank(
-        {{0, 206}, {36, 193}, {108, 192}, {134, 208}, {152, 212}, {196, 244}, {280, 260}, {380, 258}, {430, 247}, {480, 248}}, 3,
+        {{0, 206}, {36, 193}, {108, 192}, {134, 208}, {152, 212}, {196, 244}, {280, 260}, {370, 257}, {418, 238}, {480, 234}}, 3,
         0.06);
     near.bank({{0, 230}, {70, 236}, {140, 270}}, 3, 0, 0);
     for (const auto& [x, high] : {std::pair{4, 12}, {20, 17}, {126, 8}, {146, 15}, {212, 9}, {398, 13}})
         near.tuft(x, high);
-    trolley(c, m, 446, 250);
+    trolley(c, m, 446, 256);
 }
 
 void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)

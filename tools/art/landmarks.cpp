@@ -18,6 +18,7 @@ struct tones {
     {
     }
     rgba face, lit, shade, gap;
+    rgba plane = mix(face, lit, 0.54);  // a whole wall that the light grazes
 };
 
 // A wall with its lit left edge and its coping, and a side in the shade.
@@ -187,25 +188,24 @@ void tent(canvas& c, const tones& t, double x, double half, double height)
     c.line(x + half, foot, x + half + 5, foot + 2, t.gap);
 }
 
-// The wall of a tower of flats, `down` from its roof: a gable in the light, and a front with balconies, burnt rooms, and panes of
-// which very few are lit.
+int gable_of_flats(int width) { return width * 3 / 8; }
+
+// The wall of a tower of flats, `down` from its roof: a gable in the light, and a front in the shade with a few groups of
+// windows, of which very few are lit.
 rgba wall_of_flats(const tones& t, int i, int down, int width, int seed)
 {
-    const int gable = width / 5, storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey, column = (i - gable) % bay;
+    const int gable = gable_of_flats(width), storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey,
+              column = (i - gable) % bay;
     if (i < gable) {
         const double stain = hills(i, down * 0.4, 5, std::uint32_t(seed));
-        return mix(t.face, t.lit, row == 0 ? 0.3 : stain > 0.7 ? 0.34 : 0.5);
+        return i == gable - 1 ? t.face : mix(t.face, t.plane, stain > 0.7 ? 0.7 : 1);
     }
-    const rgba wall = mix(t.face, t.shade, std::floor(3.0 * i / width) / 3);
+    const rgba wall = mix(t.shade, t.gap, 0.3);
     const double fate = speck((i - gable) / bay, down / storey, std::uint32_t(seed));
-    const double burnt = hills((i - gable) / bay * bay, down / storey * storey, 19, std::uint32_t(seed) + 3);
-    if (burnt > 0.66)  // soot hides where one window ends
-        return row > 1 && fate < 0.75 ? t.gap : mix(wall, t.gap, 0.55);
-    if (row > 4 && speck((i - gable) / bay, seed, 70) < 0.3 && fate > 0.2)
-        return mix(wall, t.lit, row == 5 ? 0.4 : 0.12);
-    if (row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 3 || fate > 0.8)
-        return row == 0 ? mix(wall, t.gap, 0.25) : wall;
-    return fate < 0.035 ? candle[5] : fate < 0.2 ? mix(wall, t.lit, 0.35) : mix(wall, t.gap, fate < 0.5 ? 0.45 : 0.9);
+    const double group = hills((i - gable) / bay * bay, down / storey * storey, 19, std::uint32_t(seed) + 3);
+    if (group < 0.56 || row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 3)
+        return wall;
+    return fate < 0.14 ? candle[5] : fate < 0.4 ? mix(wall, t.lit, 0.3) : t.gap;
 }
 
 // Its upper right has broken off by the share `ruin`, floor by floor: one sees into torn rooms, and steel sticks out of the
@@ -215,9 +215,11 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
     const int storey = 7 + seed % 3;
     constexpr int wall = 6;
     const auto gone = [&](int i) {
+        if (ruin == 0 || i < gable_of_flats(width))
+            return 0;
         const int part = i / wall;
         const double way = std::max(0.0, double(part * wall) / width - 0.25), uneven = 2.4 * speck(part, seed, 63) - 0.8;
-        return ruin > 0 && i >= 0 ? std::max(0, int(ruin * height / storey * way * 1.4 + uneven)) * storey : 0;
+        return std::max(0, int(ruin * height / storey * way * 1.4 + uneven)) * storey;
     };
     for (int i = 0; i < width; ++i) {
         const int missing = gone(i), standing = std::min(missing, gone(i - wall));
@@ -329,12 +331,12 @@ void torn_hall(canvas& front, const tones& near, int hall, int breach, double gl
             edge.push_back({breach + one.x + (one.x < 0 ? -more : more), valley - one.y});
         front.polygon(edge, colour);
     };
-    flood(front, {double(breach), valley - 40}, glow, amethyst[4]);
-    hole(1, mix(near.lit, amethyst[5], 0.35));
-    hole(0, amethyst[1]);
+    flood(front, {double(breach), valley - 40}, glow, violet[3]);
+    hole(1, mix(near.lit, violet[4], 0.35));
+    hole(0, violet[0]);
     for (const int floor : {20, 41})  // its floors stick out into the hole
         for (const int side : {-1, 1})
-            front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, amethyst[4], 0.3));
+            front.box(breach + side * 21 - 4, valley - floor, 9, 2, mix(near.face, violet[4], 0.3));
     front.erase(breach - 31, valley - 64, 64, 8);
 }
 
@@ -452,14 +454,13 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
 lights_over_water empty_mall(canvas& c, const mood& m, bool night)
 {
     const tones near(m, night ? 0.6 : 0.46);
-    constexpr int left = 362, porch = 388, across = 76, roof = valley - 48, gable = valley - 68;
+    constexpr int left = 355, porch = 374, across = 76, flank = 22, roof = valley - 48, gable = valley - 68;
     canvas mall(wide, tall);
-    block(mall, near, left, wide - left, valley - roof, 0);
-    for (int x = left + 5; x < wide; x += 13)  // shop windows under a canopy
-        mall.box(x, valley - 28, 10, 24, speck(x, 0, 72) < 0.3 ? mix(near.gap, m.sky[3], 0.16) : near.gap);
-    mall.box(left - 3, valley - 33, wide - left + 3, 3, near.shade);
-    mall.box(left - 3, valley - 33, wide - left + 3, 1, near.lit);
-    block(mall, near, porch, across, valley - gable, 5);
+    block(mall, near, left, porch - left, valley - roof, 0);
+    mall.box(left + 5, valley - 28, 10, 24, near.gap);  // a shop window under a canopy
+    mall.box(left - 3, valley - 33, porch - left + 3, 3, near.shade);
+    mall.box(left - 3, valley - 33, porch - left + 3, 1, near.lit);
+    block(mall, near, porch, across, valley - gable, 0);
     mall.box(porch + 9, valley - 34, across - 18, 34, near.gap);
     broken_glass(mall, near, porch + 10, porch + across - 12, mix(near.gap, m.sky[3], 0.3));
     for (int x = porch + 12; x < porch + across - 6; x += 13)  // seams of its cladding
@@ -469,6 +470,9 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool night)
     mall.box(porch - 3, gable - 32, across + 6, 26, near.gap);
     mall.frame(porch - 3, gable - 32, across + 6, 26, near.shade);
     shine_on(mall, {porch + across / 2.0, gable - 6.0}, 84, crimson[5]);
+    constexpr double corner = porch + across, end = corner + flank;  // the light of the sign doesn't reach its side
+    mall.polygon({{corner, gable}, {end, gable + 8}, {end, valley}, {corner, valley}}, mix(near.shade, near.gap, 0.8));
+    mall.line(corner, gable, end - 1, gable + 8, mix(near.shade, near.lit, 0.25));
     fire_light(c, porch + across / 2.0, gable - 18, 66, crimson[5]);
     c.draw(mall, 0, 0);
     neon_sign(c, porch + 9, gable - 27, mix(near.gap, crimson[4], 0.55));
@@ -477,7 +481,13 @@ lights_over_water empty_mall(canvas& c, const mood& m, bool night)
 
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 {
-    const auto away = [&](double near) { return night ? tones(m, 0.6 + 0.4 * near, 0.35) : tones(m, near); };
+    const auto away = [&](double near) {
+        if (!night)
+            return tones(m, near);
+        tones moonlit(m, 0.6 + 0.4 * near, 1.2);
+        moonlit.plane = mix(moonlit.face, moonlit.lit, 0.27);
+        return moonlit;
+    };
     const tones far = away(0.12), mid = away(0.34), near = away(0.56);
     flats(c, far, 366, 32, 92, 0.2, 5);
     flats(c, far, 444, 36, 158, 0, 6);
@@ -498,29 +508,26 @@ lights_over_water power_plant(canvas& c, const mood& m, bool night)
     const ramp colours = crystal_in_haze(m, night ? 0.12 : 0);
     const tones far(m, 0.3), near(m, 0.56);
     constexpr int hall = 360, breach = hall + 46;
-    constexpr spot heart{breach, valley - 74};
+    constexpr spot heart{breach, valley - 50};
     canvas above(wide, tall), behind(wide, tall), front(wide, tall);
     steam(above, m, {454, valley - 98}, 118, -26, 17, heart);
-    flood(above, heart, night ? 124 : 172, amethyst[4], 0.5);
+    flood(above, heart, night ? 110 : 150, violet[4], 0.5);
     c.draw(above, 0, 0);
     cooling_tower(behind, 458, valley, 104, far.face, far.lit);
     chimney(behind, far, m, hall + 12, 126);
-    flood(behind, heart, night ? 116 : 160, amethyst[4]);
-    fire_light(c, heart.x, heart.y, night ? 64 : 84, amethyst[5]);
+    flood(behind, heart, night ? 80 : 110, violet[4]);
+    fire_light(c, heart.x, heart.y, night ? 64 : 84, violet[4]);
     c.draw(behind, 0, 0);
-    torn_hall(front, near, hall, breach, night ? 84 : 108);
+    torn_hall(front, near, hall, breach, night ? 50 : 70);
     c.draw(front, 0, 0);
     canvas shards(wide, tall);
     struct shard {
         int aside, height, width, lean;
     };
-    for (const shard& one : {shard{9, 92, 10, 24}, {-9, 66, 9, -27}, {-2, 126, 15, -9}, {14, 50, 8, 30}, {5, 72, 9, 7},
-             {-15, 36, 7, -22}, {-6, 44, 8, -5}})
+    for (const shard& one : {shard{8, 61, 9, 16}, {-8, 44, 8, -18}, {-2, 84, 12, -6}, {12, 33, 7, 20}, {5, 48, 8, 5},
+             {-13, 24, 6, -15}, {-6, 29, 7, -3}})
         crystal(shards, breach + one.aside, valley - 6, one.height, one.width, one.lean, colours, 0.4);
-    flood(shards, {breach, valley - 26}, night ? 56 : 76, colours[5], 0.5);
-    flood(shards, {breach, valley - 22}, night ? 34 : 50, amethyst[6], 0.3);
     c.draw(shards, 0, 0);
-    fire_light(c, breach, valley - 24, night ? 30 : 42, amethyst[6]);
-    rubble(c, m, breach, colours[5]);
-    return {{breach, 26, colours[3]}, {breach, 10, colours[4]}};
+    rubble(c, m, breach, violet[4]);
+    return {{breach, 16, colours[3]}};
 }

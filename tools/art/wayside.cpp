@@ -99,7 +99,8 @@ void trolley(canvas& c, const mood& m, int x, int foot)
     bar(at(19, 34), at(17, 16), wire, 2);
     bar(at(-11, 8), at(16, 7), t.light, 2);
     for (const int wheel : {-10, 14}) {
-        c.disk(x + wheel, foot - 3, 4, 4, t.body);
+        c.disk(x + wheel, foot - 3, 4, 4, t.face);
+        c.disk(x + wheel, foot - 3, 3, 3, t.body);
         c.disk(x + wheel, foot - 3, 1.5, 1.5, t.light);
     }
 }
