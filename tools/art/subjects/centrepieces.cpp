@@ -170,34 +170,48 @@ rgba hedge_leaf(const round_place& at, double from_edge)
     return from_edge < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
 }
 
-// Thyme that is lower than a step. Hedges would look like walls, and one walks over all of this.
-rgba thyme(const round_place& at)
+// Rings of flowers between low edgings of boxwood. A gap never faces that of the next ring.
+namespace ring_beds {
+
+constexpr double first = 19, apart = 21, width = 14.5, edging = 4.2, half_a_gap = 8;
+constexpr std::array gaps{0.5, 0.25, 0.5};
+
+// How far a place lies within a bed, from 0 at its edge.
+double depth(double u, double v)
 {
-    const double leaf = speck(at.x / 2, at.y / 2, 844);
-    return leaf < 0.12 ? mix(violet[4], linen[4], 0.4)
-        : leaf < 0.55  ? mix(fresh[3], khaki[3], 0.25)
-                       : mix(fresh[2], khaki[3], 0.25);
+    const double out = std::hypot(u, v / squashed), angle = std::atan2(std::abs(u), -v / squashed) / turn;
+    const int row = int(std::floor((out - first) / apart));
+    if (row < 0 || row >= int(gaps.size()))
+        return -1;
+    const double in = out - first - row * apart, from_gap = std::abs(angle - gaps[std::size_t(row)]) * turn * out;
+    return std::min({in, width - in, from_gap - half_a_gap});
 }
 
-// Rings of thyme, with gaps that don't face each other.
+bool is_edging(double u, double v)
+{
+    const double in = depth(u, v);
+    return in >= 0 && in < edging;
+}
+
+}
+
+// The boxwood is lower than a knee: its top is lit and it has hardly a side. High hedges would look like walls, and one walks
+// over all of this.
 rgba labyrinth(const round_place& at)
 {
-    constexpr double ring = 16, first = 18, hedge = 8;
-    constexpr std::array gaps{0.5, 0.18, 0.36, 0.0};
     constexpr rgba gravel = mix(sandstone, khaki[4], 0.4);
     if (at.out > radius - border_width)
         return small_stone(at, border(at));
-    if (at.out < first)
-        return at.out < 11 ? small_stone(at, at.out < 5 ? terracotta : gold) : gravel;
-    const int row = std::min(int((at.out - first) / ring), int(gaps.size()) - 1);
-    const double in = at.out - first - row * ring, from_gap = std::abs(at.angle - gaps[std::size_t(row)]) * turn * at.out;
-    const bool is_gap = from_gap < 9;
-    if (in < hedge && !is_gap)
-        return thyme(at);
-    const double wall = std::abs(at.angle - gaps[std::size_t(row)] * 0.5 - 0.13) * turn * at.out;
-    if (wall < 3.5)
-        return thyme(at);
-    return speck(at.x / 2, at.y, 842) < 0.1 ? mix(gravel, moss[3], 0.5) : gravel;
+    if (at.out < 11)
+        return small_stone(at, at.out < 5 ? terracotta : gold);
+    const double u = at.x + 0.5, v = at.y + 0.5;
+    if (ring_beds::is_edging(u, v))
+        return !ring_beds::is_edging(u, v - 1) ? fresh[5]
+            : !ring_beds::is_edging(u, v + 1)  ? pine[2]
+                                               : mix(fresh[3], fresh[4], 0.45);
+    if (ring_beds::depth(u, v) > 0)
+        return speck(at.x / 2, at.y / 2, 844) < 0.4 ? fresh[2] : pine[2];
+    return speck(at.x / 2, at.y, 842) < 0.04 ? mix(gravel, moss[3], 0.5) : gravel;
 }
 
 // How far a place lies within the eight petals of the bed, from 0 at their edge.
@@ -273,11 +287,29 @@ void plant_marigolds(canvas& c, spot middle)
         }
 }
 
+// Flowers stand in a row in the middle of each bed, in one colour for each ring.
+void plant_ring_beds(canvas& c, spot middle)
+{
+    constexpr double between = 5.5;
+    constexpr std::array<std::array<rgba, 3>, 3> colours{{{crimson[4], crimson[5], crimson[2]},
+        {mix(linen[4], khaki[5], 0.3), linen[5], brass[4]}, {crimson[4], crimson[5], crimson[2]}}};
+    for (std::size_t row = 0; row < colours.size(); ++row) {
+        const double out = ring_beds::first + double(row) * ring_beds::apart + ring_beds::width / 2;
+        const auto& [petal, lit, heart] = colours[row];
+        const int flowers = int(out * turn / 2 / between);
+        for (int i = 0; i <= flowers; ++i) {
+            const double angle = turn / 2 * i / flowers, u = -out * std::sin(angle), v = -out * std::cos(angle) * squashed;
+            if (ring_beds::depth(u, v) > ring_beds::edging + 1)
+                blossom(c, int(std::floor(middle.x + u)), int(std::floor(middle.y + v)), petal, lit, heart);
+        }
+    }
+}
+
 void quarter(canvas& c, int frame)
 {
     constexpr rgba (*figures[])(const round_place&) = {
         star, sun, fountain, rose_bed, cornflower_garden, sunflower, labyrinth, marigold_bed};
-    enum { roses = 3, cornflowers, marigolds = 7 };
+    enum { roses = 3, cornflowers, rings = 6, marigolds };
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -289,6 +321,8 @@ void quarter(canvas& c, int frame)
         plant_roses(c, middle);
     if (figure == cornflowers)
         plant_cornflowers(c, middle);
+    if (figure == rings)
+        plant_ring_beds(c, middle);
     if (figure == marigolds)
         plant_marigolds(c, middle);
 }
