@@ -2,17 +2,14 @@
 
 #include "album.h"
 #include "growth.h"
-#include "weathering.h"
+#include "plant_figures.h"
 
 #include <array>
 
 namespace {
 
-constexpr double middle_x = 72, middle_y = 48, flat = 0.62;  // how much lower than wide a circle lies
-constexpr rgba soot = mix(khaki[0], stone[1], 0.5), slate = mix(stone[2], wool[2], 0.5), bone = mix(linen[3], khaki[4], 0.4),
-               pale = mix(linen[4], khaki[5], 0.4), sulphur = mix(brass[4], khaki[4], 0.3), gold = mix(brass[4], khaki[4], 0.45);
-
-double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
+constexpr double middle_x = 72, middle_y = 48;
+constexpr rgba slate = mix(stone[2], wool[2], 0.5), bone = mix(linen[3], khaki[4], 0.4), sulphur = mix(brass[4], khaki[4], 0.3);
 
 // Something has struck here. Crust has set in rings around the hole, each with a lit edge and a dark foot. Ash has drifted over
 // the outer ones.

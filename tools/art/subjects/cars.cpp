@@ -383,7 +383,7 @@ void fallen_tree(canvas& c, const car& o)
 void ivy(canvas& c, const car&) { overgrow(c, 8); }
 
 // Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
-// Half of all wrecks are like that, so that the others lead.
+// Many wrecks are like that, so that the others lead.
 void forgotten(canvas& c, const car&)
 {
     for (int x = 0; x < c.width(); ++x) {

@@ -2,18 +2,14 @@
 // from far away, and the slabs below show through.
 
 #include "album.h"
-#include "weathering.h"
+#include "plant_figures.h"
 
 #include <array>
 
 namespace {
 
-constexpr double flat = 0.62;  // how much lower than wide a circle lies
-constexpr rgba soot = mix(khaki[0], stone[1], 0.5), concrete = mix(stone[3], khaki[3], 0.5), gold = mix(brass[4], khaki[4], 0.45),
-               pale = mix(linen[4], khaki[5], 0.4), signal = mix(brass[4], khaki[4], 0.15),
+constexpr rgba concrete = mix(stone[3], khaki[3], 0.5), signal = mix(brass[4], khaki[4], 0.15),
                verdigris = mix(lamp[3], paint[3], 0.4);
-
-double ragged(int x, int y, double size, std::uint32_t seed) { return hills(x, y, size, seed) - 0.5; }
 
 // How far a place lies from the middle of a circle on the ground, in pixels across.
 double out_of(const canvas& c, int x, int y)

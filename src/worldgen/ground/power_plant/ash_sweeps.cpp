@@ -38,8 +38,8 @@ struct section {
     double y;
 };
 
-// Cuts the form between `from` and `to` into strips as wide as it keeps its height and size. Each frame has so many heights, or
-// the form would end in blocks.
+// Cuts the form between `from` and `to` into strips as wide as it keeps its height and size. Each frame is squeezed to as many
+// `heights`, so that the form rises in small steps.
 template <typename Shape>
 void add_strips(sprite_id picture, int heights, double from, double to, Shape shape, std::vector<strip>& strips)
 {
