@@ -203,13 +203,13 @@ const view views[] = {
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
     {"mall", rose_evening, hex(0x6c3c78), {{2, 70, 44, 9}, {440, 62, 56, 18}}, 11, empty_mall, lake,
         {{64, 138, 51}, overgrown_mound, {64, 194}, 27, armed_homecomer, 0.2},
-        {{70, 151, 46}, overgrown_mound, {76, 194}, 27, grave, 0.2}, false},
+        {{70, 151, 46}, overgrown_mound, {76, 194}, 27, grave, 1.8}, false},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
         {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},
         {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave, 3.3}, true},
     {"npp", violet_evening, hex(0x443a94), {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant, lake,
         {{70, 126, 44}, crystal_slope, {74, 197}, 27, armed_homecomer, 0.2},
-        {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave, 0.2}, false},
+        {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave, 1.8}, false},
 };
 
 }

@@ -120,11 +120,10 @@ void in_parallel(std::size_t count, const std::function<void(std::size_t)>& work
         std::rethrow_exception(failure);
 }
 
-frame_drawing edged(frame_drawing draw, rgba edge, int snow_depth)
+frame_drawing edged(frame_drawing draw, rgba edge)
 {
     return [=](canvas& c, int frame) {
         draw(c, frame);
-        c.snow_cover(snow_depth);
         c.outline(edge);
     };
 }

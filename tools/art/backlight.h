@@ -28,7 +28,7 @@ inline ramp crystal_in_haze(const mood& m, double share)
     ramp haze{}, dark{};
     haze.steps.fill(m.haze);
     dark.steps.fill(mix(m.dark, violet[2], 0.6));
-    ramp colours = faded(faded(faded(amethyst, violet, 0.6), dark, 0.64), haze, share);
+    ramp colours = faded(faded(faded(amethyst, violet, 0.6), dark, 0.74), haze, share);
     colours.steps[6] = mix(violet[5], m.haze, share);
     return colours;
 }

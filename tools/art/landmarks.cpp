@@ -506,7 +506,7 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
     const ramp colours = crystal_in_haze(m, night ? 0.12 : 0);
-    const tones far(m, 0.3), near(m, 0.56);
+    const tones far(m, night ? 0.8 : 0.3), near(m, night ? 0.8 : 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 50};
     canvas above(wide, tall), behind(wide, tall), front(wide, tall);

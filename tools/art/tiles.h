@@ -26,7 +26,6 @@ template <typename Colour> canvas patterned_tile(int frame, int side, Colour col
     return c;
 }
 
-inline canvas tile_set(int rows = 1, int size = cell) { return canvas(32 * size, rows * size); }
 inline void place(canvas& set, int tile, const canvas& picture)
 {
     set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height());

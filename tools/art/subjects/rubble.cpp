@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, linen, 0.3), iron = faded(rust, stone, 0.25);
+constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, rust, 0.15), iron = faded(rust, stone, 0.25);
 
 struct piece {
     double x, foot, width, height;  // x: its left end
@@ -59,7 +59,7 @@ void lay_in_courses(canvas& c)
     constexpr int high = 3, wide = 6;
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            c.tint(x, y, old_brick[1], y % high == 0 || (x + y / high % 2 * wide / 2) % wide == 0 ? 0.22 : 0);
+            c.tint(x, y, old_brick[1], y % high == 0 || (x + y / high % 2 * wide / 2) % wide == 0 ? 0.45 : 0);
 }
 
 // Small chunks in dust cover the ground, with a ragged edge.

@@ -51,7 +51,7 @@ int least_seen(kind_id kind, point foot, int first, int end)
 
 bool has_a_find_near(point foot)
 {
-    constexpr double near = 0.7;
+    constexpr double near = 0.4;
     bool found = false;
     for (const auto& [kind, calm] : containers)
         each_with_a_frame(kind, [&](point other, int frame) {
