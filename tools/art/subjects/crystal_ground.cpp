@@ -157,7 +157,7 @@ void crystal_ground(album& art)
 {
     art.draw("s_floor_slag", draw_patch);
     art.draw("s_floor_slag_veins", draw_veins);
-    art.draw("s_floor_slag_reflections", draw_reflections);
+    art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);
     art.draw("s_floor_cobbles", draw_cobble);
     art.draw("s_floor_slag_shore", draw_shore);
