@@ -72,7 +72,7 @@ struct sheet {
     }
 };
 
-// The same drawing, under snow if `snow_depth` is more than 0, with an edge around it.
+// The same drawing with an edge around it.
 frame_drawing edged(frame_drawing draw, rgba edge);
 
 class album {

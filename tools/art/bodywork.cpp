@@ -5,8 +5,9 @@
 #include "ironwork.h"
 #include "weathering.h"
 
-void set_down(canvas& c, double dull)
+void set_down(canvas& c)
 {
+    constexpr double as_dull_as_a_street = 0.24;
     for (int x = 1; x < c.width() - 1; ++x) {  // no air is left in its tyres, and it is dark between them
         int low = c.height() - 1;
         while (low > c.height() - 7 && !c.filled(x, low))
@@ -14,7 +15,7 @@ void set_down(canvas& c, double dull)
         for (int y = low + 1; y < c.height() && c.filled(x, low); ++y)
             c.set(x, y, earth[0]);
     }
-    recede(c, dull);
+    recede(c, as_dull_as_a_street);
     light_roof_edge(c);
     sink_in(c, 8);
 }

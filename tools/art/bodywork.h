@@ -5,10 +5,9 @@
 
 enum class wear { abandoned, plundered, burnt };
 
-// The last step of every drawing: closes the gap below it, makes it as `dull` as its surroundings (0 to 0.5),
-// draws the edge, and lets grass grow at both ends, since no wheel has turned for years.
-constexpr double as_dull_as_a_street = 0.24;
-void set_down(canvas& c, double dull = as_dull_as_a_street);
+// The last step of a drawing: closes the gap below it, makes it as dull as a street, draws the edge, and lets grass grow at both
+// ends, since no wheel has turned for years.
+void set_down(canvas& c);
 // The sky lies on the upper and left edge of what is painted, so that one knows its outline in the shade and at dusk.
 void light_roof_edge(canvas& c);
 
@@ -42,15 +41,14 @@ void blacken(canvas& c);
 // Ivy lies along the roof, thickest at `tree`, and hangs down over the side in tongues. On some it blossoms.
 void overgrow(canvas& c, int tree);
 
-// Draws what has happened to a vehicle `since` it stopped, and sets it down.
-template <typename Look> void finish(canvas& c, const Look& look, double dull = as_dull_as_a_street)
+// Draws what has happened to a vehicle `since` it stopped.
+template <typename Look> void draw_its_fate(canvas& c, const Look& look)
 {
     for (const auto happened : look.since)
         if (happened)
             happened(c, look);
     if (look.how == wear::burnt)
         blacken(c);
-    set_down(c, dull);
 }
 
 // Draws a picture for each row of `looks`. Under the name `mirrored` the same ones point to the left.

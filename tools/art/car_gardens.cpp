@@ -99,8 +99,8 @@ void warm_rust(canvas& c)
 
 }
 
-const season summer{hedge, faded(birch, moss, 0.25), faded(pine, moss, 0.5), dog_rose, 0};
-const season late_summer{faded(olive, moss, 0.3), old_gold, wine, ox_eye, kinds_of_meadow - 1};
+const season summer{hedge, faded(birch, moss, 0.25), dog_rose, 0};
+const season late_summer{faded(olive, moss, 0.3), old_gold, ox_eye, kinds_of_meadow - 1};
 
 void moss_like_velvet(canvas& c, const season& now)
 {

@@ -7,7 +7,7 @@
 constexpr int sunk_to_the_hubs = 2;
 
 struct season {
-    ramp leaves, young_leaves, climbers, blossoms;
+    ramp leaves, young_leaves, blossoms;
     int meadow;  // the kind of grass, see blades_of_meadow
 };
 extern const season summer, late_summer;

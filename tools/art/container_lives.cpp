@@ -100,7 +100,7 @@ void diamond(canvas& c)
 void whale(canvas& c)
 {
     static const legend chalks{{"b", blue[3]}, {"B", blue[4]}, {"d", blue[2]}, {"w", linen[6]}, {"k", ink}, {"y", brass[5]},
-        {"s", lamp[4]}, {"r", crimson[4]}, {"g", birch[4]}};
+        {"s", lamp[4]}, {"r", crimson[4]}};
     c.draw(picture(chalks, R"(
 ...................y..y
 ................y.yyyy.

@@ -153,7 +153,8 @@ constexpr bus stranded[] = {
 void draw_bus(canvas& c, const bus& o)
 {
     o.body(c, o);
-    finish(c, o);
+    draw_its_fate(c, o);
+    set_down(c);
 }
 
 }

@@ -525,11 +525,7 @@ constexpr double edge_of_paint = 0.52;  // a dark tone of it, as black would cut
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
-    for (const auto happened : o.since)
-        if (happened)
-            happened(c, o);
-    if (o.how == wear::burnt)
-        blacken(c);
+    draw_its_fate(c, o);
     recede(c, 0.16);
     light_roof_edge(c);
     sink_in(c, 0, edge_of_paint);
@@ -540,11 +536,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
 {
     canvas body(c.width(), c.height(), c.seed());
     w.body.body(body, w.body);
-    for (const auto happened : w.body.since)
-        if (happened)
-            happened(body, w.body);
-    if (w.body.how == wear::burnt)
-        blacken(body);
+    draw_its_fate(body, w.body);
     recede(body, is_at_rest ? 0.16 : 0.1);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves

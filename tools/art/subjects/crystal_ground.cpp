@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr rgba crust = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
+constexpr rgba violet_moss = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
 
 // A round patch without a pattern. The game lays it at every half cell, in layers of which each has a colour of its own.
-void draw_scab(canvas& c, int)
+void draw_patch(canvas& c, int)
 {
     const double middle = c.width() / 2.0 - 0.5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -35,8 +35,8 @@ void draw_veins(canvas& c, int)
     for (int i = 0; i < 14; ++i) {
         const double way = c.random(0, 6.283), far = c.random(12, 24);
         const int x = int(middle + far * std::cos(way)), y = int(middle + far * std::sin(way)), wide = far < 18 ? 4 : 2;
-        c.box(x, y, wide, wide / 2, mix(crust, ink, 0.2));
-        c.box(x, y, wide / 2, 1, mix(crust, vein, 0.4));
+        c.box(x, y, wide, wide / 2, mix(violet_moss, ink, 0.2));
+        c.box(x, y, wide / 2, 1, mix(violet_moss, vein, 0.4));
     }
 }
 
@@ -155,9 +155,9 @@ void draw_pool(canvas& c, int size)
 
 void crystal_ground(album& art)
 {
-    art.draw("s_floor_slag", draw_scab);
+    art.draw("s_floor_slag", draw_patch);
     art.draw("s_floor_slag_veins", draw_veins);
-    art.draw("s_floor_slag_reflections", draw_reflections);
+    art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);
     art.draw("s_floor_cobbles", draw_cobble);
     art.draw("s_floor_slag_shore", draw_shore);

@@ -558,7 +558,8 @@ void draw_lorry(canvas& c, const lorry& o)
         for (const int x : axles)
             axle(c, x, foot, 5.4, o.how);
     }
-    finish(c, o);
+    draw_its_fate(c, o);
+    set_down(c);
 }
 
 }

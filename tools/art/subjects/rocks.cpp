@@ -6,14 +6,15 @@
 
 namespace {
 
-constexpr ramp boulder = faded(stone, khaki, 0.3);
+// A little paler than the floor of a wood, so that one sees what one would stumble over.
+constexpr ramp grey = faded(stone, khaki, 0.3);
 
 // The sun lies on its upper edge, so that one takes it for no pool in the shade of a wood.
 void light_upper_edge(canvas& c)
 {
     const canvas bare = c;
     c.each(0, 0, c.width(), c.height() / 2,
-        [&](int x, int y) { return bare.filled(x, y) && !bare.filled(x, y - 1) ? mix(boulder[6], linen[5], 0.4) : clear; });
+        [&](int x, int y) { return bare.filled(x, y) && !bare.filled(x, y - 1) ? mix(grey[6], linen[5], 0.4) : clear; });
 }
 
 // The top catches the light, the right lies in shadow, and each face has broken into smaller ones.
@@ -31,20 +32,20 @@ void draw_rock(canvas& c, int frame)
     const auto between = [](spot a, spot b, double share) { return spot{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; };
     const spot left = at(2, 12), back = at(8, 4), peak = at(22, 2.5), right = at(30, 9), ridge = at(20, 13), chin = at(9, 15.5),
                foot_left = at(2, 24), foot = at(6, 27), foot_middle = at(21, 27), foot_right = at(30, 24.5);
-    c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, boulder[3]);
-    c.polygon({right, ridge, foot_middle, foot_right}, boulder[2]);
-    c.polygon({left, back, peak, right, ridge, chin}, boulder[4]);
-    c.polygon({left, back, peak, between(peak, ridge, 0.5), between(left, chin, 0.5)}, boulder[5]);
+    c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, grey[3]);
+    c.polygon({right, ridge, foot_middle, foot_right}, grey[2]);
+    c.polygon({left, back, peak, right, ridge, chin}, grey[4]);
+    c.polygon({left, back, peak, between(peak, ridge, 0.5), between(left, chin, 0.5)}, grey[5]);
     const spot notch = between(chin, foot_middle, 0.45), step = between(ridge, foot_right, 0.4);
-    c.polygon({left, chin, notch, foot_left}, mix(boulder[3], boulder[4], 0.6));
-    c.polygon({notch, foot_middle, foot}, mix(boulder[2], boulder[3], 0.4));
-    c.polygon({step, foot_right, foot_middle}, boulder[1]);
-    c.polygon({back, peak, between(back, ridge, 0.4)}, mix(boulder[5], boulder[6], 0.45));
-    c.line(left.x + 1, left.y, chin.x, chin.y, boulder[5]);
-    c.line(chin.x, chin.y, ridge.x, ridge.y, boulder[5]);
-    c.line(ridge.x, ridge.y, right.x - 1, right.y, boulder[3]);
-    crack(c, ridge.x - 3, ridge.y + 2, 1.8, 9, with_alpha(boulder[1], 220), c.seed());
-    crack(c, back.x + 4, back.y + 3, 0.9, 6, with_alpha(boulder[3], 220), c.seed() + 1);
+    c.polygon({left, chin, notch, foot_left}, mix(grey[3], grey[4], 0.6));
+    c.polygon({notch, foot_middle, foot}, mix(grey[2], grey[3], 0.4));
+    c.polygon({step, foot_right, foot_middle}, grey[1]);
+    c.polygon({back, peak, between(back, ridge, 0.4)}, mix(grey[5], grey[6], 0.45));
+    c.line(left.x + 1, left.y, chin.x, chin.y, grey[5]);
+    c.line(chin.x, chin.y, ridge.x, ridge.y, grey[5]);
+    c.line(ridge.x, ridge.y, right.x - 1, right.y, grey[3]);
+    crack(c, ridge.x - 3, ridge.y + 2, 1.8, 9, with_alpha(grey[1], 220), c.seed());
+    crack(c, back.x + 4, back.y + 3, 0.9, 6, with_alpha(grey[3], 220), c.seed() + 1);
     c.each(0, 0, c.width(), int(ridge.y) + 3, [&](int x, int y) {
         const double cover = hills(x, y, 5, c.seed() + 4) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
         return c.filled(x, y) && cover > 0.64 ? moss[cover > 0.78 ? 5 : 4 - (y > ridge.y)] : clear;
@@ -52,15 +53,12 @@ void draw_rock(canvas& c, int frame)
     recede(c, 0.2);
     light_upper_edge(c);
     if (frame >= 4) {  // split by what grows in it
-        c.line(17, 14, 14, 26, boulder[0], 2);
+        c.line(17, 14, 14, 26, grey[0], 2);
         crystal_cluster(c, 16, 19, 17);
     }
 }
 
-// Small stones are a little paler than the floor of a wood, so that one sees what one would stumble over.
-constexpr ramp pebble = faded(stone, khaki, 0.3);
-
-// They stop people, so they fill their box and reach a little past it. Digits are steps of `pebble`, `l` is lichen.
+// Small ones stop people too, so they fill their box and reach a little past it. Digits are steps of `grey`, `l` is lichen.
 constexpr std::string_view small_stones[] = {
     // A block with its peak on the left.
     R"(
@@ -182,19 +180,18 @@ constexpr std::string_view small_stones[] = {
 void draw_small_rock(canvas& c, std::string_view how)
 {
     const std::uint32_t seed = c.seed();
-    const auto between = [](std::size_t step) { return mix(pebble[step - 1], pebble[step], 0.45); };
-    c = picture(
-        {{"0123", pebble}, {"4", between(4)}, {"5", between(5)}, {"6", pebble[5]}, {"l", mix(moss[6], linen[5], 0.2)}}, how);
+    const auto between = [](std::size_t step) { return mix(grey[step - 1], grey[step], 0.45); };
+    c = picture({{"0123", grey}, {"4", between(4)}, {"5", between(5)}, {"6", grey[5]}, {"l", mix(moss[6], linen[5], 0.2)}}, how);
     const canvas bare = c;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         int below = 0;
         while (below <= y && bare.filled(x, y - below))
             ++below;
         const double hanging = 9 * hills(x, 0, 4, seed) - 2 + 2 * hills(x, y, 2, seed + 1);
-        return bare.filled(x, y) && bare.get(x, y) != pebble[1] && below < hanging ? moss[below < 3 ? 5
-                       : below + 1.5 > hanging                                                      ? 2
-                                                                                                    : 4]
-                                                                                   : clear;
+        return bare.filled(x, y) && bare.get(x, y) != grey[1] && below < hanging ? moss[below < 3 ? 5
+                       : below + 1.5 > hanging                                                    ? 2
+                                                                                                  : 4]
+                                                                                 : clear;
     });
 }
 
