@@ -218,7 +218,7 @@ private:
             double share;       // of the places that have it where they are thickest, in percent
             bool is_thick;
         };
-        constexpr plant plants[] = {{0, -4, 100, true}, {7, 5, 50, true}, {14, -3, 40, false}, {24, 3, 16, false}};
+        constexpr plant plants[] = {{0, -4, 100, true}, {5, 5, 35, true}, {13, -3, 40, false}, {24, 3, 16, false}};
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
@@ -227,12 +227,12 @@ private:
                 continue;
             const double thickness = std::min(0.45 + 2 * grown, 1.0);  // they thin out along the bank, too
             // They rise in front of a far bank, and stand on their heads before a near one.
-            constexpr double before_a_far_bank = 12, before_a_near_bank = 8, beside_a_bank = 12;
+            constexpr double before_a_far_bank = 12, before_a_near_bank = 8, beside_a_bank = 10;
             const double off_shore = std::hypot(
                 beside_a_bank * p.outwards.x, (p.outwards.y < 0 ? before_a_far_bank : before_a_near_bank) * p.outwards.y);
             random_source looks = looks_of(p.at);
             for (const auto& [out, aside, share, is_thick] : plants) {
-                const double far = off_shore + out + looks.real(-1, 5), along = aside + looks.real(-6, 6);
+                const double far = off_shore + out + looks.real(-1, 3), along = aside + looks.real(-6, 6);
                 const auto shape = std::uint32_t(looks.whole(0, is_thick ? thick_ones - 1 : single_ones - 1));
                 const point at = p.bank - p.outwards * far + point{-p.outwards.y, p.outwards.x} * along;
                 if (looks.chance(share * thickness))
