@@ -109,10 +109,10 @@ public:
             draw_still(one.picture, one.looks, one.at);
     }
 
-    void draw_tongues() const
+    void draw_water_plants() const
     {
-        for (const on_a_pond& piece : seen_.tongues)
-            draw_still(piece.picture, piece.looks, piece.at);
+        for (const on_a_pond& plant : seen_.water_plants)
+            draw_still(plant.picture, plant.looks, plant.at);
     }
 
     void draw_bank_growth() const
@@ -166,7 +166,7 @@ void draw_ponds(const tile_map& water)
         ponds.draw_adrift();
     ponds.draw_far_out();
     if (!ponds.is_frozen())
-        ponds.draw_tongues();
+        ponds.draw_water_plants();
     ponds.draw_bank_growth();
 }
 

@@ -111,7 +111,7 @@ public:
             find_sky();
             find_adrift();
             find_far_out();
-            find_tongues();
+            find_water_plants();
         }
         return std::move(found_);
     }
@@ -207,39 +207,40 @@ private:
             });
     }
 
-    // Tongues of reeds or irises reach out into the lakes, so that no bank runs straight for long. Open water parts them
-    // from the bank, or nobody would see where the land ends.
-    void find_tongues()
+    // Reeds or irises grow from the bank into the lakes: thickly along the shore, with a few single ones farther out.
+    void find_water_plants()
     {
-        if (!look_.tongue)
+        if (!look_.water_plants)
             return;
-        constexpr unsigned large_ones = 3, small_ones = 2;
-        struct part {
+        constexpr unsigned thick_ones = 3, single_ones = 2;
+        struct plant {
             double out, aside;  // from the bank, and along it
-            bool is_large;
+            double share;       // of the places that have it where they are thickest, in percent
+            bool is_thick;
         };
-        constexpr part tongue[] = {{0, -20, true}, {4, 18, true}, {19, 0, true}, {32, 16, false}, {45, 26, false}};
+        constexpr plant plants[] = {{0, -4, 100, true}, {5, 5, 35, true}, {13, -3, 40, false}, {24, 3, 16, false}};
         for (const pool& p : found_.banks) {
             constexpr double lake = 64;
             const cell beyond = cell_at(p.bank - p.outwards * lake);
-            const unsigned share = is_reedy(p.middle) ? look_.tongues : look_.rare_tongues;
-            if (p.outwards == point{} || p.looks / 128 % 100 >= share || !is_open_around(area_of(beyond).grown(1)))
+            const double grown = meander(p.middle * 0.9 + point{70, 10}) - look_.bare_of_plants;
+            if (p.outwards == point{} || grown < 0 || !is_open_around(area_of(beyond).grown(1)))
                 continue;
-            // They rise in front of a far bank, and their feet are wide.
-            constexpr double before_a_far_bank = 19, before_a_near_bank = 8, beside_a_bank = 22;
+            const double thickness = std::min(0.45 + 2 * grown, 1.0);  // they thin out along the bank, too
+            // They rise in front of a far bank, and stand on their heads before a near one.
+            constexpr double before_a_far_bank = 12, before_a_near_bank = 8, beside_a_bank = 10;
             const double off_shore = std::hypot(
                 beside_a_bank * p.outwards.x, (p.outwards.y < 0 ? before_a_far_bank : before_a_near_bank) * p.outwards.y);
-            const double side = p.looks % 2 ? 1 : -1;
-            const auto length = std::size(tongue) - p.looks / 16 % 3;
-            for (std::size_t i = 0; i < length; ++i) {
-                const auto& [out, aside, is_large] = tongue[i];
-                const auto shape = std::uint32_t(p.looks / 32 + i);
-                const point at = p.bank - p.outwards * (off_shore + out) + point{-p.outwards.y, p.outwards.x} * (aside * side);
-                found_.tongues.push_back({look_.tongue, is_large ? shape % large_ones : large_ones + shape % small_ones,
-                    {std::round(at.x), std::round(at.y)}});
+            random_source looks = looks_of(p.at);
+            for (const auto& [out, aside, share, is_thick] : plants) {
+                const double far = off_shore + out + looks.real(-1, 3), along = aside + looks.real(-6, 6);
+                const auto shape = std::uint32_t(looks.whole(0, is_thick ? thick_ones - 1 : single_ones - 1));
+                const point at = p.bank - p.outwards * far + point{-p.outwards.y, p.outwards.x} * along;
+                if (looks.chance(share * thickness))
+                    found_.water_plants.push_back(
+                        {look_.water_plants, is_thick ? shape : thick_ones + shape, {std::round(at.x), std::round(at.y)}});
             }
         }
-        std::ranges::sort(found_.tongues, {}, [](const on_a_pond& one) { return one.at.y; });
+        std::ranges::sort(found_.water_plants, {}, [](const on_a_pond& one) { return one.at.y; });
     }
 
     // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.

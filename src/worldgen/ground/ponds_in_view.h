@@ -26,7 +26,7 @@ struct on_a_pond {
 struct ponds_in_view {
     std::vector<pool> banks;
     std::vector<worldgen::cell> open;
-    std::vector<on_a_pond> deep, deepest, mirrored, sky, adrift, far_out, tongues;
+    std::vector<on_a_pond> deep, deepest, mirrored, sky, adrift, far_out, water_plants;
 };
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look);

@@ -1,4 +1,4 @@
-// Yellow irises that stand in the swamp's lakes, before the banks, with lilies between them.
+// Yellow irises that grow from the banks into the swamp's lakes, with leaves of lilies between them.
 
 #include "album.h"
 #include "bog_water.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr ramp leaves = faded(faded(moss, pine, 0.35), water, 0.12);
+constexpr ramp leaves = faded(faded(moss, pine, 0.2), water, 0.06);
 
 // On stalks, the highest of which rise above the leaves.
 void blossoms(canvas& c, const reeds::clump& below, int count)
@@ -37,12 +37,12 @@ struct stand {
 void stand_of_irises(canvas& c, int frame)
 {
     static const stand stands[] = {
-        // Three large ones and two small ones (ponds_in_view.cpp).
-        {{{17, 18, 9, 13}, {40, 21, 6, 8}}, {3, 0}, {{29, 25, 3}, {50, 25, 2.4}}},
-        {{{36, 19, 8, 10}, {17, 22, 5, 7}}, {1, 0}, {{24, 26, 3.4}, {48, 23, 2.4}, {35, 27, 2.4}}},
-        {{{34, 18, 9, 14}, {15, 20, 6, 9}}, {2, 0}, {{24, 25, 3}, {48, 24, 2.4}}},
-        {{{26, 21, 6, 8}}, {0}, {{37, 24, 2.4}}},
-        {{{28, 21, 5, 10}}, {1}, {{37, 23, 2.4}}},
+        // Three thick ones and two single ones (ponds_in_view.cpp).
+        {{{20, 18, 6, 9}, {29, 20, 8, 13}, {38, 22, 5, 8}}, {0, 2, 0}, {{19, 25, 2.6}}},
+        {{{34, 17, 7, 11}, {23, 20, 7, 9}, {31, 23, 5, 7}}, {1, 0, 0}, {{40, 24, 3}}},
+        {{{22, 18, 7, 13}, {33, 19, 6, 8}, {27, 22, 6, 9}}, {1, 0, 0}, {}},
+        {{{27, 21, 4, 8}}, {0}, {{35, 24, 2.4}}},
+        {{{28, 21, 4, 10}}, {1}, {}},
     };
     const stand& shown = stands[frame];
     for (const auto& [x, y, size] : shown.pads)
@@ -50,8 +50,6 @@ void stand_of_irises(canvas& c, int frame)
     reeds::stand_in_water(c, shown.clumps, leaves);
     for (std::size_t i = 0; i < shown.clumps.size(); ++i)
         blossoms(c, shown.clumps[i], shown.blooms[i]);
-    if (frame == 1)
-        bog_water::water_lily(c, 25, 25, false);
 }
 
 }

@@ -1,5 +1,5 @@
-// What one remembers of a place in the swamp, flat enough to walk over: a spring, sunken punts full of water lilies, a lily pond,
-// a spiral of stones, an aeroplane, and toadstools, of which the game makes rings.
+// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
+// spiral of stones, a lily pond, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "bog_water.h"
@@ -66,69 +66,39 @@ void spring(canvas& c)
 
 constexpr double slope_of_punt = -0.2;
 
-// Its bow points to the upper right. `beside` is what lies around it, `sunken_at` says how much of it the water covers, and
-// `bare` how little moss has grown on it.
-template <typename Beside, typename Sunken> void punt(canvas& c, double bare, Beside beside, Sunken sunken_at)
+// Moss has grown up to its gunwale, so that one steps over it. Its bow points to the upper right.
+void sunken_punt(canvas& c)
 {
     constexpr rgba water = mix(lamp[2], moss[3], 0.45), lit_water = mix(water, lamp[4], 0.3);
+    constexpr double slope = -0.2;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double u = x - 56, v = y - 40 - slope_of_punt * u;
+        const double u = x - 56, v = y - 40 - slope * u;
         const double side = u < -42 || u > 48 ? -1 : u < 8 ? 15 + 0.04 * u : 15.3 * std::sqrt(1 - std::pow((u - 8) / 40, 2));
         const double in = std::min(side - std::abs(v), u + 42);
         if (side <= 0 || in < 0)
-            return beside(x, y, std::hypot(u / 58, v / 29));
-        const auto own = [&] {
-            const bool is_far = v < 0, is_stove_in = !is_far && u > 20 && u < 31;
-            const bool is_mossy = clouds(x, y, 8, 992) > bare, is_rib = std::fmod(u + 100, 9) < 2;
-            if (is_stove_in && in < 6 - 3 * speck(x / 2, 1, 993))
-                return in < 2 ? dark_bed : mix(water, ink, 0.3);
-            if (in < 3)  // the gunwale
-                return is_mossy ? in < 1 ? bed : bright_bed : mix(boards[in < 1 ? 2 : in < 2 ? 4 : 3], bed, 0.3);
-            if (is_far && in < 8)  // the far side's inner planks
-                return boards[is_rib ? 3 : in < 3.8 || in > 7 ? 1 : 2];
-            if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
-                return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 2 : u < -18 || (u > 0 && u < 16) ? 4 : 3];
-            if (in < (is_far ? 9.5 : 6.5))
-                return mix(water, ink, 0.4);
-            return hills(x * 0.35, y, 3, 991) > 0.66 ? lit_water : water;
-        };
-        return mix(own(), water, sunken_at(u));
+            return moss_bed(std::hypot(u / 58, v / 29), x, y);
+        const bool is_far = v < 0, is_stove_in = !is_far && u > 20 && u < 31;
+        const bool is_mossy = clouds(x, y, 8, 992) > 0.6, is_rib = std::fmod(u + 100, 9) < 2;
+        if (is_stove_in && in < 6 - 3 * speck(x / 2, 1, 993))
+            return in < 2 ? dark_bed : mix(water, ink, 0.3);
+        if (in < 3)  // the gunwale
+            return is_mossy ? in < 1 ? bed : bright_bed : boards[in < 1 ? 2 : in < 2 ? 5 : 4];
+        if (is_far && in < 8)  // the far side's inner planks
+            return boards[is_rib ? 3 : in < 3.8 || in > 7 ? 1 : 2];
+        if (std::abs(u + 18) < 3 || std::abs(u - 16) < 3)
+            return boards[std::fmod(u + 120, 34) > 1 && std::abs(v + 3) < 0.6 ? 2 : u < -18 || (u > 0 && u < 16) ? 4 : 3];
+        if (in < (is_far ? 9.5 : 6.5))
+            return mix(water, ink, 0.4);
+        return hills(x * 0.35, y, 3, 991) > 0.66 ? lit_water : water;
     });
-}
-
-void lilies_in_a_punt(canvas& c)
-{
     constexpr std::array<std::array<int, 3>, 10> lilies{{{-33, -3, 0}, {-29, 3, 1}, {-35, 7, 0}, {-9, -4, 0}, {-2, 0, 1},
         {-10, 5, 0}, {4, 6, 0}, {24, -3, 1}, {31, 1, 0}, {23, 6, 0}}};
     for (const auto& [u, v, blooms] : lilies) {
-        const double x = 56 + u, y = 40 + v + slope_of_punt * u;
+        const double x = 56 + u, y = 40 + v + slope * u;
         bog_water::lily_pad(c, x, y, 4);
         if (blooms)
             bog_water::water_lily(c, x, y, true);
     }
-}
-
-// Moss has grown up to its gunwale, so that one steps over it.
-void punt_in_moss(canvas& c)
-{
-    punt(
-        c, 0.5, [](int x, int y, double out) { return moss_bed(out, x, y); }, [](double) { return 0.0; });
-    lilies_in_a_punt(c);
-}
-
-// Its stern has gone down in a clear pool.
-void punt_in_a_pool(canvas& c)
-{
-    bog_water::paint(c, {48, 40, 41, 29, 1, 961});
-    punt(
-        c, 0.68, [](int, int, double) { return clear; }, [](double u) { return std::clamp((2 - u) / 55, 0.0, 0.6); });
-    lilies_in_a_punt(c);
-    for (const auto& [x, y, size] :
-        {std::array{32.0, 63.0, 3.6}, {40.0, 65.0, 2.8}, {80.0, 58.0, 4.4}, {89.0, 55.0, 3.2}, {73.0, 62.0, 2.6}})
-        bog_water::lily_pad(c, x, y, size);
-    bog_water::water_lily(c, 88, 56, true);
-    bog_water::water_lily(c, 41, 64, false);
-    bog_water::reed_mace(c, 36, 18, 5, 15);
 }
 
 // The pads lie in drifts, with open water between them.
@@ -236,8 +206,8 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {spring, punt_in_moss, spiral_of_stones, sunken_aeroplane, punt_in_a_pool,
-    lily_pond};  // see `pictures_of` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {
+    spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

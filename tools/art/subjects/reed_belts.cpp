@@ -1,4 +1,5 @@
-// Belts of reeds that stand in lakes, in clumps between which one sees the water. The wind leans all of them the same way.
+// Belts of reeds that grow from the banks into lakes, in clumps between which one sees the water. The wind leans all of them the
+// same way.
 
 #include "album.h"
 #include "reeds.h"
@@ -13,12 +14,12 @@ constexpr ramp blades = faded(faded(moss, olive, 0.35), birch, 0.25), plumes = f
 void belt(canvas& c, int frame)
 {
     static const std::vector<reeds::clump> belts[] = {
-        // Three large ones and two small ones (ponds_in_view.cpp).
-        {{14, 18, 6, 14}, {38, 19, 9, 17}, {26, 24, 5, 10}},
-        {{11, 19, 5, 15}, {31, 20, 9, 18}, {48, 23, 5, 9}},
-        {{43, 18, 7, 15}, {18, 20, 9, 18}, {32, 24, 4, 9}},
-        {{23, 21, 5, 14}, {34, 23, 4, 9}},
-        {{29, 22, 5, 12}},
+        // Three thick ones and two single ones (ponds_in_view.cpp).
+        {{20, 18, 6, 14}, {31, 20, 9, 17}, {24, 23, 5, 10}},
+        {{35, 18, 7, 15}, {24, 20, 8, 18}, {33, 23, 5, 9}},
+        {{23, 18, 7, 16}, {34, 20, 7, 13}, {27, 23, 6, 10}},
+        {{27, 21, 4, 13}},
+        {{29, 22, 4, 10}},
     };
     reeds::stand_in_water(c, belts[frame], blades, &plumes);
 }

@@ -45,10 +45,10 @@ void frog_pond(canvas& c)
 void half_sunken_punt(canvas& c)
 {
     bog_water::paint(c, {46, 29, 36, 16, 1, c.seed()});
-    constexpr double slope = -0.22;
+    constexpr double slope = 0.13;  // along the pool, so that all of it lies in the water
     c.each(18, 8, 66, 40, [&](int x, int y) {
         const double u = x - 48, v = y - 28 - slope * u;
-        const double side = u < -24 || u > 27 ? -1 : u < 4 ? 8.5 : 8.5 * std::sqrt(1 - std::pow((u - 4) / 23, 2));
+        const double side = u < -24 || u > 27 ? -1 : u < 4 ? 7.5 : 7.5 * std::sqrt(1 - std::pow((u - 4) / 23, 2));
         const double in = std::min(side - std::abs(v), u + 24);
         if (side <= 0 || in < 0)
             return side > 0 && v > 0 && in > -2 ? with_alpha(in_the_water, 150) : clear;
@@ -58,7 +58,7 @@ void half_sunken_punt(canvas& c)
         const rgba own = in < 1 ? hull[v < 0 ? 6 : 3] : in < 2.2 ? hull[v < 0 ? 4 : 5] : is_bench ? boards[4] : wet;
         return mix(own, mix(lamp[3], lamp[2], 0.5), sunken);
     });
-    lilies(c, {{33, 31, 3.2}, {41, 30, 2.4}, {26, 39, 3.6}, {35, 41, 2.6}, {66, 38, 3.4}}, {{33, 29}, {65, 36}});
+    lilies(c, {{33, 27, 3.2}, {46, 28, 2.4}, {35, 38, 2.6}, {67, 39, 3.4}}, {{33, 25}, {66, 37}});
     bog_water::reed_mace(c, 22, 23, 3, 12);
 }
 

@@ -69,10 +69,7 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, pond, aeroplane, toadstools, kinds };
-
-// The frames of `s_floor_bog_place` that show a kind. Toadstools are put together instead.
-constexpr std::array<std::array<int, 2>, toadstools> pictures_of{{{0, 0}, {1, 4}, {2, 5}, {5, 5}, {3, 3}}};
+enum kind { spring, punt, spiral, pond, aeroplane, toadstools, kinds };  // the frames of `s_floor_bog_place`, and the rings
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
@@ -110,7 +107,7 @@ std::vector<laid_part> parts_in(const map_generator& map, const cell_area& view)
         if (kind == toadstools)
             lay_ring_of_toadstools(map, middle, parts);
         else
-            lay_picture(map, middle, pictures_of[std::size_t(kind)][i % 2], parts);
+            lay_picture(map, middle, kind, parts);
     }
     return parts;
 }
