@@ -11,8 +11,7 @@ namespace {
 
 // Each has the tone of the land in which it lies: hay, meadows, and woods.
 constexpr ramp weathered(const ramp& land, double share) { return faded(faded(stone, khaki, 0.3), land, share); }
-constexpr std::array<ramp, kinds_of_bedrock> kinds{
-    weathered(faded(khaki, olive, 0.4), 0.6), weathered(olive, 0.42), weathered(moss, 0.3)};
+constexpr std::array<ramp, kinds_of_bedrock> kinds{weathered(khaki, 0.3), weathered(olive, 0.14), weathered(moss, 0.08)};
 
 constexpr int split_form = 1;      // by frost
 constexpr int floor_of_split = 1;  // px above the ground
