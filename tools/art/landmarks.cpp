@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr spot from_the_left{-200, 90};
-
 // The nearer, the darker; `near` goes from 0 to 1. Little `contrast` makes a silhouette.
 struct tones {
     tones(const mood& m, double near, double contrast = 1)

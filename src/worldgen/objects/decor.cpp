@@ -198,8 +198,7 @@ sprite_id decor::sprite_drawn_from() const
 void decor::randomise()
 {
     const sprite_id own = sprite_drawn_from();
-    const int stumps = kind() == tree_swamp ? bog_stumps : 0;
-    const int frames = std::max(sprite_info(own).frames - stumps, 1);  // a mod's picture may have a single frame
+    const int all = sprite_info(own).frames, frames = kind() == tree_swamp ? bog_trees_among(all) : all;
     drawn_ = int(game_random().whole(0, frames / looks_of_scenery(own) - 1));
     choose_frame();
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {

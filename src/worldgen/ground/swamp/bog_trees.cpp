@@ -44,9 +44,17 @@ bool hides_something(point foot, const tree_shape& tree)
 
 }
 
+int bog_trees_among(int frames)
+{
+    constexpr int own_trees = int(tree_shapes.size()), stumps = 1;
+    return frames == own_trees + stumps ? own_trees : frames;
+}
+
 int bog_tree_at(point foot, int own, int frames)
 {
-    const int trees = std::min(frames - bog_stumps, int(tree_shapes.size()));
+    const int trees = bog_trees_among(frames);
+    if (trees == frames)  // a mod's picture, whose shapes nobody knows
+        return own;
     for (int other = 0; other < trees; ++other)
         if (const int frame = (own + other) % trees; !hides_something(foot, tree_shapes[std::size_t(frame)]))
             return frame;

@@ -2,8 +2,9 @@
 
 #include "core/geometry.h"
 
-// The last frame of `s_tree_swamp` is a stump. No tree begins as one: only `bog_tree_at` chooses it.
-constexpr int bog_stumps = 1;
+// How many frames of `s_tree_swamp` a tree can begin with. The last one of the game's own picture is a stump, which only
+// `bog_tree_at` chooses; a mod's picture has nothing but trees.
+int bog_trees_among(int frames);
 
 // The frame of a tree in the swamp: its own, or the next one that leaves in view what stops people. Where every crown would hide
 // that, only a stump is left.
