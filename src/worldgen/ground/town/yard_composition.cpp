@@ -40,7 +40,7 @@ void draw_smashed(const map_generator& map, const cell_area& view, cell middle, 
 void draw_what_ran_out(const yard_place& one, int frame)
 {
     constexpr int grain = 0, whale = 3;
-    constexpr double most_hidden = 0.06;
+    constexpr double most_hidden = 0.1;
     static const sprite_id fields("s_floor_yard_field");
     const point at = one.middle.middle();
     draw_sprite(fields, frame == whale && one.hidden > most_hidden ? grain : frame, at.x, at.y);
