@@ -29,6 +29,7 @@ void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
     using namespace flower_field;
     constexpr int overhang = 2;
     constexpr double bare_below = 0.2, chance = 75;
+    constexpr colour calm = rgb(216, 216, 210);  // so that people stand out
     static const sprite_id flowers("s_floor_flower_field");
     each_cell(view.grown(overhang), [&](cell c) {
         const double thickness = meander(c.middle() * 0.55) - bare_below;
@@ -38,7 +39,7 @@ void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
         const bloom kind = meander(c.middle() * 0.12) > 0 ? tansy : yarrow;
         const int size = std::min(int(2.5 * thickness * sizes), sizes - 1);
         const double flip = either_way(looks), aside = looks.real(-6, 6);
-        draw_sprite(flowers, frame_of(kind, size), c.middle().x + aside, c.middle().y, flip, 1);
+        draw_sprite(flowers, frame_of(kind, size), c.middle().x + aside, c.middle().y, flip, 1, 0, calm);
     });
 }
 

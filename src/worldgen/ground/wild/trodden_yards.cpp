@@ -1,11 +1,15 @@
 #include "worldgen/ground/wild/trodden_yards.h"
 
 #include "core/lifetime.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/places/leading_flowers.h"
+#include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -76,6 +80,26 @@ void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>
         }
 }
 
+// Nobody walks along the edge of a yard. Flowers stand there in long drifts, of the kind that leads around it.
+void draw_flowers_along(const map_generator& map, const std::vector<cell>& ends)
+{
+    using namespace flower_field;
+    constexpr double chance = 80, bare_below = -0.25, fullness = 2.4;
+    constexpr int yard = 24;                     // cells, over which one kind leads
+    constexpr colour calm = rgb(206, 208, 204);  // so that people stand out
+    static const sprite_id flowers("s_floor_flower_field");
+    for (const cell c : ends) {
+        const double thickness = meander(c.middle() * 0.6) - bare_below;
+        random_source looks = looks_of(c);
+        if ((c.column + c.row) % 2 || thickness < 0 || !map.is_walkable(c.column, c.row) || !looks.chance(chance))
+            continue;
+        const auto [kind, largest] =
+            flowers_in(flowers_around(cell{cell_of(c.column, yard), cell_of(c.row, yard)}.middle() * yard));
+        const double flip = either_way(looks), frame = frame_of(kind, std::clamp(int(fullness * thickness), 0, largest));
+        draw_sprite(flowers, frame, c.middle().x, c.middle().y, flip, 1, 0, calm);
+    }
+}
+
 }
 
 bool is_yard_in_the_woods(const map_generator& map, cell c)
@@ -91,7 +115,8 @@ bool is_yard_in_the_woods(const map_generator& map, cell c)
 
 void draw_trodden_yards(const map_generator& map, const cell_area& view)
 {
-    each_cell(view, [&](cell c) {
+    std::vector<cell> ends;
+    each_cell(view.grown(2), [&](cell c) {
         if (!is_yard(map, c))
             return;
         std::vector<point> cells_beside;  // the middles of those that aren't part of the yard
@@ -99,9 +124,12 @@ void draw_trodden_yards(const map_generator& map, const cell_area& view)
             if (!is_yard(map, near))
                 cells_beside.push_back(near.middle());
         });
-        if (!cells_beside.empty())
+        if (!cells_beside.empty()) {
+            ends.push_back(c);
             return draw_end_of_yard(map, c, cells_beside);
+        }
         spread_sand(map, c.corner(), {tile_size, tile_size}, 1);
         draw_patterned(pattern(), c);
     });
+    draw_flowers_along(map, ends);
 }
