@@ -236,8 +236,8 @@ void cushion_at_a_wheel(canvas& c, double x, double wide, double high, const sea
     const double half = wide / 2;
     c.layer(now.leaves[0], [&](canvas& plant) {
         foliage(plant,
-            {{x - half * 0.5, foot - 0.3 * high, half * 0.6, 0.36 * high}, {x + half * 0.5, foot - 0.26 * high, half * 0.6, 0.32 * high},
-                {x, foot - 0.55 * high, half * 0.62, 0.46 * high}},
+            {{x - half * 0.5, foot - 0.3 * high, half * 0.6, 0.36 * high},
+                {x + half * 0.5, foot - 0.26 * high, half * 0.6, 0.32 * high}, {x, foot - 0.55 * high, half * 0.62, 0.46 * high}},
             now.leaves, 0.16, 0.92);
     });
 }
@@ -251,7 +251,8 @@ void grass_before_it(canvas& c, const season& now)
     constexpr rgba shade = mix(pine[0], water[1], 0.4);
     constexpr double at_the_tail = 9, at_the_nose = 47;
     const ramp& blades = blades_of_meadow(now.meadow);
-    c.each(0, foot - 5, c.width(), 5, [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (foot - 1 - y)) : clear; });
+    c.each(0, foot - 5, c.width(), 5,
+        [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (foot - 1 - y)) : clear; });
     canvas grass(c.width(), c.height(), c.seed());
     for (double x = 1; x < c.width(); x += c.random(2.4, 4)) {
         const double high = 2 + 6 * std::pow(hills(x, 0, 7, c.seed() + 8), 1.4);

@@ -45,11 +45,11 @@ struct placed_tuft {
     std::string_view leaves;
 };
 
-// How much light falls on a place of a ball, from the upper left.
+// How much light falls on a place of a ball, from the upper left. On what is tall it reaches farther down.
 double light_on(const clump& ball, double x, double y)
 {
-    const double across = (x - ball.x) / ball.rx, down = (y - ball.y) / ball.ry;
-    return 0.6 * std::sqrt(std::max(0.0, 1 - across * across - down * down)) - 0.42 * across - 0.68 * down;
+    const double across = (x - ball.x) / ball.rx, down = (y - ball.y) / ball.ry, tall = std::max(1.0, ball.ry / ball.rx);
+    return 0.6 * std::sqrt(std::max(0.0, 1 - across * across - down * down)) - 0.42 * across - 0.68 * down / (tall * tall);
 }
 
 // 1 at the rim of a cloud.
@@ -113,14 +113,14 @@ private:
         constexpr double inside = 0.86;
         each(cloud, [&](int x, int y, double& light) {
             if (distance_in(cloud, x, y) < inside)
-                light = std::clamp(0.04 + 0.72 * light_at(cloud, x + 0.5, y + 0.5), 0.0, 1.0);
+                light = std::clamp(0.72 * light_at(cloud, x + 0.5, y + 0.5), 0.0, 1.0);
         });
     }
 
     // Those at the rim reach out, some further than others.
     std::vector<placed_tuft> scatter(const clump& cloud)
     {
-        constexpr double across = 2.9, down = 2.2, astray = 1.7, rim = 0.86, ragged = 0.22, glitter = 0.1;
+        constexpr double across = 2.9, down = 2.2, astray = 1.7, rim = 1, ragged = 0.36, glitter = 0.16;
         std::vector<placed_tuft> all;
         for (double y = -cloud.ry; y <= cloud.ry; y += down)
             for (double x = -cloud.rx; x <= cloud.rx; x += across) {
@@ -141,8 +141,8 @@ private:
         int x = int(one.middle.x + 0.5) - half, y = int(one.middle.y + 0.5) - half - 1;  // its text begins with an empty line
         for (const char leaf : one.leaves) {
             if (leaf != '\n' && leaf != ' ' && has_room(x, y)) {
-                const double own = leaf == '1' ? 0.1 : leaf == '-' ? -0.14 : 0;
-                light_[std::size_t(y) * canvas_.width() + x] = std::clamp(0.2 + 0.8 * one.light + own, 0.0, 1.0);
+                const double own = leaf == '1' ? 0.13 : leaf == '-' ? -0.2 : 0;
+                light_[std::size_t(y) * canvas_.width() + x] = std::clamp(0.12 + 0.82 * one.light + own, 0.0, 1.0);
             }
             x = leaf == '\n' ? int(one.middle.x + 0.5) - half : x + 1;
             y += leaf == '\n';
@@ -152,7 +152,7 @@ private:
     // Each cloud stands out of the whole, which is lit as one body.
     double light_at(const clump& cloud, double x, double y) const
     {
-        constexpr double own = 0.66;
+        constexpr double own = 0.58;
         return own * light_on(cloud, x, y) + (1 - own) * light_on(body_, x, y);
     }
 

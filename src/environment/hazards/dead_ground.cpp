@@ -186,6 +186,7 @@ void draw_glowing_cracks()
             });
             const draw_scope scope;
             drawing().blending = blending::brighten;
-            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light, ground.strength * flicker * light.share_of(patch.position()));
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light,
+                ground.strength * flicker * light.share_of(patch.position()));
         });
 }

@@ -233,7 +233,7 @@ void decor::choose_frame()
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
     if (is_fruit)
-        frame = int(frame) % picture.frames;
+        frame = fruit_tree_at(int(frame) % picture.frames, position());
     else if (kind() == tree && !is_grass) {
         const int living = std::max(picture.frames / 2, 1);  // a mod's picture may have a single frame
         frame = tree_of_stand(int(frame) % living, living, position());

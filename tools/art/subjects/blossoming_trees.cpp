@@ -8,7 +8,7 @@
 namespace {
 
 // Rosy in the light and mauve in the shade.
-constexpr ramp cherry = faded(faded(flesh, amethyst, 0.12), snow, 0.05), apple = faded(faded(flesh, amethyst, 0.08), snow, 0.36),
+constexpr ramp cherry = faded(faded(flesh, amethyst, 0.17), snow, 0.04), apple = faded(faded(flesh, amethyst, 0.1), snow, 0.3),
                young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
@@ -35,7 +35,7 @@ void tree_in_blossom(canvas& c, int frame)
     full_crown(c,
         {at(1, 48, 20, 14), at(2, 63, 13, 10), at(-15, 57, 11, 9), at(16, 55, 11, 9), at(-20, 44, 9, 7), at(20, 43, 9, 7),
             at(-8, 45, 12, 8), at(9, 44, 12, 8), at(0, 55, 12, 9)},
-        petals, 0.2, 0.92);
+        petals, 0.22, 0.96);
     c.outline(mix(petals[0], ink, 0.3));
 }
 
