@@ -97,7 +97,6 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
 
 void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
-    rifle(c, m, {at.x - 32, at.y - 2}, {at.x - 25, at.y - 62}, -1);
     draw_contours(c, at,
         {
             {bark[3], {{-36, 15}, {34, 15}, {36, 8}, {34, 0}, {-36, 0}, {-39, 8}}},
@@ -109,14 +108,17 @@ void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
             {wool[3], {{-8, 26}, {12, 28}, {29, 21}, {38, 5}, {29, 2}, {22, 12}, {-4, 10}}},
             {leather[3], {{27, 8}, {36, 9}, {46, 4}, {46, -1}, {27, -1}}},
         });
-    guitar(c, m, {at.x - 7, at.y - 21}, {at.x + 58, at.y - 52});
-    draw_contours(c, at,
+    bearded_head(c, int(at.x) - 5, int(at.y) - 82);
+    scarf(c, int(at.x) + 1, int(at.y) - 62, 7, false);
+    stand_against(c, m, sun, at.x);
+    canvas near(wide, tall);
+    guitar(near, m, {at.x - 7, at.y - 21}, {at.x + 58, at.y - 52});
+    draw_contours(near, at,
         {
             {skin[4], {{36, 47}, {42, 48}, {43, 42}, {37, 41}}},
             {wool[4], {{-8, 56}, {2, 56}, {1, 40}, {16, 34}, {16, 28}, {-2, 31}, {-9, 42}}},
             {skin[4], {{14, 36}, {21, 34}, {21, 28}, {14, 28}}},
         });
-    bearded_head(c, int(at.x) - 5, int(at.y) - 82);
-    scarf(c, int(at.x) + 1, int(at.y) - 62, 7, false);
-    stand_against(c, m, sun, at.x);
+    darken_before(near, m.dark, 0.3, m.rim, [](int, int) { return 0.3; });
+    c.draw(near, 0, 0);
 }
