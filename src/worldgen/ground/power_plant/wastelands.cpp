@@ -276,6 +276,19 @@ void draw_part(const tone& what, point at, double width, double height)
 
 wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land; }
 
+std::vector<point> shining_brine_in(const rectangle& area)
+{
+    constexpr int apart = 48;
+    constexpr double deep = 6;
+    std::vector<point> found;
+    each_cell(cells_under(area, apart), [&](cell box) {
+        const point at{double(box.column * apart), double(box.row * apart)};
+        if (const lie here = lie_of(at); here.salt > 0 && here.brine > deep)
+            found.push_back(at);
+    });
+    return found;
+}
+
 void draw_wastelands(const cell_area& view)
 {
     const measured_land land(view);
