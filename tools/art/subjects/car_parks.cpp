@@ -332,13 +332,6 @@ canvas draw_parking(int frame)
                     tar = mix(tar, paint, left > 0.7 ? 0.35 : 0.8);
             return blooming_crack(i, j, tar);
         });
-        if (kind == bay::bed) {
-            const int number = frame / park_side == 0 ? 0 : frame / park_side == 1 ? 1 : 2;
-            if (tile == 1)
-                island(c, 9, far + 4, 80, near - far - 10, number);
-            else
-                island(c, far + 4, 9, near - far - 10, 80, number);
-        }
         place(set, tile, c);
     }
     return set;
@@ -352,6 +345,10 @@ void car_parks(album& art)
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw_parking(int(i)); });
     art.draw("ts_parking", std::move(frames));
     art.draw("s_floor_park_kerb", kerb);
-    art.draw("s_floor_park_bed", [](canvas& c, int frame) { island(c, 0, 0, c.width(), c.height() - 6, frame); });
-    art.draw("s_floor_park_bed_upright", [](canvas& c, int frame) { island(c, 0, 0, c.width(), c.height() - 6, frame); });
+    const auto bed = [](canvas& c, int frame) {  // with room for what hangs over its kerb
+        constexpr int aside = 6, above = 4, below = 10;
+        island(c, aside, above, c.width() - 2 * aside, c.height() - above - below, frame);
+    };
+    art.draw("s_floor_park_bed", bed);
+    art.draw("s_floor_park_bed_upright", bed);
 }
