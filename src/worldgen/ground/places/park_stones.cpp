@@ -4,13 +4,14 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
-#include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 using namespace worldgen;
 
@@ -30,8 +31,13 @@ constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low
 // In gardens and in the sun of a scene stands what catches the eye, and elsewhere what shrubs have overgrown.
 bool leads(const map_generator& map, point place)
 {
-    constexpr double reach = 90;
-    return distance_to_scene(place) < reach || lies_in_a_centrepiece(map, cell_at(place));
+    using namespace centrepiece_sites;
+    constexpr double around_a_scene = 90;
+    constexpr point around_a_garden{1.2 * half_width * tile_size, 1.2 * half_height * tile_size};
+    return distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), [&](const site& garden) {
+        const point aside = place - garden.middle.corner();
+        return std::hypot(aside.x / around_a_garden.x, aside.y / around_a_garden.y) < 1;
+    });
 }
 
 // The first frames of each picture are quiet: one for green land, and one for withered land.
