@@ -120,7 +120,7 @@ camp pitch(const map_generator& map, point fire)
     static const sprite_id hearth("s_floor_trace"), rug("s_floor_rug");
     constexpr double enough_room = 13;
     constexpr point before_a_door{0, 11};
-    constexpr colour faded = rgb(214, 206, 190);
+    constexpr colour faded = rgb(190, 184, 172);
     random_source looks = looks_of(cell_at(fire));
     camp own{fire, {}};
     tread_around_fire(map, own);

@@ -40,16 +40,16 @@ bool leads(const map_generator& map, point place)
     });
 }
 
-// The first frames of each picture are quiet: one for green land, and one for withered land.
+// The first frames of each picture are rockeries: one for green land, and one for withered land.
 int frame_of(const furniture& own, bool is_leading, bool has_crystals, point place)
 {
-    constexpr int green = 0, withered = 1;
+    constexpr int green = 0, withered = 1, first_leading = 2;
     const int plain = sprite_info(own.picture).frames - own.with_crystals;
     if (has_crystals)
         return is_leading ? plain : plain + own.with_crystals - 1;
-    const int quiet = poison_around(place) >= blight::withered ? withered : green;
-    const int any = int(looks_of(cell_at(place)).whole(withered, plain - 1));
-    return is_leading && any > withered ? any : quiet;
+    return is_leading                              ? int(looks_of(cell_at(place)).whole(first_leading, plain - 1))
+        : poison_around(place) >= blight::withered ? withered
+                                                   : green;
 }
 
 void furnish(const map_generator& map, instance& piece, const furniture& own)
