@@ -346,10 +346,8 @@ void car_parks(album& art)
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw_parking(int(i)); });
     art.draw("ts_parking", std::move(frames));
     art.draw("s_floor_park_kerb", kerb);
-    const auto bed = [](canvas& c, int frame) {  // with room for what hangs over its kerb
-        constexpr int aside = 6, above = 4, below = 10;
+    art.draw("s_floor_park_bed", [](canvas& c, int frame) {
+        constexpr int aside = 6, above = 4, below = 10;  // what hangs over its kerb
         island(c, aside, above, c.width() - 2 * aside, c.height() - above - below, frame);
-    };
-    art.draw("s_floor_park_bed", bed);
-    art.draw("s_floor_park_bed_upright", bed);
+    });
 }

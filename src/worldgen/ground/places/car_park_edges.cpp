@@ -86,23 +86,19 @@ void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
 // Islands of flowers lie in some bays, unless something has been parked there.
 void lay_beds(const map_generator& map, std::vector<laid_part>& parts)
 {
-    static const sprite_id level("s_floor_park_bed"), upright("s_floor_park_bed_upright");
-    constexpr tile upright_lane = 2;
-    constexpr int bay_from = 28;  // px, across the lane
-    constexpr point shift{3, 0};  // of the picture, along the lane
+    static const sprite_id island("s_floor_park_bed");
+    constexpr tile level_lane = 1;
+    constexpr point from_corner{3, 28};
+    constexpr double kerb = 12;  // and the flowers that hang over it
     each_cell(whole(map.grid_parking), [&](cell way) {
-        const tile lane = map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask;
         const auto bed = std::ranges::find(beds, cell{way.column % repeats, way.row % repeats});
-        if (lane == 0 || bed == beds.end())
+        if (bed == beds.end() || (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) != level_lane)
             return;
-        const sprite_id picture = lane == upright_lane ? upright : level;
-        const point along = lane == upright_lane ? point{bay_from - 2.0, shift.x} : point{shift.x, bay_from},
-                    at = point{double(way.column), double(way.row)} * way_size + along;
-        constexpr double kerb = 12;
-        const rectangle inside{
-            at.x + kerb, at.y + kerb, at.x + sprite_info(picture).width - kerb, at.y + sprite_info(picture).height - kerb};
+        const point at = way.as_point() * way_size + from_corner;
+        const sprite_facts& picture = sprite_info(island);
+        const rectangle inside{at.x + kerb, at.y + kerb, at.x + picture.width - kerb, at.y + picture.height - kerb};
         if (!in_rectangle(inside, family::solid, {.seen = who::asleep_too}))
-            parts.push_back(whole_picture(picture, double(bed - beds.begin()), at));
+            parts.push_back(whole_picture(island, double(bed - beds.begin()), at));
     });
 }
 
@@ -161,9 +157,11 @@ void draw_car_park_edges(const map_generator& map)
     const cell_area view = cells_in_view(map);
     if (!*kept) {
         kept->emplace();
-        lay_kerb(map, **kept);
         lay_beds(map, **kept);
-        lay_grass(map, **kept);
+        if (map.area == area_id::mall) {
+            lay_kerb(map, **kept);
+            lay_grass(map, **kept);
+        }
     }
     const std::vector<laid_part>& edges = kept_in_view->in(view, [&] {
         constexpr int overhang = 4;  // cells
