@@ -12,7 +12,7 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds, sprite_id stain = no_sp
         .stain = stain,
         .edge = "s_pool_edge",
         .gravel = "s_pool_gravel",
-        .water_plants = "s_pond_reed_belt",
+        .water_plants = "s_pond_reeds",
         .bare_of_plants = 0.3,
         .far_out = "s_pond_far_out",
         .first = first,
@@ -33,7 +33,7 @@ const pond_look& look_of_ponds()
         .lily_fields = 40,
         .reedy = 85,
         .bare = 16,
-        .water_plants = "s_bog_irises",
+        .water_plants = "s_pond_irises",
         .far_out = "s_bog_village",
         .kinds = 3};
     static const pond_look plant{.murk = "s_bog_water",
