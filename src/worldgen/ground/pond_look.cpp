@@ -13,7 +13,7 @@ pond_look wild(std::uint32_t first, std::uint32_t kinds, sprite_id stain = no_sp
         .edge = "s_pool_edge",
         .gravel = "s_pool_gravel",
         .water_plants = "s_pond_reeds",
-        .bare_of_plants = 0.3,
+        .bare_of_plants = 0.05,
         .far_out = "s_pond_far_out",
         .first = first,
         .kinds = kinds,
@@ -34,6 +34,7 @@ const pond_look& look_of_ponds()
         .reedy = 85,
         .bare = 16,
         .water_plants = "s_pond_irises",
+        .islets = 70,
         .far_out = "s_bog_village",
         .kinds = 3};
     static const pond_look plant{.murk = "s_bog_water",

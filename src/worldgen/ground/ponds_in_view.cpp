@@ -203,9 +203,9 @@ private:
         constexpr int broad_sky = 7;  // it must not lie on an islet beside the view either
         if (!look_.water_plants)
             return;
-        islets_ = islets_in(water_, view_.grown(broad_sky), found_.far_out);
-        found_.water_plants = water_plants(
-            water_, look_.water_plants, look_.bare_of_plants, found_.banks, islets_in(water_, view_, found_.far_out));
+        islets_ = islets_in(water_, view_.grown(broad_sky), found_.far_out, look_.islets);
+        found_.water_plants = water_plants(water_, look_.water_plants, look_.bare_of_plants, found_.banks,
+            islets_in(water_, view_, found_.far_out, look_.islets));
     }
 
     // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.

@@ -13,7 +13,7 @@ using namespace worldgen;
 namespace {
 
 constexpr std::uint32_t shapes = 4, heights = 3;  // tools/art/subjects/water_plants.cpp
-constexpr double tall[heights] = {10, 17, 25};    // in px, with room for a blossom
+constexpr double tall[heights] = {6, 16, 24};     // in px; the bank shows above them
 constexpr double apart = 6, anywhere = std::numeric_limits<double>::infinity();
 
 class planting {
@@ -23,12 +23,14 @@ public:
     // A drift swells and thins out along the bank. Water lies between it and the land, so that one sees where the land ends.
     void plant_along(const pool& p)
     {
-        constexpr double lake = 64, row = 5;
+        constexpr double row = 5, narrowest = 5;
         const double near_bank = std::max(0.0, p.outwards.y);  // it can't be hidden, so reeds are thick before it
-        const double grown = meander(p.middle * 0.9 + point{70, 10}) - bare_ + 0.35 * near_bank;
-        if (p.outwards == point{} || grown < 0 || !is_open_around(water_, area_of(cell_at(p.bank - p.outwards * lake)).grown(1)))
+        const double grown = meander(p.middle * 0.9 + point{70, 10}) + 0.35 * (meander(p.middle * 2.3) + near_bank) - bare_,
+                     widest = room_before(p);
+        if (grown < 0 || widest == 0)
             return;
-        const double thickness = std::min(0.1 + 1.8 * grown, 1.0), wide = 5 + 29 * thickness, off_shore = 6 - 3 * near_bank;
+        const double thickness = std::min(0.1 + 1.8 * grown, 1.0), wide = narrowest + widest * thickness,
+                     off_shore = 6 - 3 * near_bank;
         random_source looks = looks_of(p.at);
         for (double out = 0; out < wide; out += row)
             for (const double aside : {-apart, 0.0, apart}) {
@@ -61,10 +63,24 @@ public:
     }
 
 private:
+    // How far a drift may reach into a pond, so that open water is left behind it.
+    double room_before(const pool& p) const
+    {
+        struct size {
+            double open_at, room;
+        };
+        constexpr size sizes[] = {{64, 29}, {36, 9}};
+        for (const auto& [open_at, room] : sizes)
+            if (p.outwards != point{} && is_open_around(water_, area_of(cell_at(p.bank - p.outwards * open_at)).grown(1)))
+                return room;
+        return 0;
+    }
+
     // `crest` is how high the drift is there, from 0 to 1, and `room` how much water one sees above its foot, in px.
     void plant(point at, double crest, double room, random_source& looks)
     {
-        const auto shape = std::uint32_t(looks.whole(0, shapes - 1));
+        const bool blooms = meander(at * 0.9 + point{10, 60}) > -0.25;  // as the first shape of the irises does
+        const auto shape = std::uint32_t(looks.whole(blooms ? 0 : 1, shapes - 1));
         const double gap = std::max(0.0, 1.6 * meander(at * 4.1) - 0.3);
         const double high = crest + 0.2 * meander(at * 2.6) + looks.real(-0.12, 0.12) - gap;
         if (high < 0.1 || tall[0] > room)
@@ -83,7 +99,7 @@ private:
 
 }
 
-std::vector<islet> islets_in(const tile_map& water, const cell_area& area, const std::vector<on_a_pond>& far_out)
+std::vector<islet> islets_in(const tile_map& water, const cell_area& area, const std::vector<on_a_pond>& far_out, double share)
 {
     constexpr int across = 14, down = 10, tries = 6;  // there is one of them at most in a box of so many cells
     constexpr double clear_of_others = 90;
@@ -97,7 +113,7 @@ std::vector<islet> islets_in(const tile_map& water, const cell_area& area, const
         [&](cell box) {
             const cell corner{box.column * across, box.row * down};
             random_source looks = looks_of(corner + cell{1, 1});
-            if (looks.chance(30))
+            if (!looks.chance(share))
                 return;
             for (int i = 0; i < tries; ++i)
                 if (const cell at = corner + cell{int(looks.whole(1, across - 2)), int(looks.whole(1, down - 2))}; is_free(at)) {

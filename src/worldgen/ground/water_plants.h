@@ -14,8 +14,9 @@ struct islet {
     rectangle area() const { return {middle.x - half, middle.y - deep, middle.x + half, middle.y + deep}; }
 };
 
-// Those that reach into an area. They keep clear of what stands in the lakes already.
-std::vector<islet> islets_in(const tile_map& water, const worldgen::cell_area& area, const std::vector<on_a_pond>& far_out);
+// Those that reach into an area. They keep clear of what stands in the lakes already. `share` of the lakes have some, in percent.
+std::vector<islet> islets_in(
+    const tile_map& water, const worldgen::cell_area& area, const std::vector<on_a_pond>& far_out, double share);
 
 // Tuft by tuft, the far ones first. The higher `bare` is, from -1 to 1, the fewer banks have drifts.
 std::vector<on_a_pond> water_plants(

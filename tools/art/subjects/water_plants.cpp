@@ -12,7 +12,7 @@ namespace {
 constexpr int shapes = 4, heights = 3;  // see reed_drifts.cpp
 constexpr int below_foot = 2;
 
-constexpr ramp reed = faded(faded(moss, olive, 0.3), pine, 0.25), plume = faded(khaki, fur, 0.4),
+constexpr ramp reed = faded(faded(moss, olive, 0.3), birch, 0.25), plume = faded(khaki, fur, 0.4),
                sword = faded(faded(moss, pine, 0.35), breath, 0.12);
 constexpr rgba in_the_water = with_alpha(mix(pond::deepest, moss[1], 0.35), 215),
                lit_water = with_alpha(mix(water[6], lamp[4], 0.4), 190);
