@@ -36,6 +36,15 @@ double depth_in_moss(const map_generator& map, point place)
     return (has_willowherb ? std::min(reach, up_to_the_rails) : reach + steepness * std::max(0.0, across)) - way->to_the_verge();
 }
 
+// Moss would lie over the edge of the water.
+bool is_at_the_water(const map_generator& map, cell c)
+{
+    constexpr int reach = 2;
+    bool is_wet = false;
+    each_cell(area_of(c).grown(reach), [&](cell near) { is_wet = is_wet || map.is_water(near.column, near.row); });
+    return is_wet;
+}
+
 std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& view)
 {
     struct layer {
@@ -48,7 +57,7 @@ std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& vie
     for (const auto& [part, from] : layers)
         each_cell(view, [&](cell c) {
             random_source looks = looks_of(c);
-            if (depth_in_moss(map, c.middle()) > from)
+            if (depth_in_moss(map, c.middle()) > from && !is_at_the_water(map, c))
                 laid.push_back(ragged(moss, c, looks, {}, {tint_of_moor(c.middle()), part, 2, 1, 0.7}));
         });
     return laid;
@@ -68,7 +77,7 @@ std::vector<laid_picture> flowers_in(const map_generator& map, const cell_area& 
             const double staggered = one.column + (one.row % 2 ? 0.5 : 0);
             const point at = point{staggered * apart, double(one.row * rows_apart)} + point{looks.real(-5, 5), looks.real(-2, 2)};
             const double deep = depth_in_moss(map, at), group = meander(at * 1.3 + point{40, 10});
-            if (deep > inside && group > in_groups)
+            if (deep > inside && group > in_groups && !is_at_the_water(map, cell_at(at)))
                 laid.push_back(
                     bog_cushion(flowers_of_bog(at).kind, std::clamp(int(group * 4 + deep / 12), 0, largest), at, looks));
         });
