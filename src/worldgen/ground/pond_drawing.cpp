@@ -112,7 +112,7 @@ public:
     void draw_water_plants() const
     {
         static const sprite_id mirrored("s_pond_plants_mirrored");
-        for (const on_a_pond& plant : seen_.water_plants)
+        for (const on_a_pond& plant : seen_.foremost_plants)
             draw_still(mirrored, plant.looks, plant.at);
         for (const on_a_pond& plant : seen_.water_plants)
             draw_still(plant.picture, plant.looks, plant.at, sun_on_plants(plant.at));

@@ -206,6 +206,7 @@ private:
         islets_ = islets_in(water_, view_.grown(broad_sky), found_.far_out, look_.islets);
         found_.water_plants = water_plants(water_, look_.water_plants, look_.bare_of_plants, found_.banks,
             islets_in(water_, view_, found_.far_out, look_.islets));
+        found_.foremost_plants = foremost_of(found_.water_plants);
     }
 
     // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.

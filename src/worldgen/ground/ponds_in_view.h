@@ -11,6 +11,7 @@ struct ponds_in_view {
     std::vector<pool> banks;
     std::vector<worldgen::cell> open;
     std::vector<on_a_pond> deep, deepest, mirrored, sky, adrift, far_out, water_plants;
+    std::vector<on_a_pond> foremost_plants;  // whose feet no others hide
 };
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look);

@@ -135,3 +135,17 @@ std::vector<on_a_pond> water_plants(
         plants.plant_islet(one);
     return plants.all();
 }
+
+std::vector<on_a_pond> foremost_of(const std::vector<on_a_pond>& plants)
+{
+    constexpr double beside = 5, before = 8;
+    std::vector<on_a_pond> foremost;
+    for (auto plant = plants.begin(); plant != plants.end(); ++plant) {
+        const auto out_of_reach =
+            std::find_if(plant, plants.end(), [&](const on_a_pond& other) { return other.at.y > plant->at.y + before; });
+        if (std::none_of(
+                plant + 1, out_of_reach, [&](const on_a_pond& other) { return std::abs(other.at.x - plant->at.x) < beside; }))
+            foremost.push_back(*plant);
+    }
+    return foremost;
+}

@@ -21,3 +21,5 @@ std::vector<islet> islets_in(
 // Tuft by tuft, the far ones first. The higher `bare` is, from -1 to 1, the fewer banks have drifts.
 std::vector<on_a_pond> water_plants(
     const tile_map& water, sprite_id picture, double bare, const std::vector<pool>& banks, const std::vector<islet>& islets);
+
+std::vector<on_a_pond> foremost_of(const std::vector<on_a_pond>& plants);  // those whose feet no others hide

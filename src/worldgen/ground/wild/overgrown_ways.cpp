@@ -305,4 +305,13 @@ room_state<painted_ways> ways;
 
 }
 
-void draw_overgrown_ways() { ways->picture.draw(); }
+void draw_overgrown_ways(const map_generator& map)
+{
+    bool is_any_near = false;
+    each_cell(cells_under(pixels_of(cells_in_view(map), painted_ways::half_a_word), way_size), [&](cell way) {
+        is_any_near = is_any_near || map.layer_tileset_road->get(way.column, way.row)
+            || map.layer_tileset_railroad->get(way.column, way.row);
+    });
+    if (is_any_near)
+        ways->picture.draw();
+}
