@@ -6,7 +6,7 @@
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/props.h"
 #include "worldgen/ground/wild/dense_wood.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"

@@ -12,7 +12,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/shallow_water.h"
 #include "worldgen/ground/town/rim_fence.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"

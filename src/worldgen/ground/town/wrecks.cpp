@@ -1,7 +1,7 @@
 #include "worldgen/ground/town/wrecks.h"
 
 #include "engine/world/scenery.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 
 #include <algorithm>
 #include <array>

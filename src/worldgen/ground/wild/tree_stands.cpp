@@ -4,8 +4,10 @@
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/hidden_by_plants.h"
+#include "worldgen/ground/wild/light_on_scenery.h"
 #include "worldgen/ground/wild/meadow_light.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
