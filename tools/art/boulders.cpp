@@ -1,5 +1,6 @@
 #include "boulders.h"
 
+#include "shrubs.h"
 #include "weathering.h"
 
 #include <algorithm>
@@ -160,7 +161,7 @@ void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
             rock.top + (down + rough * (1 - std::abs(2 * down - 1))) * (rock.bottom - rock.top));
     };
     const auto is_mossy = [&](const face& f, int x, int y) {
-        return f.normal.z > 0.6 && hills(x, y, 6, seed + 2) * 0.7 + 0.5 * (1 - (y - top) / which.height) > 1.1 - surface.mossy;
+        return f.normal.z > 0.6 && hills(x, y, 6, seed + 2) * 0.8 + 0.3 * (1 - (y - top) / which.height) > 1.05 - surface.mossy;
     };
     c.each(int(which.x), int(top), int(which.width) + 2, int(which.height) + 2, [&](int x, int y) {
         const face* const here = face_at(x, y);
@@ -190,10 +191,11 @@ void draw_outcrop(canvas& c, const boulder& box, std::span<const boulder> parts,
     canvas large(c.width(), c.height(), c.seed());
     const double top = box.foot - box.height;
     for (const boulder& part : parts) {
-        const double x = is_mirrored ? 1 - part.x - part.width : part.x;
-        draw_boulder(large,
-            {box.x + x * box.width, top + part.foot * box.height, part.width * box.width, part.height * box.height, part.form},
-            surface);
+        const double wide = part.width * box.width, foot = top + part.foot * box.height,
+                     x = box.x + (is_mirrored ? 1 - part.x - part.width : part.x) * box.width;
+        draw_boulder(large, {x, foot, wide, part.height * box.height, part.form}, surface);
+        draw_tussock(
+            large, {x + wide * large.random(0.15, 0.85), foot}, large.random(3, 5), large.random(2, 5), surface.growth, 0.45);
     }
     fill_gaps(c, large, box, surface);
     c.draw(large, 0, 0);
@@ -201,7 +203,7 @@ void draw_outcrop(canvas& c, const boulder& box, std::span<const boulder> parts,
 
 void lay_on_soil(canvas& c, int from)
 {
-    constexpr rgba soil = mix(moss[1], earth[2], 0.4);
+    constexpr rgba soil = mix(moss[2], earth[1], 0.45);
     const canvas bare = c;
     c.each(0, from, c.width(), c.height(), [&](int x, int y) {
         for (const auto& [i, j] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {0, -2}})
@@ -213,12 +215,10 @@ void lay_on_soil(canvas& c, int from)
 
 void split_with_crystals(canvas& c, const rock_surface& surface)
 {
-    const double w = c.width(), h = c.height(), x = w * c.random(0.42, 0.58), size = std::min(0.6 * h, 6 + 0.45 * w);
-    const double foot = h - (w > h ? 4 : h * 0.2);
-    for (const double way : {-2.6, -1.2, -0.4})
-        crack(c, x, foot - 2, way, int(size * 0.7), stone[0], c.seed());
-    c.disk(x, foot, size * 0.42, 2.5, stone[0]);
-    crystal_cluster(c, x, foot, size);
-    draw_boulder(c, {x - size * 0.5, foot + 4, size * 0.5, size * 0.32, boulder_form::worn}, surface);
-    draw_boulder(c, {x + size * 0.05, foot + 4.5, size * 0.42, size * 0.26, boulder_form::worn}, surface);
+    const double w = c.width(), h = c.height(), foot = 0.7 * h, before = h - foot, size = std::min(0.6 * h, 6 + 0.45 * w);
+    const double x = w * c.random(0.42, 0.58);
+    c.disk(x, foot, size * 0.6, 3, stone[0]);
+    crystal_cluster(c, x, foot + 1, size);
+    draw_boulder(c, {0, h - 1, 0.58 * w, before * c.random(0.9, 1.1), boulder_form::worn}, surface);
+    draw_boulder(c, {0.5 * w, h - 1, 0.5 * w, before * c.random(0.7, 0.9), boulder_form::worn}, surface);
 }

@@ -16,7 +16,7 @@ constexpr ramp shaded(const ramp& colour, double share)
     return dark;
 }
 // Still a little paler than the floor, so that one sees what one would stumble over.
-constexpr ramp grey = shaded(faded(stone, khaki, 0.3), 0.6), old_moss = shaded(moss, 0.5);
+constexpr ramp grey = shaded(faded(stone, khaki, 0.3), 0.45), old_moss = shaded(moss, 0.5);
 
 // Those behind come first, and places are shares of the canvas.
 const std::vector<std::vector<boulder>> large{
@@ -28,19 +28,20 @@ const std::vector<std::vector<boulder>> large{
     {{0, 0.94, 0.62, 0.94, pointed}, {0.44, 0.96, 0.56, 0.66, worn}},
 };
 const std::vector<std::vector<boulder>> small{
-    {{0, 1, 1, 1, worn}},
-    {{0, 0.94, 0.66, 0.94, worn}, {0.46, 1, 0.54, 0.7, worn}},
-    {{0.26, 0.94, 0.74, 0.94, worn}, {0, 1, 0.5, 0.62, worn}},
+    {{0.04, 0.96, 0.9, 0.96, worn}, {0.6, 1, 0.4, 0.46, worn}},
+    {{0, 0.92, 0.62, 0.92, worn}, {0.4, 1, 0.6, 0.66, worn}},
+    {{0.3, 0.94, 0.7, 0.94, pointed}, {0, 1, 0.56, 0.62, worn}},
     {{0, 0.9, 0.5, 0.66, worn}, {0.3, 0.97, 0.7, 0.97, worn}, {0, 1, 0.42, 0.5, worn}},
     {{0.1, 0.8, 0.7, 0.8, worn}, {0, 1, 0.54, 0.6, worn}, {0.46, 1, 0.54, 0.66, worn}},
-    {{0, 0.96, 0.96, 0.96, block}, {0.64, 1, 0.36, 0.46, worn}},
+    {{0, 0.96, 0.8, 0.96, pointed}, {0.5, 0.98, 0.5, 0.56, worn}},
 };
 
 void draw_rock(canvas& c, const std::vector<std::vector<boulder>>& forms, int form)
 {
     const int count = int(forms.size());
     draw_outcrop(c, {0, c.height() - 1.0, double(c.width()), c.height() - 1.0}, forms[std::size_t(form % count)],
-        form / count % 2, {grey, old_moss, c.random(0.3, 0.5)});
+        form / count % 2, {grey, old_moss, c.random(0.15, 0.4)});
+    lay_on_soil(c, c.height() / 2);
 }
 
 }

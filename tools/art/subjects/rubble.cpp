@@ -177,12 +177,12 @@ using enum boulder_form;
 using outcrop = std::vector<boulder>;
 constexpr int forms_of_outcrop = 12, idol = -1;
 const std::vector<outcrop> narrow_outcrops{
-    {{0.14, 0.5, 0.86, 0.5, worn}, {0, 0.84, 0.74, 0.5, worn}, {0.3, 1, 0.7, 0.36, block}},
-    {{0, 0.66, 1, 0.6, block}, {0.32, 1, 0.68, 0.46, worn}, {0, 0.98, 0.44, 0.3, worn}},
-    {{0, 0.44, 0.7, 0.36, worn}, {0.1, 0.9, 0.9, 0.7, block}, {0, 1, 0.5, 0.26, worn}},
-    {{0, 0.72, 0.9, 0.72, ridge}, {0.26, 0.99, 0.74, 0.42, worn}, {0, 1, 0.36, 0.22, worn}},
-    {{0.3, 0.42, 0.7, 0.4, worn}, {0, 0.62, 0.66, 0.4, worn}, {0, 1, 1, 0.52, block}},
-    {{0, 0.94, 1, 0.8, ridge}, {0.34, 0.4, 0.66, 0.36, worn}, {0, 1, 0.46, 0.26, worn}},
+    {{0.14, 0.5, 0.86, 0.48, worn}, {0, 1, 0.92, 0.52, worn}},
+    {{0, 0.36, 0.74, 0.34, worn}, {0, 1, 1, 0.66, block}},
+    {{0.3, 0.36, 0.7, 0.34, worn}, {0, 0.66, 0.74, 0.36, worn}, {0.24, 1, 0.76, 0.38, worn}},
+    {{0, 0.66, 1, 0.66, ridge}, {0.3, 1, 0.7, 0.36, worn}, {0, 0.96, 0.36, 0.22, worn}},
+    {{0.2, 0.62, 0.8, 0.6, block}, {0, 0.76, 0.4, 0.3, worn}, {0, 1, 0.8, 0.34, worn}},
+    {{0, 0.96, 1, 0.84, ridge}, {0.3, 0.3, 0.7, 0.28, worn}, {0, 1, 0.44, 0.24, worn}},
 };
 const std::vector<outcrop> low_outcrops{
     {{0, 0.97, 0.64, 0.97, block}, {0.5, 1, 0.5, 0.78, worn}},
@@ -239,6 +239,8 @@ constexpr std::string_view stone_idol = R"(
 15555444433331
 )";
 
+const outcrop split_rock{{0, 0.84, 0.66, 0.82, worn}, {0.36, 0.86, 0.64, 0.58, worn}};
+
 const std::vector<outcrop>& outcrops_for(const canvas& c)
 {
     const int w = c.width(), h = c.height();
@@ -261,11 +263,12 @@ void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_cr
     constexpr ramp weathered = faded(stone, khaki, 0.3);
     const std::vector<outcrop>& all = outcrops_for(c);
     const double w = c.width(), h = c.height();
-    const rock_surface surface{weathered, growth, c.random(0.3, 0.55)};
+    const rock_surface surface{weathered, growth, c.random(0.15, 0.38)};
     if (form == idol)
         draw_idol(c, surface);
     else
-        draw_outcrop(c, {0, h - 1, w, h - 2}, all[std::size_t(form) % all.size()], form / int(all.size()) % 2, surface);
+        draw_outcrop(c, {0, h - 1, w, h - 2}, has_crystals ? split_rock : all[std::size_t(form) % all.size()],
+            (has_crystals ? form : form / int(all.size())) % 2, surface);
     lay_on_soil(c, int(0.16 * h));
     if (has_crystals)
         split_with_crystals(c, surface);
