@@ -8,7 +8,7 @@
 namespace {
 
 // Rosy in the light and mauve in the shade.
-constexpr ramp cherry = faded(faded(flesh, amethyst, 0.13), crimson, 0.16), apple = faded(cherry, snow, 0.3),
+constexpr ramp cherry = faded(faded(flesh, amethyst, 0.13), crimson, 0.16), apple = faded(cherry, linen, 0.42),
                young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
