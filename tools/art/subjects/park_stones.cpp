@@ -298,22 +298,21 @@ void park_stones(album& art)
             crystal_cluster(c, c.width() / 2.0, c.height() - 9.0, size);
         };
     };
-    // The first two of each are quiet: one for green land, and one for withered land.
+    // Rockeries for green and for withered land come first, then beds, then what catches the eye, then crystals.
     furnish(art, "s_park_low", low,
         {wild(low, boxwood), wild(low, withered), flowers(low, roses), [](canvas& c) { clipped_balls(c, low); },
             flowers(low, white_roses), wild_crystals(low, 15)});
     furnish(art, "s_park_narrow", narrow,
-        {wild(narrow, boxwood), wild(narrow, withered), flowers(narrow, white_roses), [](canvas& c) { planted_urn(c, lavender); },
-            flowers(narrow, roses), wild_crystals(narrow, 18)});
+        {wild(narrow, boxwood), wild(narrow, withered), flowers(narrow, white_roses), flowers(narrow, roses),
+            [](canvas& c) { planted_urn(c, lavender); }, wild_crystals(narrow, 18)});
     furnish(art, "s_park_square", square,
-        {wild(square, boxwood), wild(square, withered), sundial, clipped_ball, flowers(square, lavender)});
+        {wild(square, boxwood), wild(square, withered), clipped_ball, flowers(square, lavender), sundial});
     furnish(art, "s_park_tall", tall,
-        {wild(tall, boxwood), wild(tall, withered), statue, flowers(tall, roses), fountain,
-            [](canvas& c) {
+        {wild(tall, boxwood), wild(tall, withered), flowers(tall, roses), statue, fountain, wild_crystals(tall, 28),
+            wild_crystals(tall, 20), [](canvas& c) {
                 basin(c);
                 crystal_cluster(c, 16, 42, 30);
-            },
-            wild_crystals(tall, 28)});
+            }});
     furnish(art, "s_park_small", small, {wild(small, boxwood), wild(small, withered), flowers(small, white_roses)});
     furnish(art, "s_park_long", longer,
         {wild(longer, boxwood), wild(longer, withered), flowers(longer, roses), flowers(longer, lavender)});
