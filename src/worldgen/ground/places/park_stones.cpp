@@ -31,17 +31,22 @@ constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low
     {"s_container_distrutto_small", "s_park_small", 1}, {"s_container_distrutto_big", "s_park_long", 2}}};
 constexpr int rockeries = 2;
 
-// Beds lie in gardens and in the sun of a scene, and rockeries elsewhere.
+// Beds lie in gardens and in the sun of a scene. Elsewhere, and on roads, there are rockeries.
 bool is_tended(const map_generator& map, point place)
 {
     using namespace centrepiece_sites;
     constexpr double around_a_scene = 90;
     constexpr point around_a_garden{1.2 * half_width * tile_size, 1.2 * half_height * tile_size};
-    return distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), [&](const site& garden) {
+    const auto lies_around = [&](const site& garden) {
         const point aside = place - garden.middle.corner();
         return std::hypot(aside.x / around_a_garden.x, aside.y / around_a_garden.y) < 1;
-    });
+    };
+    return is_natural_soil(map, cell_at(place))
+        && (distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), lies_around));
 }
+
+// A piece's own place is its lower left corner.
+point inside(const instance& piece) { return piece.position() + point{8, -8}; }
 
 class park {
 public:
@@ -50,7 +55,7 @@ public:
     void furnish(instance& piece, const furniture& own)
     {
         constexpr colour in_front = rgb(222, 218, 200), in_the_background = rgb(186, 190, 176);
-        const point place = piece.position();
+        const point place = inside(piece);
         const bool tended = is_tended(map_, place), has_crystals = own.is_concrete && int(piece.frame) % 2 == 0;
         piece.set_sprite(own.picture);
         piece.frame = has_crystals ? frame_with_crystals(own, tended, place) : frame_of(own, tended, place);
@@ -94,14 +99,13 @@ private:
 
 void furnish_park(const map_generator& map)
 {
-    constexpr point inwards{8, -8};  // from its lower left corner
     if (map.area != area_id::mall)
         return;
     park around_the_mall(map);
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
         const auto own =
             std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && is_natural_soil(map, cell_at(piece.position() + inwards)))
+        if (own != furnishings.end() && !is_paved(ground_shown_on(map, cell_at(inside(piece))).floor))
             around_the_mall.furnish(piece, *own);
     }
 }
