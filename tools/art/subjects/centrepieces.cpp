@@ -237,17 +237,39 @@ void blossom(canvas& c, int x, int y, rgba petal, rgba lit, rgba heart)
     c.set(x, y, heart);
 }
 
+// Flowers have seeded themselves for years: tall ones stand behind low ones, and none in a row. `grows(u, v)` takes a place as
+// seen from the middle, and `draw(x, y, own)` a number that is the flower's own.
+template <typename Grows, typename Draw> void let_run_wild(canvas& c, spot middle, Grows grows, Draw draw)
+{
+    constexpr int across = 5, down = 3;
+    for (int row = 0; row < c.height() / down; ++row)
+        for (int column = 0; column < c.width() / across; ++column) {
+            const int x = across * column + row % 2 * 2 + int(4 * speck(column, row, 833)), y = down * row + 1;
+            if (!grows(x - middle.x, (y - middle.y) / squashed) || hills(x, y, 11, 832) < 0.2)
+                continue;
+            const int tall = 1 + int(4 * hills(x, y, 8, 836));
+            c.box(x, y - tall, 1, tall + 1, fresh[4]);
+            c.box(x + 1, y - tall + 2, 2, tall, with_alpha(pine[0], 130));
+            draw(x, y - tall, speck(column, row, 834));
+        }
+}
+
 void plant_cornflowers(canvas& c, spot middle)
 {
     constexpr ramp petals = faded(blue, violet, 0.3);
-    for (int y = 2; y < c.height() - 2; y += 4)
-        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 2; x += 5) {
-            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
-            constexpr double from_path = 16, innermost = 39, outermost = 65;
-            if (std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost
-                && hills(x, y, 9, 832) > 0.26)
-                blossom(c, x, y, petals[3], petals[4], violet[2]);
-        }
+    constexpr double from_path = 15, innermost = 38, outermost = 67;
+    const auto grows = [](double u, double v) {
+        const double out = std::hypot(u, v);
+        return std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost;
+    };
+    let_run_wild(c, middle, grows, [&](int x, int y, double own) {
+        if (own < 0.08)
+            blossom(c, x, y, linen[5], linen[6], brass[4]);
+        else if (own < 0.12)
+            blossom(c, x, y, crimson[4], crimson[5], ink);
+        else
+            blossom(c, x, y, petals[own < 0.5 ? 3 : 4], petals[own < 0.5 ? 4 : 5], violet[2]);
+    });
 }
 
 void plant_roses(canvas& c, spot middle)
@@ -269,14 +291,11 @@ void plant_roses(canvas& c, spot middle)
 
 void plant_marigolds(canvas& c, spot middle)
 {
-    for (int y = 1; y < c.height() - 1; y += 4)
-        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 1; x += 5) {
-            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
-            if (within_a_petal(out, std::atan2(-u, -v) / turn) < 5 || hills(x, y, 9, 844) < 0.24)
-                continue;
-            const bool is_outer = out > 56;
-            blossom(c, x, y, is_outer ? mix(fire[3], brass[4], 0.3) : brass[5], is_outer ? fire[4] : linen[5], rust[3]);
-        }
+    const auto grows = [](double u, double v) { return within_a_petal(std::hypot(u, v), std::atan2(-u, -v) / turn) > 4; };
+    let_run_wild(c, middle, grows, [&](int x, int y, double own) {
+        const bool is_outer = std::hypot(x - middle.x, (y - middle.y) / squashed) + 16 * own > 64;
+        blossom(c, x, y, is_outer ? mix(fire[3], brass[4], 0.3) : brass[5], is_outer ? fire[4] : linen[5], rust[3]);
+    });
 }
 
 void quarter(canvas& c, int frame)
