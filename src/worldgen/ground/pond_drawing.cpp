@@ -122,16 +122,20 @@ public:
     {
         constexpr double before_a_far_bank = 13;  // in px, or reeds would hide where the water begins
         static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
-            ripples("s_pond_ripples");
+            ripples("s_pond_ripples"), lilies("s_pond_lilies");
         for (const pool& p : seen_.banks) {
             const double off_shore = before_a_far_bank * std::max(0.0, -p.outwards.y);
             const point place =
                 p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4 + std::round(off_shore)};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
-            if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
+            const std::uint32_t share = p.looks / 32 % 100;
+            if (p.outwards == point{}) {  // in the middle of a narrow pond
+                if (share < 35)
+                    draw_still(lilies, p.looks / 16, p.middle, look_.leaves);
+                else if (share > 70)
+                    draw_moving(ripples, p.looks, p.middle);
+            } else if (share < 45 && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
-            else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
-                draw_moving(ripples, p.looks, p.middle);
             if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
