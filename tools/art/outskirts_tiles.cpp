@@ -32,13 +32,20 @@ rgba duckboard(int x, int y)
     return y == to[slat] ? boards[1] : is_lit ? mix(tone, boards[5], 0.12) : tone;
 }
 
+// Sleepers and rails on gravel, whose edges are ragged.
 rgba track(int x, int y)
 {
+    constexpr rgba gravel = mix(earth[2], stone[2], 0.4);
     if (y == 3 || y == 12)
         return steel[4];
     if (y == 4 || y == 13)
         return rust[2];
-    return x % 8 < 3 ? bark[x % 8 == 2 ? 1 : 3] : clear;
+    if (x % 8 < 3 && y > 0)
+        return bark[x % 8 == 2 ? 1 : 3];
+    if (std::min(y, cell - 1 - y) < 1 + int(2 * speck(x / 2, y / 8, 5)))
+        return with_alpha(gravel, 90);
+    const double pebble = speck(x / 2, y, 6);
+    return pebble > 0.8 ? mix(gravel, stone[4], 0.4) : pebble < 0.16 ? moss[3] : with_alpha(gravel, 225);
 }
 
 rgba marking(int x, int y) { return y > 6 && y < 9 && speck(x / 3, y, 4) > 0.15 ? with_alpha(brass[4], 170) : clear; }

@@ -24,7 +24,7 @@ void draw_cover_of_ways(const map_generator& map)
         {{industrial_area}, draw_tongues_of_land},
         {{industrial_area}, draw_litter_on_yards},
         {{industrial_area}, draw_flesh_veins},
-        {{mall}, draw_car_park_edges},
+        {{mall, power_plant}, draw_car_park_edges},
         {{mall}, draw_car_park_places},
         {{}, draw_rain_water},
     };

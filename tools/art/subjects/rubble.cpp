@@ -2,7 +2,7 @@
 // the ground in its place. It stops whoever walks into it, so it covers its box to the edges.
 
 #include "album.h"
-#include "bedrock.h"
+#include "boulders.h"
 #include "clutter.h"
 #include "shrubs.h"
 #include "weathering.h"
@@ -172,23 +172,127 @@ void grow_crystals(canvas& c)
     crystal_cluster(c, x, foot, size);
 }
 
-// Wild land shows each kind of stone in turn. Every other picture of concrete has a crystal.
+// Boulders that lie on one another, those behind first. Their places are shares of the thing's box.
+using enum boulder_form;
+using outcrop = std::vector<boulder>;
+constexpr int forms_of_outcrop = 12, idol = -1;
+const std::vector<outcrop> narrow_outcrops{
+    {{0.14, 0.5, 0.86, 0.48, worn}, {0, 1, 0.92, 0.52, worn}},
+    {{0, 0.36, 0.74, 0.34, worn}, {0, 1, 1, 0.66, block}},
+    {{0.3, 0.36, 0.7, 0.34, worn}, {0, 0.66, 0.74, 0.36, worn}, {0.24, 1, 0.76, 0.38, worn}},
+    {{0, 0.66, 1, 0.66, ridge}, {0.3, 1, 0.7, 0.36, worn}, {0, 0.96, 0.36, 0.22, worn}},
+    {{0.2, 0.62, 0.8, 0.6, block}, {0, 0.76, 0.4, 0.3, worn}, {0, 1, 0.8, 0.34, worn}},
+    {{0, 0.96, 1, 0.84, ridge}, {0.3, 0.3, 0.7, 0.28, worn}, {0, 1, 0.44, 0.24, worn}},
+};
+const std::vector<outcrop> low_outcrops{
+    {{0, 0.97, 0.64, 0.97, block}, {0.5, 1, 0.5, 0.78, worn}},
+    {{0, 0.96, 1, 0.96, worn}, {0.68, 1, 0.32, 0.42}},
+    {{0, 0.86, 0.5, 0.78, worn}, {0.38, 0.94, 0.62, 0.94, worn}, {0.12, 1, 0.42, 0.5}},
+    {{0, 1, 0.5, 0.7, worn}, {0.3, 0.96, 0.7, 0.96, worn}},
+    {{0.1, 0.86, 0.64, 0.86, block}, {0.56, 0.96, 0.44, 0.7, worn}, {0, 1, 0.44, 0.56, worn}},
+    {{0, 0.84, 0.44, 0.7, worn}, {0.3, 0.98, 0.7, 0.98, block}, {0, 1, 0.4, 0.48, worn}},
+};
+const std::vector<outcrop> broad_outcrops{
+    {{0, 0.94, 1, 0.94, worn}, {0, 1, 0.34, 0.28, worn}, {0.76, 1, 0.24, 0.2}},
+    {{0, 0.7, 0.6, 0.62, worn}, {0.36, 0.82, 0.64, 0.82, worn}, {0, 1, 0.66, 0.46, worn}, {0.62, 1, 0.38, 0.28}},
+    {{0.2, 0.92, 0.8, 0.92, block}, {0, 0.74, 0.42, 0.5, worn}, {0, 1, 0.5, 0.46, worn}},
+    {{0.3, 0.66, 0.7, 0.6, worn}, {0, 0.94, 0.9, 0.74, block}, {0.6, 1, 0.4, 0.36, worn}},
+    {{0, 0.88, 0.72, 0.88, pointed}, {0.46, 0.9, 0.54, 0.6, worn}, {0.2, 1, 0.5, 0.36, worn}},
+    {{0, 0.96, 1, 0.96, worn}, {0.56, 1, 0.44, 0.36, slab}},
+};
+const std::vector<outcrop> high_outcrops{
+    {{0, 0.98, 1, 0.98, ridge}, {0.64, 1, 0.36, 0.24, worn}},
+    {{0, 0.94, 1, 0.94, block}, {0, 1, 0.44, 0.26, worn}, {0.62, 1, 0.38, 0.2}},
+    {{0, 0.5, 0.62, 0.42, worn}, {0.3, 0.64, 0.7, 0.64, worn}, {0, 1, 0.9, 0.54, worn}, {0.66, 0.98, 0.34, 0.26}},
+    {{0, 0.82, 0.9, 0.82, pointed}, {0.5, 0.86, 0.5, 0.44, worn}, {0, 1, 0.66, 0.36, worn}},
+    {{0, 0.8, 0.7, 0.8, block}, {0.4, 0.74, 0.6, 0.5, worn}, {0.2, 1, 0.8, 0.5, worn}},
+    {{0, 0.9, 0.9, 0.9, ridge}, {0.52, 1, 0.48, 0.4, worn}, {0, 1, 0.3, 0.18, worn}},
+};
+
+// Somebody has carved it long before there were towns. Digits are steps of the rock's colours.
+constexpr std::string_view stone_idol = R"(
+....1111111...
+..11666666511.
+.1666666655431
+.1555555544331
+.1111111111111
+11333333322221
+.1566666654431
+.1622265222431
+.1611651114431
+.1566654554331
+.1565654344331
+.1556543354331
+.1552222224331
+..15544443331.
+..11555443311.
+.1566555544331
+16655555444331
+16222255222221
+16555522544331
+16522255222331
+16555555444331
+16555554443331
+15555554444331
+15222222222231
+15555544443331
+15555444433331
+)";
+
+const outcrop split_rock{{0, 0.84, 0.66, 0.82, worn}, {0.36, 0.86, 0.64, 0.58, worn}};
+
+const std::vector<outcrop>& outcrops_for(const canvas& c)
+{
+    const int w = c.width(), h = c.height();
+    return w < h / 2 ? narrow_outcrops : w > h ? low_outcrops : h > 40 ? high_outcrops : broad_outcrops;
+}
+
+void draw_idol(canvas& c, const rock_surface& surface)
+{
+    const canvas idol = picture({{"0123456", surface.colours}}, stone_idol);
+    c.draw(idol, 1, c.height() - 4 - idol.height());
+    c.each(0, 0, c.width(), 12, [&](int x, int y) {
+        return c.get(x, y) == surface.colours[6] && hills(x, y, 4, c.seed()) > 0.4 ? surface.growth[5] : clear;
+    });
+    draw_boulder(c, {0, c.height() - 1.0, 9, 8, worn}, surface);
+    draw_boulder(c, {8, c.height() - 1.0, 8, 6, worn}, surface);
+}
+
+void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_crystals)
+{
+    constexpr ramp weathered = faded(stone, khaki, 0.3);
+    const std::vector<outcrop>& all = outcrops_for(c);
+    const double w = c.width(), h = c.height();
+    const rock_surface surface{weathered, growth, c.random(0.15, 0.38)};
+    if (form == idol)
+        draw_idol(c, surface);
+    else
+        draw_outcrop(c, {0, h - 1, w, h - 2}, has_crystals ? split_rock : all[std::size_t(form) % all.size()],
+            (has_crystals ? form : form / int(all.size())) % 2, surface);
+    lay_on_soil(c, int(0.16 * h));
+    if (has_crystals)
+        split_with_crystals(c, surface);
+    for (double x = c.random(0, 5); x < w; x += c.random(4, 9))
+        draw_tussock(c, {x, h - 1 - c.random_whole(0, 1)}, c.random(3, 5), c.random(2, 4), growth, 0.45);
+}
+
+// Every other picture of concrete has a crystal.
 void draw_rubble(album& art, const std::string& name, bool is_brick)
 {
-    constexpr int looks = 4;  // see `let_overgrow`
-    const int states = is_brick ? 1 : 2, variants = states * kinds_of_bedrock * forms_of_bedrock;
+    constexpr int looks = 4, in_green = 1, in_a_meadow = 3;  // see `let_overgrow`
+    const int states = is_brick ? 1 : 2, variants = states * forms_of_outcrop;
+    const bool has_idol = name == "s_brick_1x2";
     const auto draw = [=](canvas& c, int frame) {
-        const int look = frame / variants, variant = frame % variants;
-        const int kind = variant / states / forms_of_bedrock, form = variant / states % forms_of_bedrock;
+        const int look = frame / variants, variant = frame % variants, form = variant / states;
         const bool has_crystals = !is_brick && variant % 2 == 0;
         if (look > 0) {
-            const ramp& growth = look == 3 ? blades_of_any_meadow() : blades_of_meadow(look == 1 ? 1 : kinds_of_meadow - 1);
-            draw_bedrock(c, kind, form, growth);
-            if (has_crystals)
-                split_with_crystals(c);
+            const ramp& growth =
+                look == in_a_meadow ? blades_of_any_meadow() : blades_of_meadow(look == in_green ? 1 : kinds_of_meadow - 1);
+            draw_rock_of_wild_land(
+                c, has_idol && look == in_green && form == forms_of_outcrop - 1 ? idol : form, growth, has_crystals);
             return;
         }
-        draw_heap(c, is_brick ? variant : variant / 2, is_brick);
+        draw_heap(c, form, is_brick);
         recede(c, 0.1);
         if (has_crystals)
             grow_crystals(c);

@@ -7,7 +7,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/places/meadow_centrepieces.h"
 #include "worldgen/ground/places/meadow_scenes.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

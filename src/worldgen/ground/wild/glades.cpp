@@ -12,7 +12,6 @@
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
-#include "worldgen/ground/wild/overgrowth.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

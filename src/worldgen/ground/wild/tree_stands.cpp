@@ -4,8 +4,10 @@
 #include "world/location.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/hidden_by_plants.h"
+#include "worldgen/ground/wild/light_on_scenery.h"
 #include "worldgen/ground/wild/meadow_light.h"
-#include "worldgen/ground/wild/overgrowth.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"
 
@@ -226,6 +228,20 @@ bool is_in_blossom(point place)
     const stand where = stand_at(place);
     return map_is(area_id::city) && where != stand::spruces && poison_around(place) < blight::withered
         && !stands_beside_a_hazard(place);
+}
+
+int fruit_tree_at(int frame, point place)
+{
+    constexpr std::array heights{1.0, 0.92, 0.86, 0.7, 0.62, 0.52};  // see blossoming_trees.cpp of tools/art
+    constexpr rectangle crown{-28, -75, 28, -36};
+    const int youngest = int(heights.size()) - 1;
+    const auto hides_something = [&](int own) {
+        const double height = heights[std::size_t(own)];
+        return hides_an_obstacle(place, {crown.left * height, crown.top * height, crown.right * height, crown.bottom * height});
+    };
+    while (frame < youngest && hides_something(frame))
+        ++frame;
+    return frame;
 }
 
 bool stands_on_an_avenue(point place)

@@ -1,0 +1,31 @@
+#pragma once
+// Boulders with flat faces where they have broken, seen from above and before them: the top lies in the light, the front in the
+// shade.
+
+#include "canvas.h"
+
+#include <span>
+
+enum class boulder_form { block, worn, slab, pointed, ridge };  // ridge: long, and leads away from the viewer
+
+// It fills this box, a dark edge included.
+struct boulder {
+    double x, foot, width, height;  // x: its left end
+    boulder_form form = boulder_form::block;
+};
+
+struct rock_surface {
+    ramp colours, growth;  // growth: of the moss on whatever faces the sky
+    double mossy = 0;      // from 0 to 1
+};
+
+// The canvas's random numbers decide how it has broken.
+void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface);
+
+// Boulders that fill a box together, those behind first. Their places are shares of the box. Stones lie in the gaps.
+void draw_outcrop(canvas& c, const boulder& box, std::span<const boulder> parts, bool is_mirrored, const rock_surface& surface);
+// Bare soil around their foot, from that row on: one sees that no grass grows there.
+void lay_on_soil(canvas& c, int from);
+
+// Crystals have split the rock behind them, and its shards lie before their foot.
+void split_with_crystals(canvas& c, const rock_surface& surface);
