@@ -111,7 +111,13 @@ public:
 
     void draw_water_plants() const
     {
-        static const sprite_id mirrored("s_pond_plants_mirrored");
+        static const sprite_id mirrored("s_pond_plants_mirrored"), reeds("s_pond_reeds");
+        constexpr colour withered = rgb(246, 194, 186);
+        if (is_frozen_) {  // only dry reeds are left
+            for (const on_a_pond& plant : seen_.water_plants)
+                draw_still(reeds, plant.looks, plant.at, withered);
+            return;
+        }
         for (const on_a_pond& plant : seen_.foremost_plants)
             draw_still(mirrored, plant.looks, plant.at);
         for (const on_a_pond& plant : seen_.water_plants)
@@ -179,8 +185,7 @@ void draw_ponds(const tile_map& water)
     if (!ponds.is_frozen())
         ponds.draw_adrift();
     ponds.draw_far_out();
-    if (!ponds.is_frozen())
-        ponds.draw_water_plants();
+    ponds.draw_water_plants();
     ponds.draw_bank_growth();
 }
 
