@@ -59,7 +59,7 @@ public:
 
     std::vector<on_a_pond> all()
     {
-        std::ranges::sort(found_, {}, [](const on_a_pond& one) { return one.at.y; });
+        std::ranges::stable_sort(found_, {}, [](const on_a_pond& one) { return one.at.y; });  // or they flicker as one walks
         return std::move(found_);
     }
 
