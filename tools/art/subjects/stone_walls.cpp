@@ -147,26 +147,27 @@ void end_of_wall(canvas& c, int number)
 }
 
 // Three rows of boulders, each thrown far off its place, and here and there a large one.
-constexpr ramp burnt_stone = faded(faded(stone, earth, 0.5), violet, 0.12);
+constexpr ramp burnt_stone = faded(faded(stone, earth, 0.6), rust, 0.15);
 
 void heap_up(canvas& c, look l, bool runs_up)
 {
     struct boulder {
         double x, y, rx, ry, shade;
     };
-    constexpr int along = 9, rows = 3;
-    constexpr double apart = double(length) / along;
+    const int along = runs_up ? 12 : 9;
+    constexpr int rows = 3;
+    const double apart = double(length) / along, small = runs_up ? 0.8 : 1;
     std::vector<boulder> boulders;
     for (int row = 0; row < rows; ++row)
         for (int i = -2; i <= along + 1; ++i) {
             const auto random = [&](int salt) { return chance(c, i + along, along, rows * salt + row); };
             const double at = (i + 0.5 * (row % 2) + 0.8 * random(1)) * apart, bend = 1.3 * std::sin(at * 2 * 3.14159 / length);
             const double aside = 1.3 + 4.9 * row + 2.4 * random(2) + bend, size = random(3) * random(3);
-            boulders.push_back(
-                {runs_up ? left + aside : at, runs_up ? at : top + aside, 3.6 + 3 * size, 2.7 + 2 * size, 0.5 + 0.8 * random(4)});
+            boulders.push_back({runs_up ? left + aside : at, runs_up ? at : top + aside, small * (3.4 + 2.8 * size),
+                small * (2.7 + 2 * size), 0.5 + 0.8 * random(4)});
         }
     if (l == bare || l == in_blossom)
-        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 10, 8, 0.4} : boulder{0.6 * length, top + 5, 13, 9, 0.4});
+        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 8, 7, 0.9} : boulder{0.6 * length, top + 5, 13, 9, 0.9});
     std::ranges::stable_sort(boulders, {}, &boulder::y);
     for (const boulder& b : boulders)
         c.disk(b.x + 0.5, b.y + 1, b.rx + 0.6, b.ry + 0.8, burnt_stone[1]);
@@ -188,7 +189,7 @@ canvas bank(canvas c, look l, bool runs_up, const std::vector<cluster>& crystals
 canvas bank_running_up(look l)
 {
     static const std::vector<cluster> crystals[looks] = {
-        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{9, 22, 13}, {16, 30, 10}, {8, 38, 9}}, {}};
+        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{10, 24, 12}, {15, 32, 8}}, {}};
     return bank(canvas(left + cell + 4, length, std::uint32_t(l) + 31), l, true, crystals[l]);
 }
 
