@@ -51,8 +51,8 @@ canvas footing(const ramp& stones, rgba soil, std::uint32_t seed)
 {
     canvas c(cell, period, seed);
     for (int y = 0; y < period; ++y) {
-        const int from = int(2.4 * hills(y, 0, 4, seed, period / 4)),
-                  until = cell - int(2.4 * hills(y, 9, 4, seed + 1, period / 4));
+        const int from = int(1.7 * hills(y, 0, 4, seed, period / 4)),
+                  until = cell - int(1.7 * hills(y, 9, 4, seed + 1, period / 4));
         for (int x = from; x < until; ++x)
             c.set(x, y, speck(x / 2, y, seed) < 0.25 ? mix(moss[2], moss[3], speck(x, y / 2, seed)) : with_alpha(soil, 130));
     }
@@ -352,8 +352,7 @@ void draw_painting(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? with_alpha(cast, 70) : clear; });
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            if (leaves.filled(x, y + foot - panel_height) || speck(x, y, 81) < 0.06)
-                c.set(x, y, clear);
+            c.set(x, y, leaves.filled(x, y + foot - panel_height) || speck(x, y, 81) < 0.06 ? clear : without_snow(c.get(x, y)));
 }
 
 void draw_fence(canvas& c, int frame, const fence_look& look)

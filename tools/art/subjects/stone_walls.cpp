@@ -5,6 +5,7 @@
 #include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -212,11 +213,20 @@ struct edge_of_map {
 constexpr edge_of_map garden_wall{wall_running_up, wall_running_across, end_of_wall, height},
     rock_bank{bank_running_up, bank_running_across, end_of_bank, 3};
 
+// Snow lies in drifts along a wall that runs up the view, and not on the upper end of each of its frames.
+canvas under_snow(canvas c)
+{
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, without_snow(snow_on_roof(c.get(x, y), x, y, 3)));
+    return c;
+}
+
 void draw_edge(canvas& c, const edge_of_map& edge, int frame)
 {
     const int stretch = frame / cells, from = frame % cells * cell;
     if (stretch < looks)
-        c.draw(edge.running_up(look(stretch)).part(0, from, c.width(), cell), 0, top - edge.height);
+        c.draw(under_snow(edge.running_up(look(stretch))).part(0, from, c.width(), cell), 0, top - edge.height);
     else if (stretch < 2 * looks)
         c.draw(edge.running_across(look(stretch - looks)).part(from, 0, cell, c.height()), left, 0);
     else
