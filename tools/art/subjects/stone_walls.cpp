@@ -61,8 +61,9 @@ void grow_roses(canvas& c, look l, bool runs_up)
         const ramp& petals;
         int blossoms;
     };
-    static const bush bushes[looks] = {{{{5, 22, 3, 4}, {18, 44, 3, 4}}, {{16, 31, 5, 3}, {50, 32, 4, 2}}, linen, 2},
-        {{{18, 20, 3, 4}, {5, 43, 4, 5}}, {{14, 30, 4, 4}, {50, 29, 5, 4}}, crimson, 5},
+    static const bush bushes[looks] = {{{{5, 20, 3, 5}, {7, 27, 5, 5}, {18, 47, 3, 5}, {16, 53, 4, 5}},
+                                           {{16, 30, 6, 4}, {46, 20, 7, 4}, {51, 25, 4, 5}}, flesh, 12},
+        {{{17, 21, 4, 5}, {12, 31, 4, 3}, {6, 42, 5, 6}}, {{14, 29, 5, 5}, {33, 29, 5, 3}, {50, 28, 5, 5}}, crimson, 14},
         {{{18, 16, 3, 5}, {17, 23, 5, 6}, {14, 30, 5, 5}, {5, 46, 3, 5}, {7, 52, 4, 5}},
             {{12, 31, 6, 3}, {36, 19, 8, 4}, {44, 23, 6, 6}, {30, 24, 4, 5}}, linen, 9},
         {{{17, 9, 4, 5}, {15, 15, 6, 6}, {11, 22, 7, 6}, {8, 30, 7, 7}, {12, 37, 6, 6}, {6, 40, 5, 7}, {17, 44, 4, 7},
@@ -74,11 +75,15 @@ void grow_roses(canvas& c, look l, bool runs_up)
     climb(c, runs_up ? b.up : b.across, b.petals, b.blossoms);
 }
 
-// Here the wall has slid down.
+// Here the wall has slid down, and the garden grows over it.
 void tumble(canvas& c, double x, double y, double rx, double ry)
 {
     c.disk(x, y, rx, ry, joints);
-    const int stones = int(rx * ry / 4.5);
+    c.each(int(x - rx), int(y - ry), int(2 * rx), int(2 * ry), [&](int i, int j) {
+        const double u = (i - x) / rx, v = (j - y) / ry;
+        return u * u + v * v < 0.9 ? leaves[speck(i, j / 2, 12) < 0.5 ? 3 : speck(i, j / 2, 12) < 0.8 ? 2 : 4] : clear;
+    });
+    const int stones = int(rx * ry / 6.5);
     for (int i = 0; i < stones; ++i) {
         const double down = (i + 0.5) / stones * 2 - 1, wide = std::sqrt(1 - down * down) * c.random(-0.85, 0.85);
         field_stone(c, old_stone, x + wide * rx, y + down * ry, c.random(2.4, 4), c.random(1.8, 2.8), c.random(0, 1.4));
@@ -106,7 +111,7 @@ canvas wall_running_up(look l)
         lay(from + 1.5 * random(7), split, 0, random(8));
     }
     if (l == fallen)
-        tumble(c, left + 7.5, length / 2.0, 9, 15);
+        tumble(c, left + 7.5, length / 2.0, 9.5, 20);
     grow_roses(c, l, true);
     return c;
 }
