@@ -2,6 +2,7 @@
 
 #include "shrubs.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <array>
@@ -78,10 +79,11 @@ body::body(canvas& c, boulder_form form)
         const bool is_corner = side % 2;
         const double way = turn + 2 * std::numbers::pi * side / sides + c.random(-0.15, 0.15), x = std::cos(way),
                      y = std::sin(way);
-        add({x, y, taper * c.random(0.5, 1.5)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
+        add({x, y, taper * c.random(0, 2.4)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
         if (!is_corner || form == boulder_form::worn)
             add({x, y, c.random(0.8, 1.3)}, std::hypot(1, high) * (1 - blunt) * c.random(0.95, 1.1));
     }
+    add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
     constexpr double reach = 2.6, step = 0.05;
     left = top = reach;
     right = bottom = -reach;
@@ -177,12 +179,13 @@ void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
         const bool is_edge = (below != here && light_on(*below) < own - 0.08) || (aside != here && light_on(*aside) < own - 0.08);
         const bool is_rim = !face_at(x, y - 2) || !face_at(x - 2, y);
         const double worn = hills(x + y / 2.0, y, 4, seed) - 0.5;
-        return between(own
+        const rgba bare = between(own
             + (is_edge || is_rim   ? 0.12
                     : worn > 0.22  ? 0.07
                     : worn < -0.24 ? -0.07
                                    : 0)
             - (y > which.foot - 4 ? 0.07 : 0));
+        return here->normal.z > 0.8 ? snow_on_roof(bare, x, y, seed) : bare;
     });
 }
 
