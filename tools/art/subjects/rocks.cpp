@@ -44,6 +44,14 @@ void draw_rock(canvas& c, const std::vector<std::vector<boulder>>& forms, int fo
     lay_on_soil(c, c.height() / 2);
 }
 
+// Red between white: people once walked here for pleasure.
+void mark_trail(canvas& c)
+{
+    for (int x = 8; x < 13; ++x)
+        for (int y = 16; y < 22; ++y)
+            c.tint(x, y, y / 2 == 9 ? crimson[4] : linen[5], 0.7);
+}
+
 }
 
 void rocks(album& art)
@@ -53,6 +61,8 @@ void rocks(album& art)
     art.draw("s_rock_big",
            [](canvas& c, int frame) {
                draw_rock(c, large, frame);
+               if (frame == 3)
+                   mark_trail(c);
                if (frame >= variants - with_crystals)
                    split_with_crystals(c, {grey, old_moss, 0.3});
            })

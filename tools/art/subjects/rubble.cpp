@@ -177,11 +177,11 @@ using enum boulder_form;
 using outcrop = std::vector<boulder>;
 constexpr int forms_of_outcrop = 12, idol = -1;
 const std::vector<outcrop> narrow_outcrops{
-    {{0, 0.8, 0.82, 0.78, worn}, {0.3, 0.86, 0.7, 0.54, worn}, {0, 1, 0.88, 0.36, worn}},
-    {{0.14, 0.74, 0.86, 0.72, pointed}, {0, 0.8, 0.58, 0.54, worn}, {0.08, 1, 0.92, 0.36, worn}},
+    {{0.4, 0.44, 0.6, 0.34, worn}, {0, 0.8, 0.82, 0.78, worn}, {0.3, 0.86, 0.7, 0.54, worn}, {0, 1, 0.88, 0.36, worn}},
+    {{0, 0.4, 0.5, 0.3, worn}, {0.14, 0.74, 0.86, 0.72, pointed}, {0, 0.8, 0.58, 0.54, worn}, {0.08, 1, 0.92, 0.36, worn}},
     {{0, 0.6, 0.9, 0.58, ridge}, {0.2, 0.84, 0.8, 0.5, worn}, {0, 1, 0.76, 0.38, worn}},
     {{0.1, 0.56, 0.9, 0.54, worn}, {0, 0.8, 0.66, 0.44, block}, {0.26, 1, 0.74, 0.46, worn}, {0, 1, 0.5, 0.26, worn}},
-    {{0, 0.92, 0.9, 0.9, pointed}, {0.34, 0.94, 0.66, 0.58, worn}, {0, 1, 0.56, 0.3, worn}},
+    {{0.44, 0.46, 0.56, 0.36, worn}, {0, 0.92, 0.9, 0.9, pointed}, {0.34, 0.94, 0.66, 0.58, worn}, {0, 1, 0.56, 0.3, worn}},
     {{0.04, 0.7, 0.96, 0.64, ridge}, {0, 1, 0.82, 0.5, worn}, {0.5, 0.98, 0.5, 0.36, worn}},
 };
 const std::vector<outcrop> low_outcrops{
@@ -239,7 +239,7 @@ constexpr std::string_view stone_idol = R"(
 15555444433331
 )";
 
-const outcrop split_rock{{0, 0.84, 0.74, 0.82, worn}, {0.3, 0.86, 0.7, 0.64, worn}};
+const outcrop split_rock{{0.4, 0.5, 0.6, 0.36, worn}, {0, 0.84, 0.74, 0.82, worn}, {0.3, 0.86, 0.7, 0.64, worn}};
 
 const std::vector<outcrop>& outcrops_for(const canvas& c)
 {
