@@ -54,6 +54,7 @@ proportions of(boulder_form form)
     case boulder_form::slab: return {0.42, 0.06, 0.1, 0.2};
     case boulder_form::pointed: return {1.2, 0.2, 0.2, 0.6};
     case boulder_form::ridge: return {0.8, 0.1, 0.3, 0.3, 1.9};
+    case boulder_form::plate: return {0.26, 0, 0, 0.1};
     case boulder_form::block: break;
     }
     return {0.8, 0.13, 0.2, 0.3};
@@ -62,9 +63,10 @@ proportions of(boulder_form form)
 // Its front is wide and its corners are broken off, so that it stands on nearly all of its ground.
 body::body(canvas& c, boulder_form form)
 {
-    constexpr int sides = 8;
+    constexpr int sides = 8, broken_off = 1;  // the only corner that a plate has lost
     const auto [high, taper, blunt, tilt, deep] = of(form);
-    const double turn = c.random(-0.25, 0.25);
+    const bool is_sharp = form == boulder_form::plate;
+    const double turn = is_sharp ? (c.random() < 0.5 ? -1 : 1) * c.random(0.2, 0.7) : c.random(-0.25, 0.25);
     const auto add = [&, deep = deep](vector3 normal, double distance) {
         const vector3 n = unit(normal), stretched{n.x, n.y / deep, n.z};
         faces_.push_back({unit(stretched), distance / std::sqrt(dot(stretched, stretched)), c.random(-0.5, 0.5)});
@@ -77,13 +79,16 @@ body::body(canvas& c, boulder_form form)
     add({0, 0, -1}, high);
     for (int side = 0; side < sides; ++side) {
         const bool is_corner = side % 2;
+        if (is_sharp && is_corner && side != broken_off)
+            continue;
         const double way = turn + 2 * std::numbers::pi * side / sides + c.random(-0.15, 0.15), x = std::cos(way),
                      y = std::sin(way);
         add({x, y, taper * c.random(0, 2.4)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
-        if (!is_corner || form == boulder_form::worn)
+        if (!is_sharp && (!is_corner || form == boulder_form::worn))
             add({x, y, c.random(0.8, 1.3)}, std::hypot(1, high) * (1 - blunt) * c.random(0.95, 1.1));
     }
-    add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
+    if (!is_sharp)
+        add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
     constexpr double reach = 2.6, step = 0.05;
     left = top = reach;
     right = bottom = -reach;

@@ -6,13 +6,23 @@
 
 #include <span>
 
-enum class boulder_form { block, worn, slab, pointed, ridge };  // ridge: long, and leads away from the viewer
+// A ridge is long, and leads away from the viewer. A plate has sharp corners and lies askew, as what is left of walls.
+enum class boulder_form { block, worn, slab, pointed, ridge, plate };
 
 // It fills this box, a dark edge included.
 struct boulder {
     double x, foot, width, height;  // x: its left end
     boulder_form form = boulder_form::block;
 };
+
+// Where less light falls, each step is darker by a share of one.
+constexpr ramp shaded(const ramp& colour, double share)
+{
+    ramp dark = colour;
+    for (std::size_t i = 1; i < colour.steps.size(); ++i)
+        dark.steps[i] = mix(colour.steps[i], colour.steps[i - 1], share);
+    return dark;
+}
 
 struct rock_surface {
     ramp colours, growth;  // growth: of the moss on whatever faces the sky

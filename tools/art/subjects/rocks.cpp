@@ -7,15 +7,7 @@ namespace {
 
 using enum boulder_form;
 
-// Less light falls into a wood: each step is darker by a share of one.
-constexpr ramp shaded(const ramp& colour, double share)
-{
-    ramp dark = colour;
-    for (std::size_t i = 1; i < colour.steps.size(); ++i)
-        dark.steps[i] = mix(colour.steps[i], colour.steps[i - 1], share);
-    return dark;
-}
-// Still a little paler than the floor, so that one sees what one would stumble over.
+// A little paler than the floor of a wood, so that one sees what one would stumble over.
 constexpr ramp grey = shaded(faded(stone, khaki, 0.3), 0.45), old_moss = shaded(moss, 0.5);
 
 // Those behind come first, and places are shares of the canvas.
