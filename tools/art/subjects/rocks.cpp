@@ -10,8 +10,7 @@ using enum boulder_form;
 // A little paler than the floor of a wood, so that one sees what one would stumble over.
 constexpr ramp grey = shaded(faded(stone, khaki, 0.3), 0.45), old_moss = shaded(moss, 0.5);
 
-// Those behind come first, and places are shares of the canvas.
-const std::vector<std::vector<boulder>> large{
+const std::vector<pile> large{
     {{0.06, 0.94, 0.9, 0.94, worn}, {0, 1, 0.32, 0.34, worn}},
     {{0, 0.84, 0.6, 0.68, worn}, {0.36, 0.94, 0.64, 0.94, worn}, {0.1, 1, 0.46, 0.4, worn}},
     {{0.2, 0.92, 0.8, 0.92, block}, {0, 0.96, 0.46, 0.6, worn}},
@@ -19,7 +18,7 @@ const std::vector<std::vector<boulder>> large{
     {{0.04, 0.97, 0.94, 0.9, worn}, {0.6, 1, 0.4, 0.4, worn}, {0, 0.98, 0.24, 0.3, worn}},
     {{0, 0.94, 0.62, 0.94, pointed}, {0.44, 0.96, 0.56, 0.66, worn}},
 };
-const std::vector<std::vector<boulder>> small{
+const std::vector<pile> small{
     {{0.04, 0.96, 0.9, 0.96, worn}, {0.6, 1, 0.4, 0.46, worn}},
     {{0, 0.92, 0.62, 0.92, worn}, {0.4, 1, 0.6, 0.66, worn}},
     {{0.3, 0.94, 0.7, 0.94, pointed}, {0, 1, 0.56, 0.62, worn}},
@@ -28,11 +27,9 @@ const std::vector<std::vector<boulder>> small{
     {{0, 0.96, 0.8, 0.96, pointed}, {0.5, 0.98, 0.5, 0.56, worn}},
 };
 
-void draw_rock(canvas& c, const std::vector<std::vector<boulder>>& forms, int form)
+void draw_rock(canvas& c, const std::vector<pile>& all, int form)
 {
-    const int count = int(forms.size());
-    draw_outcrop(c, {0, c.height() - 1.0, double(c.width()), c.height() - 1.0}, forms[std::size_t(form % count)],
-        form / count % 2, {grey, old_moss, c.random(0.15, 0.4)});
+    draw_pile(c, all, form, {grey, old_moss, c.random(0.15, 0.4)});
     lay_on_soil(c, c.height() / 2);
 }
 

@@ -4,6 +4,7 @@
 #include "album.h"
 #include "boulders.h"
 #include "clutter.h"
+#include "outcrops.h"
 #include "shrubs.h"
 #include "weathering.h"
 
@@ -13,46 +14,29 @@ constexpr ramp concrete = shaded(faded(stone, khaki, 0.42), 0.5), painted = fade
                old_brick = faded(brick, rust, 0.15), iron = faded(rust, stone, 0.25);
 
 using enum boulder_form;
-// Pieces that lie on one another, those behind first. Their places are shares of the thing's box.
-using pile = std::vector<boulder>;
-
-// What is left of walls and ceilings.
-const std::vector<pile> narrow_heaps{
-    {{0, 0.58, 1, 0.56, plate}, {0, 1, 1, 0.56, plate}},
-    {{0.1, 0.5, 0.9, 0.48, block}, {0, 0.84, 1, 0.48, plate}, {0.2, 1, 0.8, 0.34, plate}},
-    {{0, 0.72, 1, 0.7, plate}, {0.06, 1, 0.94, 0.42, block}},
+const piles heaps{
+    .narrow{
+        {{0, 0.58, 1, 0.56, plate}, {0, 1, 1, 0.56, plate}},
+        {{0.1, 0.5, 0.9, 0.48, block}, {0, 0.84, 1, 0.48, plate}, {0.2, 1, 0.8, 0.34, plate}},
+        {{0, 0.72, 1, 0.7, plate}, {0.06, 1, 0.94, 0.42, block}},
+    },
+    .low{
+        {{0.3, 0.84, 0.7, 0.84, plate}, {0, 1, 0.6, 0.74, plate}, {0.56, 1, 0.4, 0.5, block}},
+        {{0, 0.96, 0.56, 0.9, block}, {0.4, 1, 0.6, 0.8, plate}},
+        {{0, 0.76, 0.6, 0.76, plate}, {0.36, 0.98, 0.64, 0.86, plate}, {0.04, 1, 0.42, 0.5, block}},
+    },
+    .broad{
+        {{0, 0.66, 1, 0.64, plate}, {0, 1, 0.64, 0.54, plate}, {0.52, 1, 0.48, 0.42, block}},
+        {{0, 0.6, 0.62, 0.56, block}, {0.3, 0.86, 0.7, 0.7, plate}, {0, 1, 0.7, 0.46, plate}},
+        {{0.1, 0.8, 0.9, 0.8, plate}, {0, 1, 0.5, 0.44, block}, {0.46, 1, 0.54, 0.36, plate}},
+    },
+    .high{
+        {{0, 0.62, 1, 0.6, plate}, {0, 0.96, 0.84, 0.5, plate}, {0.5, 1, 0.5, 0.34, block}},
+        {{0, 0.5, 0.84, 0.46, plate}, {0.16, 0.84, 0.84, 0.5, plate}, {0, 1, 0.74, 0.36, plate}},
+        {{0.06, 0.7, 0.94, 0.7, plate}, {0, 1, 0.62, 0.44, plate}, {0.54, 0.98, 0.46, 0.32, block}},
+        {{0, 0.4, 0.74, 0.38, block}, {0, 0.84, 1, 0.58, plate}, {0.26, 1, 0.74, 0.36, plate}},
+    },
 };
-const std::vector<pile> low_heaps{
-    {{0.3, 0.84, 0.7, 0.84, plate}, {0, 1, 0.6, 0.74, plate}, {0.56, 1, 0.4, 0.5, block}},
-    {{0, 0.96, 0.56, 0.9, block}, {0.4, 1, 0.6, 0.8, plate}},
-    {{0, 0.76, 0.6, 0.76, plate}, {0.36, 0.98, 0.64, 0.86, plate}, {0.04, 1, 0.42, 0.5, block}},
-};
-const std::vector<pile> broad_heaps{
-    {{0, 0.66, 1, 0.64, plate}, {0, 1, 0.64, 0.54, plate}, {0.52, 1, 0.48, 0.42, block}},
-    {{0, 0.6, 0.62, 0.56, block}, {0.3, 0.86, 0.7, 0.7, plate}, {0, 1, 0.7, 0.46, plate}},
-    {{0.1, 0.8, 0.9, 0.8, plate}, {0, 1, 0.5, 0.44, block}, {0.46, 1, 0.54, 0.36, plate}},
-};
-const std::vector<pile> high_heaps{
-    {{0, 0.62, 1, 0.6, plate}, {0, 0.96, 0.84, 0.5, plate}, {0.5, 1, 0.5, 0.34, block}},
-    {{0, 0.5, 0.84, 0.46, plate}, {0.16, 0.84, 0.84, 0.5, plate}, {0, 1, 0.74, 0.36, plate}},
-    {{0.06, 0.7, 0.94, 0.7, plate}, {0, 1, 0.62, 0.44, plate}, {0.54, 0.98, 0.46, 0.32, block}},
-    {{0, 0.4, 0.74, 0.38, block}, {0, 0.84, 1, 0.58, plate}, {0.26, 1, 0.74, 0.36, plate}},
-};
-
-const std::vector<pile>& choose(const canvas& c, const std::vector<pile>& narrow, const std::vector<pile>& low,
-    const std::vector<pile>& broad, const std::vector<pile>& high)
-{
-    const int w = c.width(), h = c.height();
-    return w < h / 2 ? narrow : w > h ? low : h > 40 ? high : broad;
-}
-
-// Each of them comes once more, mirrored and broken in another way.
-void draw_pile(canvas& c, const std::vector<pile>& all, int form, const rock_surface& surface)
-{
-    const int count = int(all.size());
-    draw_outcrop(
-        c, {0, c.height() - 1.0, double(c.width()), c.height() - 2.0}, all[std::size_t(form % count)], form / count % 2, surface);
-}
 
 // Mortar between the courses of whatever is there.
 void lay_in_courses(canvas& c)
@@ -92,7 +76,7 @@ void bare_bars(canvas& c)
 void draw_heap(canvas& c, int variant, bool of_bricks)
 {
     const rock_surface surface{of_bricks ? old_brick : variant % 3 == 1 ? painted : concrete, moss, 0.3};
-    draw_pile(c, choose(c, narrow_heaps, low_heaps, broad_heaps, high_heaps), variant, surface);
+    draw_pile(c, heaps.that_fit(c), variant, surface);
     if (of_bricks)
         lay_in_courses(c);
     else if (variant / 2 % 2 && c.width() > c.height())  // others would seem to stand
@@ -109,101 +93,6 @@ void grow_crystals(canvas& c)
     const double foot = h - (w > h ? 3 : h * 0.2);
     c.disk(x, foot, size * 0.42, 2.5, stone[0]);
     crystal_cluster(c, x, foot, size);
-}
-
-constexpr int forms_of_outcrop = 12, idol = -1;
-const std::vector<pile> narrow_outcrops{
-    {{0.4, 0.44, 0.6, 0.34, worn}, {0, 0.8, 0.82, 0.78, worn}, {0.3, 0.86, 0.7, 0.54, worn}, {0, 1, 0.88, 0.36, worn}},
-    {{0, 0.4, 0.5, 0.3, worn}, {0.14, 0.74, 0.86, 0.72, pointed}, {0, 0.8, 0.58, 0.54, worn}, {0.08, 1, 0.92, 0.36, worn}},
-    {{0, 0.6, 0.9, 0.58, ridge}, {0.2, 0.84, 0.8, 0.5, worn}, {0, 1, 0.76, 0.38, worn}},
-    {{0.1, 0.56, 0.9, 0.54, worn}, {0, 0.8, 0.66, 0.44, block}, {0.26, 1, 0.74, 0.46, worn}, {0, 1, 0.5, 0.26, worn}},
-    {{0.44, 0.46, 0.56, 0.36, worn}, {0, 0.92, 0.9, 0.9, pointed}, {0.34, 0.94, 0.66, 0.58, worn}, {0, 1, 0.56, 0.3, worn}},
-    {{0.04, 0.7, 0.96, 0.64, ridge}, {0, 1, 0.82, 0.5, worn}, {0.5, 0.98, 0.5, 0.36, worn}},
-};
-const std::vector<pile> low_outcrops{
-    {{0, 0.97, 0.64, 0.97, block}, {0.5, 1, 0.5, 0.78, worn}},
-    {{0, 0.96, 1, 0.96, worn}, {0.68, 1, 0.32, 0.42}},
-    {{0, 0.86, 0.5, 0.78, worn}, {0.38, 0.94, 0.62, 0.94, worn}, {0.12, 1, 0.42, 0.5}},
-    {{0, 1, 0.5, 0.7, worn}, {0.3, 0.96, 0.7, 0.96, worn}},
-    {{0.1, 0.86, 0.64, 0.86, block}, {0.56, 0.96, 0.44, 0.7, worn}, {0, 1, 0.44, 0.56, worn}},
-    {{0, 0.84, 0.44, 0.7, worn}, {0.3, 0.98, 0.7, 0.98, block}, {0, 1, 0.4, 0.48, worn}},
-};
-const std::vector<pile> broad_outcrops{
-    {{0, 0.94, 1, 0.94, worn}, {0, 1, 0.34, 0.28, worn}, {0.76, 1, 0.24, 0.2}},
-    {{0, 0.7, 0.6, 0.62, worn}, {0.36, 0.82, 0.64, 0.82, worn}, {0, 1, 0.66, 0.46, worn}, {0.62, 1, 0.38, 0.28}},
-    {{0.2, 0.92, 0.8, 0.92, block}, {0, 0.74, 0.42, 0.5, worn}, {0, 1, 0.5, 0.46, worn}},
-    {{0.3, 0.66, 0.7, 0.6, worn}, {0, 0.94, 0.9, 0.74, block}, {0.6, 1, 0.4, 0.36, worn}},
-    {{0, 0.88, 0.72, 0.88, pointed}, {0.46, 0.9, 0.54, 0.6, worn}, {0.2, 1, 0.5, 0.36, worn}},
-    {{0, 0.96, 1, 0.96, worn}, {0.56, 1, 0.44, 0.36, slab}},
-};
-const std::vector<pile> high_outcrops{
-    {{0, 0.98, 1, 0.98, ridge}, {0.64, 1, 0.36, 0.24, worn}},
-    {{0, 0.94, 1, 0.94, block}, {0, 1, 0.44, 0.26, worn}, {0.62, 1, 0.38, 0.2}},
-    {{0, 0.5, 0.62, 0.42, worn}, {0.3, 0.64, 0.7, 0.64, worn}, {0, 1, 0.9, 0.54, worn}, {0.66, 0.98, 0.34, 0.26}},
-    {{0, 0.82, 0.9, 0.82, pointed}, {0.5, 0.86, 0.5, 0.44, worn}, {0, 1, 0.66, 0.36, worn}},
-    {{0, 0.8, 0.7, 0.8, block}, {0.4, 0.74, 0.6, 0.5, worn}, {0.2, 1, 0.8, 0.5, worn}},
-    {{0, 0.9, 0.9, 0.9, ridge}, {0.52, 1, 0.48, 0.4, worn}, {0, 1, 0.3, 0.18, worn}},
-};
-
-// Somebody has carved it long before there were towns. Digits are steps of the rock's colours.
-constexpr std::string_view stone_idol = R"(
-....1111111...
-..11666666511.
-.1666666655431
-.1555555544331
-.1111111111111
-11333333322221
-.1566666654431
-.1622265222431
-.1611651114431
-.1566654554331
-.1565654344331
-.1556543354331
-.1552222224331
-..15544443331.
-..11555443311.
-.1566555544331
-16655555444331
-16222255222221
-16555522544331
-16522255222331
-16555555444331
-16555554443331
-15555554444331
-15222222222231
-15555544443331
-15555444433331
-)";
-
-const pile split_rock{{0.4, 0.5, 0.6, 0.36, worn}, {0, 0.84, 0.74, 0.82, worn}, {0.3, 0.86, 0.7, 0.64, worn}};
-
-void draw_idol(canvas& c, const rock_surface& surface)
-{
-    const canvas idol = picture({{"0123456", surface.colours}}, stone_idol);
-    c.draw(idol, 1, c.height() - 4 - idol.height());
-    c.each(0, 0, c.width(), 12, [&](int x, int y) {
-        return c.get(x, y) == surface.colours[6] && hills(x, y, 4, c.seed()) > 0.4 ? surface.growth[5] : clear;
-    });
-    draw_boulder(c, {0, c.height() - 1.0, 9, 8, worn}, surface);
-    draw_boulder(c, {8, c.height() - 1.0, 8, 6, worn}, surface);
-}
-
-void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_crystals)
-{
-    constexpr ramp weathered = faded(stone, khaki, 0.3);
-    const int w = c.width(), h = c.height();
-    const rock_surface surface{weathered, growth, c.random(0.15, 0.38)};
-    if (form == idol)
-        draw_idol(c, surface);
-    else if (has_crystals)
-        draw_pile(c, {split_rock}, form, surface);
-    else
-        draw_pile(c, choose(c, narrow_outcrops, low_outcrops, broad_outcrops, high_outcrops), form, surface);
-    lay_on_soil(c, int(0.16 * h));
-    if (has_crystals)
-        split_with_crystals(c, surface);
-    for (double x = c.random(0, 5); x < w; x += c.random(4, 9))
-        draw_tussock(c, {x, double(h - 1 - c.random_whole(0, 1))}, c.random(3, 5), c.random(2, 4), growth, 0.45);
 }
 
 // Every other picture of concrete has a crystal.
