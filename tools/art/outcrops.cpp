@@ -40,7 +40,11 @@ const piles outcrops{
         {{0, 0.9, 0.9, 0.9, ridge}, {0.52, 1, 0.48, 0.4, worn}, {0, 1, 0.3, 0.18, worn}},
     },
 };
-const pile split_rock{{0.4, 0.5, 0.6, 0.36, worn}, {0, 0.84, 0.74, 0.82, worn}, {0.3, 0.86, 0.7, 0.64, worn}};
+const std::vector<pile> split_rocks{
+    {{0.4, 0.5, 0.6, 0.36, worn}, {0, 0.84, 0.74, 0.82, worn}, {0.3, 0.86, 0.7, 0.64, block}},
+    {{0, 0.86, 1, 0.82, ridge}, {0.5, 0.88, 0.5, 0.4, block}},
+    {{0, 0.4, 0.5, 0.3, worn}, {0.2, 0.82, 0.8, 0.82, pointed}, {0, 0.86, 0.6, 0.54, block}},
+};
 
 // Somebody has carved it long before there were towns. Digits are steps of the rock's colours.
 constexpr std::string_view stone_idol = R"(
@@ -93,7 +97,7 @@ void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_cr
     if (form == idol)
         draw_idol(c, surface);
     else if (has_crystals)
-        draw_pile(c, {split_rock}, form, surface);
+        draw_pile(c, split_rocks, form, surface);
     else
         draw_pile(c, outcrops.that_fit(c), form, surface);
     lay_on_soil(c, int(0.16 * h));
