@@ -287,6 +287,7 @@ void particle_system::draw()
     draw_scope scope;
     drawing().depth = depth();
     const rectangle seen = visible_area();
+    const double strength = dense_from > 0 && count() > dense_from ? double(dense_from) / double(count()) : 1;
     for (const particle& p : particles_) {
         const course& c = courses_[p.course];
         // Nothing reaches further from its middle than its diagonal.
@@ -298,7 +299,8 @@ void particle_system::draw()
 
         const double done = double(p.age) / p.life;
         const colour tint = value_at(c.colours, done, mix_colours);
-        const double alpha = value_at(c.alphas, done, [](double a, double b, double share) { return mix(a, b, share); });
+        const double alpha =
+            strength * value_at(c.alphas, done, [](double a, double b, double share) { return mix(a, b, share); });
         drawing().blending = c.additive ? blending::additive : blending::normal;
         if (!c.sprite) {
             draw_shape(p, c, tint, alpha);

@@ -131,6 +131,7 @@ public:
     void draw() override;
 
     double x_offset = 0, y_offset = 0;  // of all its particles, when drawn
+    std::size_t dense_from = 0;         // more particles than this share the strength of so many; 0 for any number
 
     // One particle, as tests and tools may look at it.
     struct particle {

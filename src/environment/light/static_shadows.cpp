@@ -62,8 +62,8 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 double length_of_shadow(sprite_id sprite, double frame)
 {
     static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
-    static const std::array<sprite_id, 7> flat{"s_subway_stairs", "s_crystal_shards", "s_scatola_singola", "s_bidone_piccolo",
-        "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
+    static const std::array<sprite_id, 8> flat{"s_subway_stairs", "s_crystal_shards", "s_crystal_flowers", "s_scatola_singola",
+        "s_bidone_piccolo", "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
     if (std::ranges::find(flat, sprite) != flat.end())
         return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))

@@ -15,6 +15,7 @@
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/car_camps.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
@@ -280,6 +281,7 @@ void draw_land(const map_generator& map)
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
+        {{mall}, [](const map_generator& map, const cell_area&) { draw_car_camps(map); }},
         {{makeshift_camp, industrial_area, mall}, [](const map_generator& map, const cell_area&) { draw_meadow_light(map); }},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},

@@ -111,8 +111,11 @@ public:
 
     void draw_water_plants() const
     {
+        static const sprite_id mirrored("s_pond_plants_mirrored");
+        for (const on_a_pond& plant : seen_.foremost_plants)
+            draw_still(mirrored, plant.looks, plant.at);
         for (const on_a_pond& plant : seen_.water_plants)
-            draw_still(plant.picture, plant.looks, plant.at);
+            draw_still(plant.picture, plant.looks, plant.at, sun_on_plants(plant.at));
     }
 
     void draw_bank_growth() const
@@ -135,6 +138,13 @@ public:
     }
 
 private:
+    // Broad patches of light and shade lie on them.
+    static colour sun_on_plants(point at)
+    {
+        constexpr colour shade = rgb(150, 178, 184);
+        return mix_colours(shade, white, std::clamp(0.6 + 0.9 * meander(at * 1.3 + point{20, 90}), 0.0, 1.0));
+    }
+
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
         draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);

@@ -526,7 +526,7 @@ void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
     draw_its_fate(c, o);
-    recede(c, 0.16);
+    recede(c, 0.08);
     light_roof_edge(c);
     sink_in(c, 0, edge_of_paint);
 }
@@ -537,7 +537,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
     canvas body(c.width(), c.height(), c.seed());
     w.body.body(body, w.body);
     draw_its_fate(body, w.body);
-    recede(body, is_at_rest ? 0.16 : 0.1);
+    recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
         body.each(

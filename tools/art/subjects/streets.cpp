@@ -328,24 +328,30 @@ void advert_column(canvas& c, int frame)
     c.box(9, 1, 2, 3, pine[5]);
 }
 
-// Three girders, bolted together in the middle. Each has a lit flange and a dark one.
+// Three girders, bolted together in the middle. Sandbags around their feet fill the box.
 void tank_trap(canvas& c, int frame)
 {
-    constexpr ramp iron = faded(rust, steel, 0.45);
+    constexpr ramp iron = faded(rust, steel, 0.45), sacking = faded(khaki, olive, 0.4);
     const auto girder = [&](double x, double y, double to_x, double to_y) {
         c.line(x, y, to_x, to_y, iron[2], 3);
         c.line(x, y - 1, to_x, to_y - 1, iron[4]);
     };
-    c.box(0, 9, 20, 11, stone[1]);  // its footing
-    c.box(0, 10, 20, 5, stone[4]);
-    c.box(0, 10, 20, 1, stone[5]);
-    c.box(0, 15, 20, 4, stone[3]);
-    girder(10, 3, 9 + frame * 2, 16);
-    girder(3, 17, 16, 5 + frame);
-    girder(3, 5, 16, 17);
-    c.box(8, 10, 4, 3, iron[3]);
-    c.set(9, 11, iron[5]);
+    const auto bag = [&](int x, int y, int width) {
+        c.box(x, y, width, 5, sacking[1]);
+        c.box(x, y, width - 1, 4, sacking[3]);
+        c.box(x + 1, y, width - 3, 2, sacking[4]);
+        c.box(x + 1, y, width / 2 - 1, 1, sacking[5]);
+    };
+    for (const int x : {0, 7, 13})
+        bag(x, 10, 7);
+    girder(10, 1, 9 + frame * 2, 16);
+    girder(2, 17, 17, 3 + frame);
+    girder(2, 3, 17, 17);
+    c.box(8, 8, 5, 4, iron[3]);
+    c.box(8, 8, 5, 1, iron[5]);
     corrode(c, 0, 0, c.width(), c.height(), 0.3);
+    bag(0, 15, 10);
+    bag(10, 15, 10);
 }
 
 }

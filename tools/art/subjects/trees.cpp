@@ -112,7 +112,7 @@ void leaves_around(canvas& c, const stem& grown, double lowest, double reach, do
     full_crown(c, crown, colours, 0.12, lightest);
 }
 
-void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.84); }
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 12 + 3 * age, 6 + age, birch, 0.9); }
 
 // Tiers of needles that reach out to both sides.
 void young_pine(canvas& c, double age)
@@ -120,14 +120,15 @@ void young_pine(canvas& c, double age)
     const stem grown{32 + 15 * age, c.random(-2, 2)};
     trunk(c, 32, 78, int(78 - grown.height), 3, grown.lean, rust, 1, 4);
     std::vector<clump> crown;
-    for (double up = 0.34; up < 1; up += 6 / grown.height) {
-        const double reach = (11 + 3 * age) * (1.18 - up) * c.random(0.85, 1.15);
+    for (double up = 0.36; up < 0.95; up += 6.5 / grown.height) {
+        const double reach = (13 + 3 * age) * (1.2 - up) * c.random(0.85, 1.1);
         const spot at = grown.at(up);
+        crown.push_back({at.x, at.y - 1, reach * 0.6, 3.6});
         for (const double way : {1.0, -1.0})
-            crown.push_back({at.x + way * reach * 0.55, at.y + c.random(-1, 1), reach * 0.55, 2.6});
+            crown.push_back({at.x + way * reach * 0.55, at.y + c.random(-1, 1), reach * 0.5, 3});
     }
     const spot top = grown.at(1);
-    crown.push_back({top.x, top.y, 2.6, 3.4});
+    crown.push_back({top.x, top.y, 3.4, 3.8});
     full_crown(c, crown, pine, 0.12, 0.95);
 }
 

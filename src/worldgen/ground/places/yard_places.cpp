@@ -62,7 +62,7 @@ const std::vector<yard_place>& yard_places_on(const map_generator& map)
             }
         }
         if (least < most_hidden)
-            found.push_back({box, best});
+            found.push_back({box, best, least});
     });
     return kept->emplace(std::move(found));
 }

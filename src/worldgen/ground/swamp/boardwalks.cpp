@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 #include <algorithm>
 #include <array>
@@ -46,6 +47,35 @@ int direction_of(const step_of_track& step)
 {
     const double turn = std::atan2(step.ahead.y, step.ahead.x) / std::numbers::pi * directions;
     return (int(std::lround(turn)) + 2 * directions) % directions;
+}
+
+// The duckboards of huts and jetties are tiles, one like the other. Planks stick out below them, as uneven as those of the walks.
+void cover_duckboards(const map_generator& map, const cell_area& view, std::vector<laid_picture>& pieces)
+{
+    constexpr int planks_a_cell = 4, apart = tile_size / planks_a_cell;
+    static const sprite_id picture("s_floor_boardwalk");
+    static const tile lying = detail_by_name("duckboard"), upright = detail_by_name("duckboard_up");
+    const auto each_duckboard = [&](auto lay) {
+        each_cell(view, [&](cell c) {
+            if (const tile shown = map.layer_floor_detail->get(c.column, c.row) & tile_index_mask;
+                shown == lying || shown == upright)
+                lay(c, shown == lying);
+        });
+    };
+    each_duckboard([&](cell c, bool) {
+        random_source looks = looks_of(c);
+        pieces.push_back({picture, double(bed * variants + looks.whole(0, variants - 1)), c.middle() + point{0, 3}, 1.3});
+    });
+    each_duckboard([&](cell c, bool is_level) {
+        random_source looks = looks_of(c);
+        for (int i = 0; i < planks_a_cell; ++i) {
+            const double along = i * apart + apart / 2.0, aside = tile_size / 2.0 + double(looks.whole(-3, 3));
+            const int direction = is_level ? 0 : quarter,
+                      variant = looks.chance(75) ? int(looks.whole(0, 1)) : int(looks.whole(2, 3));
+            pieces.push_back({picture, double(direction * variants + variant),
+                c.corner() + (is_level ? point{along, aside} : point{aside, along})});
+        }
+    });
 }
 
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
@@ -90,6 +120,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
             if (what == beam)
                 add(row, step, -aside, looks);
         }
+    cover_duckboards(map, view, pieces);
     return pieces;
 }
 

@@ -24,7 +24,6 @@ bool is_wide_ballast(const map_generator& map, cell c)
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
 void draw_coal_dust()
 {
-    constexpr int around_a_heap = 4;
     constexpr double far = 120, puddles = 45;
     constexpr point to_a_puddle{70, 44};
     constexpr std::array rain{1, 5};
@@ -35,7 +34,7 @@ void draw_coal_dust()
             return;
         const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
         random_source looks = looks_of(cell_at(middle));
-        draw_sprite(spilled, around_a_heap, middle.x, middle.y);
+        draw_sprite(spilled, 0, middle.x, middle.y);
         const point puddle = middle + to_a_puddle;
         const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
         if (looks.chance(puddles))
