@@ -234,6 +234,20 @@ void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, do
     });
 }
 
+void field_stone(canvas& c, const ramp& stones, double x, double y, double rx, double ry, double shade)
+{
+    const auto out = [&](double i, double j) {
+        return std::pow(std::abs(i - x) / rx, 2.6) + std::pow(std::abs(j - y) / ry, 2.6);
+    };
+    c.each(int(x - rx) - 1, int(y - ry) - 1, int(2 * rx) + 4, int(2 * ry) + 4, [&](int i, int j) {
+        if (out(i + 0.5, j + 0.5) > 1)
+            return out(i - 0.5, j - 0.5) <= 1 ? stones[1] : clear;
+        const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry, light = -0.6 * u - 0.8 * v;
+        const double step = (light > 0.45 ? 5 : light > -0.45 ? 4 : 3) - shade;
+        return mix(stones[int(step)], stones[int(step) + 1], step - int(step));
+    });
+}
+
 void side_box(canvas& c, int x, int y, int width, int height, const ramp& colours)
 {
     c.each(x, y, width, height, [&](int i, int j) {

@@ -34,6 +34,9 @@ void chimney(canvas& c, int x, int y, const ramp& colours);
 void sill(canvas& c, int x, int y, int width, const ramp& colours);  // a plinth of stones along the ground
 void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, double thick = 0.5);
 
+// A stone from the fields; `shade` is how many steps darker than in the sun it lies.
+void field_stone(canvas& c, const ramp& stones, double x, double y, double rx, double ry, double shade);
+
 // A plain painted box from the front: lit edge on the left, dark to the right and below.
 void side_box(canvas& c, int x, int y, int width, int height, const ramp& colours);
 

@@ -3,11 +3,12 @@
 
 #include "album.h"
 #include "growth.h"
+#include "masonry.h"
 #include "weathering.h"
 #include "winter.h"
 
 #include <algorithm>
-#include <span>
+#include <array>
 
 namespace {
 
@@ -16,19 +17,21 @@ constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down
     up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
 constexpr int cell = 16, stretch = 8, period = stretch * cell;
 
-// The piece stands at the front of its cell, 27 px down, where people are stopped. `along` is the place of the picture's first
-// pixel in the stretch, so that `along + x`, or `along + y`, is the same for the last pixel of a piece and the first of the next.
-struct fence_look {
-    void (*across)(canvas& c, int x, int width, int along);  // from left to right
-    rgba (*away)(int x, int at);                             // what one sees where it runs up the view, pixel by pixel
-    int rise;                                                // how far above the ground that lies, in px
-    void (*post)(canvas& c);
-    void (*end)(canvas& c);                 // the front of a fence that ran up the view
-    int posts_apart;                        // in cells; 0 where only ends and corners have one
-    void (*post_away)(canvas& c, int top);  // what stands out of a fence that runs up the view
+// Where a fence runs up the view, one looks down on it and on the stones along its foot.
+struct run_away {
+    canvas foot, whole;  // of the stretch
 };
 
-constexpr int foot = 27, posts_apart_away = 4;
+// The piece stands at the front of its cell, 27 px down, where people are stopped. `along` is the place of the picture's first
+// pixel in the stretch, so that `along + x` is the same for the last pixel of a piece and the first of the next.
+struct fence_look {
+    void (*across)(canvas& c, int x, int width, int along);  // from left to right
+    const run_away& away;
+    void (*post)(canvas& c);
+    int posts_apart;  // in cells; 0 where only ends and corners have one
+};
+
+constexpr int foot = 27;
 
 // Leaves that have climbed a part of the fence, up to `height` px.
 void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t seed)
@@ -43,67 +46,56 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
     }
 }
 
-// Ivy that has climbed a fence which runs up the view, in one place of the stretch. It leaves its top free, or one sees a hedge.
-rgba ivy_over(int x, int at)
+// Slim as a fence is, it is solid as wide as its cell. So stones lie along it, with grass between them.
+canvas footing(const ramp& stones, rgba soil, std::uint32_t seed)
 {
-    static const canvas ivy = [] {
-        canvas c(cell, period);
-        c.seed(5);
-        foliage(c, {{13, 21, 2, 3}, {12, 27, 3, 4}, {13, 33, 2, 3}}, ivy_leaves, 0.15, 0.68);
-        return c;
-    }();
-    return ivy.get(x, at);
-}
-
-// A fence that runs up the view shows its top in the sun, from `left` to before `edge`, and to the right of that its flank in the
-// shade, down to the ground at `right`. Together they are as wide as what stops people. No snow lies on the left edge, or one
-// couldn't tell the fence from the land.
-struct slant {
-    int left, edge, right;
-};
-
-rgba seen_aslant(int x, const slant& form, rgba top, rgba flank)
-{
-    if (x < form.left || x > form.right + 1)
-        return clear;
-    if (x > form.right)
-        return with_alpha(ink, 90);
-    if (x < form.edge)
-        return x == form.left ? with_alpha(mix(top, khaki[6], 0.3), 255) : top;
-    return x == form.edge ? mix(flank, ink, 0.4) : flank;
-}
-
-// How far behind the last joint of what covers its top.
-int since_joint(int at, std::span<const int> joints)
-{
-    const auto next = std::ranges::upper_bound(joints, at);
-    return at - (next == joints.begin() ? joints.back() - period : *(next - 1));
-}
-
-// A rail covers the middle of the boards' tips. To the left of it the sun falls on them, so that one knows the fence from a beam
-// that lies there.
-rgba boards_aslant(int x, int at)
-{
-    constexpr int joints[] = {12, 76}, rail = 4, flank = 9, right = 14, lower_rail = 11;
-    if (const rgba leaf = ivy_over(x, at); leaf.a)
-        return leaf;
-    const int board = at / 4, behind_joint = since_joint(at, joints);
-    const bool is_gap = at % 4 == 3, is_nail = behind_joint == 3 && (x == 5 || x == 7);
-    if (x < rail) {
-        const int left = int(speck(board, 3, 1) * 2);
-        const rgba timber = speck(board, 1, 1) > 0.8 ? stone[3] : bark[x == left ? 4 : 3];
-        return x < left ? clear : is_gap ? bark[1] : mix(timber, khaki[3], 0.3);
+    canvas c(cell, period, seed);
+    for (int y = 0; y < period; ++y) {
+        const int from = int(1.7 * hills(y, 0, 4, seed, period / 4)),
+                  until = cell - int(1.7 * hills(y, 9, 4, seed + 1, period / 4));
+        for (int x = from; x < until; ++x)
+            c.set(x, y, speck(x / 2, y, seed) < 0.25 ? mix(moss[2], moss[3], speck(x, y / 2, seed)) : with_alpha(soil, 130));
     }
-    if (x > right)
-        return with_alpha(ink, 90);
-    if (x == flank || x == lower_rail)
-        return x == flank ? mix(bark[1], ink, 0.4) : bark[2];
-    if (x > flank)
-        return is_gap ? bark[0] : mix(bark[1], bark[2], 0.3 + 0.6 * speck(board, 0, 24));
-    const double worn = hills(at, x / 2, 16, 23, period / 16);
-    const rgba top = mix(mix(bark[3], khaki[3], 0.2), stone[3], 0.2 + 0.3 * worn);
-    return behind_joint == 0 || is_nail ? bark[2] : snow_on_roof(top, x, at, 23);
+    constexpr int stones_a_side = 16, apart = period / stones_a_side;
+    for (int i = -1; i <= stones_a_side; ++i)
+        for (const int side : {0, 1}) {
+            const auto random = [&](int salt) { return speck((i + stones_a_side) % stones_a_side, 2 * salt + side, seed); };
+            if (random(1) < 0.8)
+                field_stone(c, stones, side ? 12.6 + random(2) : 2.6 + random(2), (i + random(3)) * apart, 2 + 1.4 * random(4),
+                    1.6 + 1.2 * random(5), 1.2 + random(6) + 0.5 * side);
+        }
+    return c;
 }
+
+void ivy_over(canvas& c, const std::vector<clump>& clumps) { foliage(c, clumps, ivy_leaves, 0.2, 0.55); }
+
+const run_away boards_from_above = [] {
+    const canvas foot = footing(faded(faded(stone, earth, 0.5), moss, 0.2), mix(moss[2], earth[2], 0.5), 61);
+    canvas c = foot;
+    for (int y = 0; y < period; ++y) {
+        const int board = y / 4, inside = y % 4;
+        const double fate = speck(board, 0, 1), age = speck(board, 1, 1);
+        c.set(9, y, bark[3]);
+        c.set(10, y, bark[1]);
+        if (fate > 0.95)
+            continue;
+        const rgba wood = mix(mix(bark[3], (age > 0.8 ? stone : bark)[4], 0.7 * age), khaki[3], 0.25);
+        const int from = 5 + (speck(board, 3, 1) < 0.3);
+        for (int x = from; x < 9; ++x)
+            c.set(x, y, inside == 3 ? mix(wood, bark[1], 0.5) : x == from ? mix(wood, khaki[5], 0.3) : wood);
+    }
+    for (int y = 10; y < period; y += 64) {
+        c.box(5, y, 6, 5, mix(bark[4], khaki[3], 0.3));
+        c.box(5, y, 6, 1, mix(bark[5], khaki[4], 0.3));
+        c.box(5, y + 5, 6, 4, bark[2]);
+        c.box(10, y, 1, 9, bark[1]);
+    }
+    // A board that has come off leans against it.
+    c.line(8, 102, 14, 113, bark[1], 3);
+    c.line(8, 101, 13, 111, mix(bark[3], khaki[3], 0.3), 2);
+    ivy_over(c, {{11, 60, 4, 5}, {9, 67, 5, 5}, {5, 73, 4, 5}});
+    return run_away{foot, c};
+}();
 
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
 const fence_look wooden{
@@ -125,35 +117,52 @@ const fence_look wooden{
         });
         creepers(c, x, width, along, 9, 21);
     },
-    boards_aslant, 16,
+    boards_from_above,
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
         c.box(6, foot - 16, 1, 17, bark[4]);
         c.box(9, foot - 16, 1, 17, bark[1]);
         c.box(6, foot - 17, 4, 1, bark[5]);
     },
-    [](canvas& c) {
-        c.box(1, foot - 16, 14, 17, bark[2]);
-        c.box(1, foot - 16, 1, 17, bark[4]);
-        for (const int gap : {4, 10, 14})
-            c.box(gap, foot - 16, 1, 17, bark[1]);
-    },
-    0,
-    [](canvas& c, int top) {
-        c.box(0, top, 11, 6, mix(mix(bark[3], bark[4], 0.5), stone[4], 0.3));
-        c.box(0, top + 6, 11, 4, bark[3]);
-        c.box(9, top, 2, 10, bark[1]);
-        c.box(0, top + 10, 11, 1, bark[1]);
-    }};
+    0};
 
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
 constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);
+
+const run_away panels_from_above = [] {
+    const canvas foot = footing(faded(stone, khaki, 0.3), mix(moss[2], stone[2], 0.5), 62);
+    canvas c = foot;
+    constexpr int panel = 32;
+    for (int number = 0; number < period / panel; ++number) {
+        const int y = number * panel, aside = int(speck(number, 1, 63) * 3) - 1;
+        c.box(5 + aside, y, 4, panel, mix(cast, stone[5], 0.35));
+        c.box(5 + aside, y, 1, panel, mix(cast, khaki[6], 0.55));
+        c.box(9 + aside, y, 2, panel, mix(cast, stone[1], 0.65));
+        c.box(11 + aside, y, 1, panel, mix(stone[0], moss[1], 0.4));
+    }
+    for (int y = 0; y < period; y += panel) {
+        c.box(4, y, 8, 4, mix(cast, stone[5], 0.35));
+        c.box(4, y, 8, 1, mix(cast, khaki[6], 0.5));
+        c.box(4, y + 4, 8, 5, mix(cast, stone[2], 0.35));
+        c.box(4, y, 1, 9, mix(cast, khaki[6], 0.35));
+        c.box(11, y, 1, 9, stone[1]);
+    }
+    // One panel has fallen, and its pieces close the gap.
+    constexpr int gap = 73, until = 96;
+    c.draw(foot.part(0, gap, cell, until - gap), 0, gap);
+    c.box(5, gap, 6, 6, mix(cast, stone[2], 0.4));
+    for (int i = 0; i < 14; ++i)
+        field_stone(c, faded(stone, khaki, 0.35), 4 + 8 * speck(i, 1, 66), gap + 6 + i * 1.2, 2 + 1.4 * speck(i, 2, 66),
+            1.6 + speck(i, 3, 66), 0.9 + speck(i, 4, 66));
+    ivy_over(c, {{12, 15, 3, 5}, {11, 22, 4, 5}});
+    return run_away{foot, c};
+}();
 
 const fence_look concrete{
     [](canvas& c, int x, int width, int along) {
         c.each(x, foot - 17, width, 18, [along](int i, int j) {
             constexpr int panel = 32;
-            const int at = (along + i + cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
+            const int at = (along + i + 3 * cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
             const int broken = std::max(0, number == 2 ? int(8 - 0.55 * in + 3 * hills(at, 0, 4, 32)) : 0);
             if (down < broken)  // the bars in it have stayed
                 return in % 5 == 2 && down > broken - 5 ? rust[2] : clear;
@@ -173,20 +182,7 @@ const fence_look concrete{
         });
         creepers(c, x, width, along, 15, 36);
     },
-    [](int x, int at) {  // the coping, slab by slab; one has crumbled down to the bars
-        constexpr int joints[] = {8, 37, 72, 98}, crumbled = 49, reach = 7;
-        if (const rgba leaf = ivy_over(x, at); leaf.a)
-            return leaf;
-        const int deep = reach - std::abs(at - crumbled) - int(3 * speck(at / 2, 0, 37));
-        if (x > 10 - deep && x < 11)
-            return x == 11 - deep ? mix(cast, stone[1], 0.75) : x % 3 == 0 ? rust[2] : mix(cast, stone[1], 0.4);
-        const double mossy = hills(at, x / 3, 16, 3, period / 16), worn = hills(at, x / 2, 8, 4, period / 8);
-        const rgba clean = mix(mix(cast, stone[2], 0.12), stone[5], 0.16 * worn);
-        const rgba top = mossy > 0.62 ? mix(clean, moss[3], 0.5) : clean, flank = mix(cast, stone[1], 0.6);
-        return seen_aslant(x, {0, 10, 14}, since_joint(at, joints) ? snow_on_roof(top, x, at, 33) : mix(top, stone[1], 0.5),
-            mossy > 0.55 || x > 11 ? mix(flank, moss[2], 0.4) : flank);
-    },
-    16,
+    panels_from_above,
     [](canvas& c) {
         c.box(4, foot - 19, 8, 20, cast);
         c.box(4, foot - 19, 1, 20, mix(cast, stone[5], 0.35));
@@ -194,18 +190,7 @@ const fence_look concrete{
         c.box(4, foot - 20, 8, 2, mix(cast, stone[5], 0.5));
         c.box(4, foot - 1, 8, 2, mix(stone[2], moss[2], 0.6));
     },
-    [](canvas& c) {
-        c.box(0, foot - 17, 15, 18, mix(cast, stone[2], 0.3));
-        c.box(12, foot - 17, 3, 18, mix(cast, stone[1], 0.6));
-    },
-    2,
-    [](canvas& c, int top) {
-        c.box(0, top, 14, 7, mix(cast, stone[5], 0.3));
-        c.box(0, top + 7, 14, 4, mix(cast, stone[2], 0.35));
-        c.box(0, top, 1, 11, mix(cast, khaki[6], 0.5));
-        c.box(12, top, 2, 11, mix(cast, stone[1], 0.6));
-        c.box(0, top + 11, 14, 1, stone[1]);
-    }};
+    2};
 
 // Mesh between posts on a low wall, with barbed wire on top. One sees the ground through it.
 constexpr rgba wire = mix(steel[2], moss[2], 0.45), old_concrete = mix(mix(cast, olive[3], 0.2), stone[2], 0.45);
@@ -218,32 +203,18 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-// Seen aslant, the mesh is a narrow strip between its upper wire and the low wall that it stands on, which shows how wide the
-// fence is solid.
-rgba mesh_aslant(int x, int at)
+// Its arm leans outwards, with the barbed wire.
+void post_of_iron(canvas& c)
 {
-    constexpr int upper_wire = 6, foot_of_mesh = 13;
-    constexpr rgba shade = mix(old_concrete, ink, 0.72);
-    if (const rgba leaf = ivy_over(x, at); leaf.a)
-        return leaf;
-    if (x == upper_wire)
-        return mix(wire, steel[5], 0.75);
-    if (x > upper_wire && x < foot_of_mesh)
-        return (at + x) % 4 == 0 ? mix(wire, steel[4], 0.6) : (at - x + period) % 4 == 0 ? mix(wire, shade, 0.5) : shade;
-    const double mossy = hills(at, x / 3, 16, 3, period / 16);
-    const rgba top = mossy > 0.6 ? mix(old_concrete, moss[3], 0.5) : old_concrete;
-    return seen_aslant(x, {1, foot_of_mesh, 14}, snow_on_roof(top, x, at, 43), shade);
-}
-
-void post_of_concrete(canvas& c)
-{
-    constexpr int height = 19, top = foot + 1 - height;
-    c.box(5, top, 5, height, mix(cast, stone[3], 0.2));
-    c.box(5, top, 1, height, mix(cast, khaki[6], 0.35));
-    c.box(5, top, 5, 2, mix(cast, stone[5], 0.5));
-    c.box(9, top, 2, height, stone[1]);
-    c.box(4, top, 1, height + 1, stone[2]);
-    c.box(5, foot + 1, 6, 1, stone[1]);
+    constexpr int top = foot - 17;
+    c.box(6, top, 1, 16, rust[4]);
+    c.box(7, top, 2, 16, rust[3]);
+    c.box(9, top + 1, 1, 16, rust[0]);
+    c.box(6, top, 2, 1, rust[5]);
+    c.line(8, top - 1, 10, top - 3, rust[3]);
+    c.box(5, foot - 2, 6, 4, mix(cast, stone[3], 0.3));
+    c.box(5, foot - 2, 6, 1, mix(cast, khaki[6], 0.35));
+    c.box(10, foot - 1, 1, 3, stone[1]);
 }
 
 void mesh_across(canvas& c, int x, int width, int along)
@@ -268,9 +239,28 @@ void mesh_across(canvas& c, int x, int width, int along)
     creepers(c, x, width, along, 15, 44);
 }
 
-const fence_look military{mesh_across, mesh_aslant, 4, post_of_concrete,
-    [](canvas& c) { c.box(1, foot - 3, 14, 4, mix(old_concrete, stone[2], 0.3)); }, 4,
-    [](canvas& c, int) { post_of_concrete(c); }};
+const run_away mesh_from_above = [] {
+    const canvas foot = footing(faded(stone, earth, 0.3), mix(moss[1], stone[1], 0.5), 64);
+    canvas c = foot;
+    for (int y = 0; y < period; ++y) {
+        for (int x = 9; x < 13; ++x)  // the shadow of its mesh
+            if ((x + y) % 4 == 0 || (x - y + period) % 4 == 0)
+                c.set(x, y, mix(c.get(x, y), with_alpha(ink, 200), 0.5));
+        c.set(6, y, mix(steel[5], wire, y % 4 == 0 ? 0.7 : 0.25));
+        c.set(7, y, mix(wire, steel[3], 0.5));
+        c.set(8, y, mix(wire, ink, 0.6));
+    }
+    for (int y = 0; y < period; y += 64) {
+        c.box(5, y, 4, 2, rust[5]);
+        c.box(5, y + 2, 4, 7, rust[3]);
+        c.box(5, y + 2, 1, 7, rust[4]);
+        c.box(9, y + 1, 1, 8, rust[0]);
+    }
+    ivy_over(c, {{9, 30, 4, 5}, {7, 37, 5, 5}, {10, 44, 4, 4}, {6, 92, 4, 5}});
+    return run_away{foot, c};
+}();
+
+const fence_look military{mesh_across, mesh_from_above, post_of_iron, 4};
 
 // At the power plant, whatever has climbed a fence is dead, and moss has turned to dust.
 void wither(canvas& c)
@@ -284,17 +274,102 @@ void wither(canvas& c)
     });
 }
 
+// What people have left on the panels: pictures, words and orders. Their paint has faded.
+constexpr int panel_width = 24, panel_height = 17;  // between posts
+
+void sunflowers(canvas& c)
+{
+    struct flower {
+        int x, y, size;
+    };
+    for (const flower f : {flower{6, 7, 5}, {18, 6, 4}, {12, 11, 3}}) {
+        c.line(f.x, f.y, f.x, panel_height - 2, moss[5]);
+        c.line(f.x, f.y + 5, f.x + 3, f.y + 4, birch[4]);
+        c.disk(f.x + 0.5, f.y + 0.5, f.size, f.size, brass[4]);
+        c.disk(f.x, f.y, f.size - 1.5, f.size - 1.5, brass[5]);
+        c.disk(f.x + 0.5, f.y + 0.5, f.size - 2, f.size - 2, rust[1]);
+    }
+}
+
+void whale(canvas& c)
+{
+    c.disk(10, 9, 8, 4, blue[3]);
+    c.disk(10, 8, 7, 3, blue[4]);
+    c.box(5, 10, 10, 2, linen[4]);
+    c.polygon({{17, 9}, {22, 4}, {21, 9}, {23, 11}}, blue[3]);
+    c.set(5, 8, ink);
+    for (const int x : {5, 9})
+        c.line(7, 4, x, 2, lamp[5]);
+}
+
+void words(canvas& c)
+{
+    c.text(4, 3, "COME", linen[6]);
+    c.text(5, 9, "BACK", linen[6]);
+}
+
+void stop(canvas& c)
+{
+    c.box(2, 4, 19, 9, crimson[3]);
+    c.box(2, 4, 19, 1, crimson[4]);
+    c.text(4, 6, "STOP", linen[6]);
+    c.line(4, 13, 4, 14, rust[3]);
+    c.line(18, 13, 18, 15, rust[3]);
+}
+
+void childs_drawing(canvas& c)
+{
+    c.frame(4, 8, 7, 6, linen[5]);
+    c.line(4, 8, 7, 4, linen[5]);
+    c.line(7, 4, 10, 8, linen[5]);
+    c.disk(18, 5, 2.5, 2.5, brass[5]);
+    for (const int x : {14, 18}) {
+        c.set(x, 9, flesh[5]);
+        c.line(x, 10, x, 13, x == 14 ? crimson[4] : blue[5]);
+        c.line(x - 1, 11, x + 1, 11, x == 14 ? crimson[4] : blue[5]);
+    }
+}
+
+void posters(canvas& c)
+{
+    for (const int i : {0, 1, 2}) {
+        c.box(3 + i * 6, 4 + i % 2, 5, 8 - 3 * (i == 2), linen[4]);
+        c.box(4 + i * 6, 5 + i % 2, 3, 2, i == 1 ? crimson[4] : blue[3]);
+        c.box(4 + i * 6, 8 + i % 2, 3, 1, linen[2]);
+    }
+}
+
+constexpr std::array paintings{sunflowers, whale, words, stop, childs_drawing, posters};
+constexpr int whole_panels[] = {1, 5, 7};  // the cells of a stretch in the middle of them
+
+// Leaves that have climbed the wall cover it.
+void draw_painting(canvas& c, int frame)
+{
+    const int panel = whole_panels[std::size_t(frame) % std::size(whole_panels)];
+    paintings[std::size_t(frame) / std::size(whole_panels)](c);
+    canvas leaves(panel_width, foot + 1);
+    creepers(leaves, 0, panel_width, panel * cell - (panel_width - cell) / 2, 15, 36);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? with_alpha(cast, 70) : clear; });
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, leaves.filled(x, y + foot - panel_height) || speck(x, y, 81) < 0.06 ? clear : without_snow(c.get(x, y)));
+}
+
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
     const int set = frame / int(std::size(links)) % stretch, along = set * cell;
     const unsigned to = links[std::size_t(frame) % std::size(links)];
     c.seed(0);
-    const auto run_away = [&](int from, int until) {
-        c.each(0, from - look.rise, cell, until - from,
-            [&](int x, int y) { return without_snow(look.away(x, (along + y + look.rise) % period)); });
+    constexpr int back = 12, front = 28, height = 12;  // of the cell; of the fence
+    const bool runs_on = to == (left | right) || to == (up | down);
+    const auto run = [&](const canvas& stretch, int from, int until) {
+        c.each(0, from, cell, until - from,
+            [&](int x, int y) { return without_snow(stretch.get(x, (along + y + height) % period)); });
     };
+    if (to & (up | down) && !runs_on)
+        run(look.away.foot, to & up ? back - height : back, to & down ? front - height : front);
     if (to & up)
-        run_away(16, foot);
+        run(look.away.whole, back - height, front - height);
     const int aside = to == left ? 4 : to == right ? -4 : 0;  // an end reaches nearly as far as it stops people
     if (to & left)
         look.across(c, 0, 8 + aside, along);
@@ -302,16 +377,8 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
         look.across(c, 8 + aside, 8 - aside, along);
     canvas post(c.width(), c.height());
     look.post(post);
-    const bool runs_on = to == (left | right) || to == (up | down);
-    if (to & up && !(to & down))
-        look.end(c);
     if (!runs_on || (to == (left | right) && look.posts_apart && set % look.posts_apart == 0))
         c.draw(post, aside, 0);
-    if (to & down)
-        run_away(foot, 32);
-    constexpr int top_at_an_end = 7;  // as high as the posts beside it
-    if (to & down && (!runs_on || set % posts_apart_away == 0))
-        look.post_away(c, runs_on ? 0 : top_at_an_end);
     if (frame >= stretch * int(std::size(links)))
         wither(c);
 }
@@ -323,4 +390,5 @@ void fences(album& art)
     art.draw("s_tileset_fence_wood_big", [](canvas& c, int frame) { draw_fence(c, frame, wooden); });
     art.draw("s_tileset_fence_concrete1", [](canvas& c, int frame) { draw_fence(c, frame, concrete); });
     art.draw("s_tileset_fence_military", [](canvas& c, int frame) { draw_fence(c, frame, military); });
+    art.draw("s_wall_painting", draw_painting).count(int(paintings.size() * std::size(whole_panels)));
 }

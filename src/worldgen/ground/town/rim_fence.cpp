@@ -1,6 +1,7 @@
 #include "worldgen/ground/town/rim_fence.h"
 
 #include "engine/graphics/draw.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
@@ -9,12 +10,25 @@ using namespace worldgen;
 
 namespace {
 
+// A stone wall has stretches of four cells that run up the view, such that run across it, and ends (`stone_walls.cpp` in
+// tools/art).
+int frame_of_stone_wall(cell c, const neighbours& joined)
+{
+    constexpr int cells = 4, looks = 5, ends = 2;
+    const bool runs_up = joined.up && joined.down, runs_across = joined.left && joined.right;
+    const int along = runs_up ? c.row : c.column;
+    random_source chosen = looks_of(runs_up ? cell{c.column, along / cells} : cell{along / cells, c.row});
+    if (runs_up == runs_across)
+        return 2 * looks * cells + int(chosen.whole(0, ends - 1));
+    return (runs_across * looks + int(chosen.whole(0, looks - 1))) * cells + along % cells;
+}
+
 sprite_id fence_around(area_id area)
 {
-    static const sprite_id concrete("s_tileset_fence_concrete1"), wood("s_tileset_fence_wood_big");
+    static const sprite_id garden("s_garden_wall"), rocks("s_rock_bank"), wood("s_tileset_fence_wood_big");
     switch (area) {
-    case area_id::city:
-    case area_id::power_plant: return concrete;
+    case area_id::city: return garden;
+    case area_id::power_plant: return rocks;
     case area_id::swamp: return wood;
     default: return {};
     }
@@ -39,10 +53,14 @@ std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rec
             && !map.is_rail(column / tiles_a_way, row / tiles_a_way);  // the train goes on
     };
     each_cell(cells_under(area).grown(1), [&](cell c) {
-        if (!is_fenced(c.column, c.row))
+        if (!is_fenced(c.column, c.row) || map.grid_fence.get(c.column, c.row))
             return;
         const neighbours joined(c, is_fenced);
-        if (const std::optional<int> frame = frame_of_fence(map.area, c, joined))
+        if (!joined.any())
+            return;
+        if (map.area != area_id::swamp)
+            pieces.push_back({fence, double(frame_of_stone_wall(c, joined)), c.corner(), joined.up && joined.down});
+        else if (const std::optional<int> frame = frame_of_fence(map.area, c, joined))
             pieces.push_back({fence, double(*frame), c.corner(), joined.down && !joined.left && !joined.right});
     });
     return pieces;

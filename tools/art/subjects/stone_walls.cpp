@@ -1,0 +1,248 @@
+// What closes a map where no rock does: an old garden wall in the city, a bank of broken rock at the power plant. Stretches of
+// four cells are drawn whole and cut into frames, and any of them continues any other.
+
+#include "album.h"
+#include "growth.h"
+#include "masonry.h"
+#include "weathering.h"
+#include "winter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int cell = 16, cells = 4, length = cells * cell;
+constexpr int left = 4, top = 18, foot = top + cell;  // of the cell in a frame
+
+enum look { bare, fallen, sparse, thick, in_blossom, looks };
+constexpr int ends = 2;
+
+// A number of one stone. Where one stretch joins the next, it is the same in all looks.
+double chance(const canvas& c, int number, int count, int salt)
+{
+    const int stone = number % count;
+    return speck(stone, salt, stone < 2 || stone == count - 1 ? 7 : c.seed());
+}
+
+// The garden wall was laid without mortar, of stones from the fields. They have taken on the dust of the street; the roses
+// haven't.
+constexpr rgba grey = mix(stone[3], khaki[3], 0.5);
+constexpr ramp dust{{grey, grey, grey, grey, grey, grey, grey}}, old_stone = faded(faded(stone, khaki, 0.3), dust, 0.2);
+constexpr rgba joints = mix(moss[1], old_stone[1], 0.4);
+constexpr ramp leaves = faded(pine, moss, 0.4);
+constexpr int height = 12;  // px
+
+void climb(canvas& c, const std::vector<clump>& clumps, const ramp& petals, int blossoms)
+{
+    canvas bush(c.width(), c.height(), c.seed());
+    foliage(bush, clumps, leaves, 0.2, 0.72);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {  // its shade
+        const bool is_below = bush.filled(x, y - 1) || bush.filled(x - 1, y);
+        return is_below && !bush.filled(x, y) && c.filled(x, y) ? with_alpha(ink, 110) : clear;
+    });
+    c.draw(bush, 0, 0);
+    for (int i = 0; i < blossoms; ++i) {
+        const clump& k = clumps[std::size_t(c.random_whole(0, int(clumps.size()) - 1))];
+        const int x = int(k.x + c.random(-0.8, 0.7) * k.rx), y = int(k.y + c.random(-0.9, 0.5) * k.ry);
+        if (!bush.filled(x, y) || !bush.filled(x + 1, y + 1))
+            continue;
+        c.set(x, y, petals[6]);
+        c.set(x + 1, y, petals[5]);
+        c.set(x, y + 1, petals[5]);
+        c.set(x + 1, y + 1, petals[3]);
+    }
+}
+
+void grow_roses(canvas& c, look l, bool runs_up)
+{
+    struct bush {
+        std::vector<clump> up, across;
+        const ramp& petals;
+        int blossoms;
+    };
+    static const bush bushes[looks] = {{{{5, 20, 3, 5}, {7, 27, 5, 5}, {18, 47, 3, 5}, {16, 53, 4, 5}},
+                                           {{16, 30, 6, 4}, {46, 20, 7, 4}, {51, 25, 4, 5}}, flesh, 12},
+        {{{17, 21, 4, 5}, {12, 31, 4, 3}, {6, 42, 5, 6}}, {{14, 29, 5, 5}, {33, 29, 5, 3}, {50, 28, 5, 5}}, crimson, 14},
+        {{{18, 16, 3, 5}, {17, 23, 5, 6}, {14, 30, 5, 5}, {5, 46, 3, 5}, {7, 52, 4, 5}},
+            {{12, 31, 6, 3}, {36, 19, 8, 4}, {44, 23, 6, 6}, {30, 24, 4, 5}}, linen, 9},
+        {{{17, 9, 4, 5}, {15, 15, 6, 6}, {11, 22, 7, 6}, {8, 30, 7, 7}, {12, 37, 6, 6}, {6, 40, 5, 7}, {17, 44, 4, 7},
+             {5, 50, 4, 6}},
+            {{12, 23, 6, 6}, {21, 18, 9, 4}, {33, 20, 10, 6}, {44, 19, 8, 5}, {18, 30, 6, 4}, {40, 28, 7, 6}}, flesh, 34},
+        {{{17, 20, 4, 7}, {14, 27, 6, 6}, {10, 34, 7, 6}, {8, 42, 6, 6}, {5, 13, 3, 5}},
+            {{26, 18, 8, 4}, {34, 22, 8, 7}, {20, 24, 4, 5}, {40, 29, 6, 4}}, crimson, 24}};
+    const bush& b = bushes[l];
+    climb(c, runs_up ? b.up : b.across, b.petals, b.blossoms);
+}
+
+// Here the wall has slid down, and the garden grows over it.
+void tumble(canvas& c, double x, double y, double rx, double ry)
+{
+    c.disk(x, y, rx, ry, joints);
+    c.each(int(x - rx), int(y - ry), int(2 * rx), int(2 * ry), [&](int i, int j) {
+        const double u = (i - x) / rx, v = (j - y) / ry;
+        return u * u + v * v < 0.9 ? leaves[speck(i, j / 2, 12) < 0.5 ? 3 : speck(i, j / 2, 12) < 0.8 ? 2 : 4] : clear;
+    });
+    const int stones = int(rx * ry / 6.5);
+    for (int i = 0; i < stones; ++i) {
+        const double down = (i + 0.5) / stones * 2 - 1, wide = std::sqrt(1 - down * down) * c.random(-0.85, 0.85);
+        field_stone(c, old_stone, x + wide * rx, y + down * ry, c.random(2.4, 4), c.random(1.8, 2.8), c.random(0, 1.4));
+    }
+}
+
+// One looks down on its stones; those on the right lie in the shade. It wanders a little, as whoever built it had no line.
+canvas wall_running_up(look l)
+{
+    constexpr int courses = 10;
+    constexpr double tall = double(length) / courses, from = left + 0.8, until = left + 15.2;
+    canvas c(left + cell + 4, length, std::uint32_t(l) + 1);
+    const auto aside = [](double y) { return 0.9 * std::sin(y * 2 * 3.14159 / length); };
+    for (int y = 0; y < length; ++y)
+        c.box(int(from + aside(y)) + 1, y, 13, 1, joints);
+    for (int i = 0; i <= courses + 1; ++i) {
+        const auto random = [&](int salt) { return chance(c, i, courses, salt); };
+        const double y = (i - 0.5) * tall + 2 * random(1), split = random(2) < 0.25 ? until : left + 4.5 + 6.5 * random(3);
+        const auto lay = [&](double begin, double end, double down, double tone) {
+            const double x = (begin + end) / 2, in_shade = std::max(0.0, x - left - 7) * 0.24;
+            field_stone(c, old_stone, x + aside(y), y + down, (end - begin) / 2, 2.9 + 0.9 * tone, in_shade + 0.7 * tone - 0.25);
+        };
+        if (split < until)
+            lay(split, until - 1.5 * random(4), 2 * random(5) - 0.5, random(6));
+        lay(from + 1.5 * random(7), split, 0, random(8));
+    }
+    if (l == fallen)
+        tumble(c, left + 7.5, length / 2.0, 9.5, 20);
+    grow_roses(c, l, true);
+    return c;
+}
+
+canvas wall_running_across(look l)
+{
+    constexpr int stones = 8, courses = 4;
+    constexpr double wide = double(length) / stones;
+    canvas c(length, foot + 2, std::uint32_t(l) + 21);
+    c.box(0, foot - height - 2, length, height + 2, joints);
+    for (int course = 0; course < courses; ++course)
+        for (int i = -1; i <= stones; ++i) {
+            const auto random = [&](int salt) { return chance(c, i + stones, stones, courses * salt + course); };
+            const double x = (i + 0.5 * (course % 2) + 0.25) * wide + 1.5 * random(1),
+                         y = foot - 2 - course * 4 + 0.8 * random(2);
+            const double in_shade = course == courses - 1 ? 0 : 0.9;
+            field_stone(c, old_stone, x, y, wide / 2 + 0.5 * random(3), 2.4 + 0.5 * random(4), in_shade + 0.6 * random(5));
+        }
+    if (l == fallen) {
+        c.erase(20, 0, 24, foot - 8);
+        tumble(c, length / 2.0, foot - 6.5, 15, 5);
+    }
+    grow_roses(c, l, false);
+    return c;
+}
+
+// Where the wall ends or turns, larger stones hold it.
+void end_of_wall(canvas& c, int number)
+{
+    c.box(left + 1, top - 2, 14, cell + 2, joints);
+    for (int course = 0; course < 5; ++course)
+        for (const int side : {0, 1}) {
+            const double split = course % 2 ? 6.5 : 9.5, from = side ? split : 0, until = side ? 16 : split;
+            field_stone(c, old_stone, left + (from + until) / 2, foot - 2.5 - course * 4, (until - from) / 2, 2.8,
+                1.1 - 0.25 * course + 0.4 * side);
+        }
+    if (number)
+        climb(c, {{18, 20, 4, 5}, {17, 27, 4, 6}}, flesh, 7);
+}
+
+// Three rows of boulders, each thrown far off its place, and here and there a large one.
+constexpr ramp burnt_stone = faded(faded(stone, earth, 0.6), rust, 0.15);
+
+void heap_up(canvas& c, look l, bool runs_up)
+{
+    struct boulder {
+        double x, y, rx, ry, shade;
+    };
+    const int along = runs_up ? 12 : 9;
+    constexpr int rows = 3;
+    const double apart = double(length) / along, small = runs_up ? 0.8 : 1;
+    std::vector<boulder> boulders;
+    for (int row = 0; row < rows; ++row)
+        for (int i = -2; i <= along + 1; ++i) {
+            const auto random = [&](int salt) { return chance(c, i + along, along, rows * salt + row); };
+            const double at = (i + 0.5 * (row % 2) + 0.8 * random(1)) * apart, bend = 1.3 * std::sin(at * 2 * 3.14159 / length);
+            const double aside = 1.3 + 4.9 * row + 2.4 * random(2) + bend, size = random(3) * random(3);
+            boulders.push_back({runs_up ? left + aside : at, runs_up ? at : top + aside, small * (3.4 + 2.8 * size),
+                small * (2.7 + 2 * size), 0.5 + 0.8 * random(4)});
+        }
+    if (l == bare || l == in_blossom)
+        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 8, 7, 0.9} : boulder{0.6 * length, top + 5, 13, 9, 0.9});
+    std::ranges::stable_sort(boulders, {}, &boulder::y);
+    for (const boulder& b : boulders)
+        c.disk(b.x + 0.5, b.y + 1, b.rx + 0.6, b.ry + 0.8, burnt_stone[1]);
+    for (const boulder& b : boulders)
+        field_stone(c, burnt_stone, b.x, b.y, b.rx, b.ry, b.shade);
+}
+
+struct cluster {
+    double x, foot, size;
+};
+canvas bank(canvas c, look l, bool runs_up, const std::vector<cluster>& crystals)
+{
+    heap_up(c, l, runs_up);
+    for (const cluster& k : crystals)
+        crystal_cluster(c, k.x, k.foot, k.size);
+    return c;
+}
+
+canvas bank_running_up(look l)
+{
+    static const std::vector<cluster> crystals[looks] = {
+        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{10, 24, 12}, {15, 32, 8}}, {}};
+    return bank(canvas(left + cell + 4, length, std::uint32_t(l) + 31), l, true, crystals[l]);
+}
+
+canvas bank_running_across(look l)
+{
+    static const std::vector<cluster> crystals[looks] = {
+        {}, {{28, 28, 12}, {40, 32, 8}}, {{44, 33, 8}}, {{14, 33, 10}, {26, 28, 16}, {36, 33, 11}}, {}};
+    return bank(canvas(length, foot + 2, std::uint32_t(l) + 41), l, false, crystals[l]);
+}
+
+void end_of_bank(canvas& c, int number) { c.draw(bank_running_across(look(number)).part(0, 0, cell, c.height()), left, 0); }
+
+// First those that run up the view, then those that run across it, then ends.
+struct edge_of_map {
+    canvas (*running_up)(look l);
+    canvas (*running_across)(look l);
+    void (*end)(canvas& c, int number);
+    int height;  // from the ground to what one sees of it where it runs up the view
+};
+constexpr edge_of_map garden_wall{wall_running_up, wall_running_across, end_of_wall, height},
+    rock_bank{bank_running_up, bank_running_across, end_of_bank, 3};
+
+// Snow lies in drifts along a wall that runs up the view, and not on the upper end of each of its frames.
+canvas under_snow(canvas c)
+{
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, without_snow(snow_on_roof(c.get(x, y), x, y, 3)));
+    return c;
+}
+
+void draw_edge(canvas& c, const edge_of_map& edge, int frame)
+{
+    const int stretch = frame / cells, from = frame % cells * cell;
+    if (stretch < looks)
+        c.draw(under_snow(edge.running_up(look(stretch))).part(0, from, c.width(), cell), 0, top - edge.height);
+    else if (stretch < 2 * looks)
+        c.draw(edge.running_across(look(stretch - looks)).part(from, 0, cell, c.height()), left, 0);
+    else
+        edge.end(c, frame % cells);
+}
+
+}
+
+void stone_walls(album& art)
+{
+    constexpr int frames = 2 * looks * cells + ends;
+    art.draw("s_garden_wall", [](canvas& c, int frame) { draw_edge(c, garden_wall, frame); }).count(frames);
+    art.draw("s_rock_bank", [](canvas& c, int frame) { draw_edge(c, rock_bank, frame); }).count(frames);
+}
