@@ -42,7 +42,7 @@ void draw_what_ran_out(const map_generator& map, const yard_place& one, int fram
     enum { grain, meadow, oil, whale };
     constexpr double most_hidden = 0.1;
     constexpr int aside = 8, below = 5;
-    constexpr colour calm = rgb(218, 214, 206);  // so that people stand out from grain in the sun
+    constexpr std::array<colour, 4> calm{rgb(218, 214, 206), white, rgb(190, 192, 202), white};  // so that people stand out
     static const sprite_id fields("s_floor_yard_field");
     const auto [column, row] = one.middle;
     bool is_wet = false;
@@ -50,7 +50,7 @@ void draw_what_ran_out(const map_generator& map, const yard_place& one, int fram
         [&](cell c) { is_wet = is_wet || map.is_water(c.column, c.row); });
     const int shown = frame == whale && (is_wet || one.hidden > most_hidden) ? grain : frame == oil && is_wet ? meadow : frame;
     const point at = one.middle.middle();
-    draw_sprite(fields, shown, at.x, at.y, 1, 1, 0, shown == grain ? calm : white);
+    draw_sprite(fields, shown, at.x, at.y, 1, 1, 0, calm[std::size_t(shown)]);
 }
 
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. One box of
