@@ -27,8 +27,9 @@ rgba duckboard(int x, int y)
         return clear;
     if (x % 4 == 3)
         return boards[y == 4 || y == 11 ? 1 : 0];
-    const bool is_worn = speck(int(slat), y / 5, 6) < 0.35, is_lit = x % 4 == 0;
-    return y == to[slat] ? boards[1] : mix(boards[2], boards[3], is_worn ? 0.4 : is_lit ? 1.25 : 0.85);
+    const bool is_worn = y > 3 + x / 4 % 2 && y < 11 + x / 4 % 2, is_lit = x % 4 == 0;  // by feet, along the middle
+    const rgba tone = is_worn ? mix(boards[3], boards[4], 0.35) : mix(boards[2], boards[3], 0.5);
+    return y == to[slat] ? boards[1] : is_lit ? mix(tone, boards[5], 0.12) : tone;
 }
 
 // Sleepers and rails on gravel, whose edges are ragged.

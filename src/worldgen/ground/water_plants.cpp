@@ -23,13 +23,13 @@ public:
     // A drift swells and thins out along the bank. Water lies between it and the land, so that one sees where the land ends.
     void plant_along(const pool& p)
     {
-        constexpr double row = 5, narrowest = 5;
-        const double near_bank = std::max(0.0, p.outwards.y);  // it can't be hidden, so reeds are thick before it
+        constexpr double row = 5, narrowest = 5, thinned_out = 65;  // percent, at the outer edge
+        const double near_bank = std::max(0.0, p.outwards.y);       // it can't be hidden, so reeds are thick before it
         const double grown = meander(p.middle * 0.9 + point{70, 10}) + 0.35 * (meander(p.middle * 2.3) + near_bank) - bare_,
                      widest = room_before(p);
         if (grown < 0 || widest == 0)
             return;
-        const double thickness = std::min(0.1 + 1.8 * grown, 1.0), wide = narrowest + widest * thickness,
+        const double thickness = std::min(0.1 + 1.3 * grown, 1.0), wide = narrowest + widest * thickness,
                      off_shore = 6 - 3 * near_bank;
         random_source looks = looks_of(p.at);
         for (double out = 0; out < wide; out += row)
@@ -38,7 +38,8 @@ public:
                 const point at = p.bank - p.outwards * far + point{-p.outwards.y, p.outwards.x} * along;
                 const double crest = std::sin(std::numbers::pi * (out + 5) / (wide + 8)) * (0.3 + 0.7 * thickness);
                 const double below_far_bank = p.outwards.y < -0.25 ? far / -p.outwards.y - 2 : anywhere;
-                plant(at, crest, below_far_bank, looks);
+                if (!looks.chance(thinned_out * out / wide))
+                    plant(at, crest, below_far_bank, looks);
             }
     }
 
@@ -58,7 +59,7 @@ public:
 
     std::vector<on_a_pond> all()
     {
-        std::ranges::sort(found_, {}, [](const on_a_pond& one) { return one.at.y; });
+        std::ranges::stable_sort(found_, {}, [](const on_a_pond& one) { return one.at.y; });  // or they flicker as one walks
         return std::move(found_);
     }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int shapes = 4, heights = 3;  // see reed_drifts.cpp
+constexpr int shapes = 4, heights = 3;  // see ground/water_plants.cpp
 constexpr int below_foot = 2;
 
 constexpr ramp reed = faded(faded(moss, olive, 0.3), birch, 0.25), plume = faded(khaki, fur, 0.4),
