@@ -3,5 +3,5 @@
 
 #include "canvas.h"
 
-// 480 x 270 px. Whoever survived looks back; of whoever did not, a rifle and a scarf are left.
+// 480 x 270 px. Whoever survived is seen there; of whoever did not, a helmet and a scarf are left.
 canvas view_after_raid(std::string_view place, bool survived);
