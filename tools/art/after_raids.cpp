@@ -1,9 +1,13 @@
 #include "after_raids.h"
 
 #include "footholds.h"
+#include "gas_mask.h"
 #include "graves.h"
 #include "homecoming.h"
 #include "landmarks.h"
+#include "shopping_arcade.h"
+#include "town_evenings.h"
+#include "works_yard.h"
 
 #include <algorithm>
 #include <tuple>
@@ -14,14 +18,14 @@ struct cloud {
     int x, y, half, high;
 };
 
-// What stands before the sun, or before the moon after a death.
+// Who or what is left, and what lights it: the sun, the moon, or something else that burns nearby.
 struct foreground {
-    disk_of_light light;
+    disk_of_light light;  // without a size only the sky is bright there
     void (*foothold)(canvas& c, const mood& m, const disk_of_light& light);
     spot stand;  // on the foothold
     int ground;  // how far it reaches from there towards the eye
     void (*figure)(canvas& c, const mood& m, spot at, const disk_of_light& light);
-    double spread = 0;  // of its light: over the sky behind the landmark, and, if any, over shoulders and stones
+    bool is_rainy = false;
 };
 
 struct view {
@@ -48,14 +52,13 @@ mood by_night(const mood& m, rgba haze)
 }
 
 // Few bands with edges that no ruler drew: bright around the light and over the horizon, dark where one reads.
-void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day, double spread)
+void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day)
 {
     const auto seed = std::uint32_t(sun.x * sun.y);
     c.each(0, 0, wide, valley, [&](int x, int y) {
         const double u = x - sun.x, v = y - sun.y, waver = hills(x, y * 6, 90, seed) + 0.4 * hills(x, y * 5, 26, seed + 1) - 0.7;
         const double glow = 1.5 * std::exp(-std::max(0.0, std::hypot(u * 0.85, v) - sun.size) / 17);
-        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)))
-            + spread * double(y) / valley * std::exp(-std::pow((x - 430) / 95.0, 2));
+        const double horizon = std::pow(double(y) / valley, 2.4) * (1 + (day ? 2.1 : 1.3) / (1 + std::pow(u / 170, 4)));
         constexpr double bands = 3;
         const double step = std::clamp(
             std::floor((0.35 + std::max(glow, horizon) + 0.3 * std::min(glow, horizon) + 0.45 * waver) * bands) / bands, 0.0,
@@ -67,6 +70,8 @@ void calm_sky(canvas& c, const mood& m, const disk_of_light& sun, bool day, doub
 
 void sun_or_moon(canvas& c, const mood& m, const disk_of_light& sun, bool moon)
 {
+    if (sun.size == 0)
+        return;
     const rgba disk = moon ? mix(m.rim, linen[6], 0.5) : mix(m.rim, m.sky[4], 0.3);
     c.disk(sun.x, sun.y, sun.size + 4, sun.size + 4, mix(m.sky[2], m.sky[4], 0.45));
     c.disk(sun.x, sun.y, sun.size, sun.size, disk);
@@ -191,43 +196,44 @@ const mood blue_evening{
 const mood violet_evening{
     {hex(0x0a1024), hex(0x16264c), hex(0x2e4a7c), hex(0x7a78b4), hex(0xe8bcdc)}, hex(0x44588a), hex(0x090a18), hex(0xf4d0ec)};
 
-// The disks end before the line between the texts.
+// What is bright ends before the line between the texts.
 const view views[] = {
     {"forest", golden_morning, hex(0x2c6470), {{2, 90, 44, 8}, {458, 76, 46, 8}}, 16, great_firs, treetops,
         {{66, 112, 38}, rock_ledge, {80, 192}, 10, homecomer}, {{77, 142, 36}, rock_ledge, {80, 192}, 10, grave}, false},
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
-        lake, {{62, 166, 56}, grassy_hill, {78, 198}, 27, homecomer}, {{70, 156, 47}, grassy_hill, {78, 198}, 27, grave}, false},
+        lake, {{62, 162, 56}, grassy_hill, {62, 200}, 27, playing_homecomer},
+        {{70, 156, 47}, grassy_hill, {74, 198}, 27, grave_of_a_player}, false},
     {"industrial_area", amber_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
-        {{66, 146, 50}, heath, {74, 196}, 27, homecomer, 0.2}, {{72, 153, 46}, heath, {78, 196}, 27, iron_grave, 0.2}, true},
+        {{150, valley, 0}, yard, {42, 216}, 0, warming_homecomer}, {{150, valley, 0}, yard, {44, 216}, 0, pipe_grave}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
-        {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{76, 161, 41}, boardwalk, {78, 207}, 4, grave}, true},
-    {"mall", rose_evening, hex(0x6c3c78), {{2, 70, 44, 9}, {440, 62, 56, 18}}, 11, empty_mall, lake,
-        {{64, 138, 51}, overgrown_mound, {64, 194}, 27, armed_homecomer, 0.2},
-        {{70, 151, 46}, overgrown_mound, {76, 194}, 27, grave, 1.8}, false},
+        {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{70, 138, 42}, reed_bank, {62, 226}, 0, grave_in_a_boat},
+        true},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
-        {{70, 124, 44}, broken_flyover, {74, 193}, 6, armed_homecomer},
-        {{74, 146, 38}, broken_flyover, {76, 193}, 6, iron_grave, 3.3}, true},
+        {{150, valley, 0}, balcony, {62, 208}, 0, leaning_homecomer}, {{66, 90, 0}, embankment, {66, 218}, 0, street_grave, true},
+        true},
     {"npp", violet_evening, hex(0x443a94), {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant, lake,
-        {{70, 126, 44}, crystal_slope, {74, 197}, 27, armed_homecomer, 0.2},
-        {{72, 150, 42}, crystal_slope, {74, 197}, 27, grave, 1.8}, false},
+        {{406, 160, 0}, crystal_shore, {58, 150}, 0, masked_homecomer},
+        {{406, 160, 0}, crystal_shore, {58, 150}, 0, mask_on_post}, false},
 };
 
 }
 
 canvas view_after_raid(std::string_view place, bool survived)
 {
+    if (place == "mall")  // which has no sky
+        return shopping_arcade(survived);
     const view& shown = *std::ranges::find(views, place, &view::place);
     const mood air = survived ? shown.air : by_night(shown.air, shown.night);
     const foreground& near = survived ? shown.survival : shown.death;
     const disk_of_light& light = near.light;
     canvas c(wide, tall);
-    calm_sky(c, air, light, survived, near.spread);
-    if (!survived)
+    calm_sky(c, air, light, survived);
+    if (!survived && !near.is_rainy)
         stars(c, air);
     sun_or_moon(c, air, light, !survived);
     for (const cloud& one : shown.clouds)
         draw_cloud(c, air, light, one);
-    if (survived)
+    if (survived && light.size > 0)
         birds(c, air, light);
     const bool pale = survived || shown.below == treetops;  // at night trees without mist are darker than the sky
     forest(c, 205, shown.trees * 0.75, pale ? mix(air.haze, air.sky[2], 0.35) : mix(air.sky[1], air.sky[2], 0.2), seed_of(place),
@@ -237,13 +243,8 @@ canvas view_after_raid(std::string_view place, bool survived)
     canvas ground(wide, tall), who(wide, tall);
     near.foothold(ground, air, light);
     near.figure(who, air, near.stand, light);
-    stand_against(who, air, light, near.stand.x, near.spread > 0);
-    if (!survived)
-        candle_lights(who, air, near.stand);
     cast_shadow(ground, who, near.stand, near.ground, light, air.dark);
     c.draw(ground, 0, 0);
     c.draw(who, 0, 0);
-    if (!survived)
-        candle_at_grave(c, near.stand);
     return shown.is_mirrored ? c.mirrored() : c;
 }

@@ -16,7 +16,7 @@ void round_off(canvas& part, int side, rgba light, rgba shade)
         }
 }
 
-void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills)
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle)
 {
     const canvas before = thing;
     const int side = lit_side(sun, middle);
@@ -25,11 +25,8 @@ void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, doubl
             return clear;
         const rgba own = before.get(x, y);
         const double bright = (own.r + own.g + own.b) / 765.0;
-        rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
+        const rgba front = mix(own, m.dark, std::clamp(2.4 * (bright - 0.14), 0.0, 0.58));
         const double far = std::hypot(x - sun.x, y - sun.y) - sun.size;
-        const int deep = 2 + int(5 * hills(x, y, 13, 17));
-        if (spills && !before.filled(x + side * deep / 2, y - deep))
-            front = mix(front, m.sky[3], 0.24);
         const bool faces = !before.filled(x, y - 1) || (!before.filled(x + side, y) && !before.filled(x + side, y - 1));
         const double broken = hills(x, y, 7, 15) > 0.36 ? 1 : 0.5;
         return faces ? mix(front, m.rim, 0.9 * broken * (far < 0 ? 0.5 : std::clamp(1.1 - far / 110, 0.3, 1.0))) : front;

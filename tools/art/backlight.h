@@ -15,8 +15,7 @@ inline int lit_side(const disk_of_light& sun, double x) { return sun.x < x ? -1 
 // Three planes on something round: light, its own colour, shade.
 void round_off(canvas& part, int side, rgba light, rgba shade);
 // Shows its front, which has no light: a few dark tones, and a broken rim on the edges that face the disk.
-// If its light spills, it also lies on what is next to them.
-void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle, bool spills);
+void stand_against(canvas& thing, const mood& m, const disk_of_light& sun, double middle);
 // A broken stone, whose top and whose side towards the light are bright.
 void broken_stone(canvas& c, const mood& m, spot middle, double half, double high, int side);
 // What stands at `foot` darkens the ground towards the eye, as far as it reaches.

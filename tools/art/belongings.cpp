@@ -1,5 +1,7 @@
 #include "belongings.h"
 
+#include "contours.h"
+
 #include <algorithm>
 
 namespace {
@@ -100,4 +102,51 @@ kkkdddddddoooooooooOOLLL
 kkkkkkkkkddddddddddooooo
 ..kk................kkk.)"),
         x - 12, y);
+}
+
+void bearded_head(canvas& c, int x, int y)
+{
+    c.draw(picture({{"h", bark[2]}, {"H", bark[3]}, {"s", skin[4]}, {"S", skin[3]}, {"b", bark[1]}, {"k", ink}}, R"(
+.....HHHHHH.......
+...HHhhhhhhhh.....
+..Hhhhhhhhhhhh....
+.Hhhhhhhhhhhhhh...
+.Hhhhhhhhhhhssh...
+Hhhhhhhhhhssssss..
+Hhhhhhhhhsssssss..
+Hhhhhhhhssssbbbb..
+HhhhhhhSssssskss..
+HhhhhSSSsssssssss.
+.HhhhSsSSssssssss.
+.HhhhSSsSSsssssSS.
+..HhhhSSSSSssSbb..
+..HhhbbSSSSSbbbb..
+...hbbbbbbbbbSSb..
+...bbbbbbbbbbbbb..
+....bbbbbbbbbbb...
+.....bbbbbbbbb....
+......bbbbbbb.....
+.....SSSSSb.......
+.....SSSSS........
+.....SSSSS........)"),
+        x, y);
+}
+
+void guitar(canvas& c, const mood& m, spot end, spot head)
+{
+    constexpr double parts = 64;  // how long it is in the numbers below
+    const spot along{(head.x - end.x) / parts, (head.y - end.y) / parts};
+    const auto piece = [&](std::vector<spot> corners, rgba colour, bool sharp = true) {
+        for (spot& one : corners)
+            one = {end.x + along.x * one.x - along.y * one.y, end.y + along.y * one.x + along.x * one.y};
+        c.polygon(sharp ? corners : curved(corners), colour);
+    };
+    const rgba top = mix(wood[5], m.dark, 0.12), side = mix(wood[3], m.dark, 0.2), neck = mix(wood[2], m.dark, 0.2);
+    piece({{-1, -1}, {1, -13}, {11, -15}, {18, -8}, {27, -11}, {35, -6}, {35, 6}, {27, 11}, {18, 8}, {11, 15}, {1, 13}}, side,
+        false);
+    piece({{1, 0}, {3, -11}, {11, -12}, {18, -6}, {27, -9}, {33, -5}, {33, 5}, {27, 9}, {18, 6}, {11, 12}, {3, 11}}, top, false);
+    piece({{21, -3}, {27, -3}, {27, 3}, {21, 3}}, neck);
+    piece({{7, -4}, {9, -4}, {9, 4}, {7, 4}}, neck);
+    piece({{30, -1.6}, {56, -1.6}, {56, 1.6}, {30, 1.6}}, neck);
+    piece({{55, -3}, {65, -3}, {65, 3}, {55, 3}}, side);
 }

@@ -228,22 +228,44 @@ void at_rest(canvas& c, const season& now)
     lay_over(c, c.random() < 0.5 ? climber{0, reach, 1.5, 20} : climber{55 - reach, 55, 1.5, 15}, now.leaves, nullptr);
 }
 
-// The car's own shade lies on the grass, and only its tips catch the light.
+namespace {
+
+// A low, round plant that leans against a wheel: dark at its foot, with leaves that catch the light.
+void cushion_at_a_wheel(canvas& c, double x, double wide, double high, const season& now)
+{
+    const double half = wide / 2;
+    c.layer(now.leaves[0], [&](canvas& plant) {
+        foliage(plant,
+            {{x - half * 0.5, foot - 0.3 * high, half * 0.6, 0.36 * high},
+                {x + half * 0.5, foot - 0.26 * high, half * 0.6, 0.32 * high}, {x, foot - 0.55 * high, half * 0.62, 0.46 * high}},
+            now.leaves, 0.16, 0.92);
+    });
+}
+
+}
+
+// The car's own shade lies on the grass, and only its tips catch the light. Wherever a wheel has kept the wind off, something
+// has taken root.
 void grass_before_it(canvas& c, const season& now)
 {
-    constexpr rgba shade = mix(pine[1], water[1], 0.5);
+    constexpr rgba shade = mix(pine[0], water[1], 0.4);
+    constexpr double at_the_tail = 9, at_the_nose = 47;
     const ramp& blades = blades_of_meadow(now.meadow);
+    c.each(0, foot - 5, c.width(), 5,
+        [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (foot - 1 - y)) : clear; });
     canvas grass(c.width(), c.height(), c.seed());
-    for (double x = 1; x < c.width(); x += c.random(3, 5)) {
-        const double high = 2 + 4 * hills(x, 0, 9, c.seed() + 8);
-        draw_tussock(grass, {x, foot - 1.0}, 6, high, blades, 0.4 + 0.05 * high);
+    for (double x = 1; x < c.width(); x += c.random(2.4, 4)) {
+        const double high = 2 + 6 * std::pow(hills(x, 0, 7, c.seed() + 8), 1.4);
+        draw_tussock(grass, {x, foot - 1.0}, 5, high, blades, 0.45 + 0.07 * high);
     }
-    for (int flower = c.random_whole(0, 4); flower > 0; --flower)
-        bloom(grass, {{c.random(2, 52), foot - c.random(3, 5)}}, now.meadow ? now.blossoms : linen);
-    grass.each(0, foot - 6, c.width(), 6,
-        [&](int x, int y) { return grass.filled(x, y) ? with_alpha(shade, 125 - 20 * (foot - 1 - y)) : clear; });
-    c.erase(0, foot - 1, c.width(), 1);  // no line of shade between the blades
     c.draw(grass, 0, 0);
+    const bool at_both = c.random() < 0.4, tail_first = c.random() < 0.5;
+    if (at_both || tail_first)
+        cushion_at_a_wheel(c, at_the_tail + c.random(-4, 4), c.random(10, 15), c.random(5, 8), now);
+    if (at_both || !tail_first)
+        cushion_at_a_wheel(c, at_the_nose + c.random(-4, 4), c.random(10, 15), c.random(5, 8), now);
+    for (int flower = c.random_whole(2, 6); flower > 0; --flower)
+        bloom(c, {{c.random(2, 52), foot - c.random(3, 7)}}, now.meadow ? now.blossoms : linen);
 }
 
 void thicket_around_it(canvas& c, const season& now)

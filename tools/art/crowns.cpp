@@ -4,111 +4,171 @@
 
 #include <algorithm>
 #include <limits>
+#include <string_view>
 
 namespace {
 
-// A few leaves that catch the same light.
-struct spray {
-    double x, y;
-    double reach;  // how far out of a cloud it grows, as a share of the cloud's half
-    double shine;
+// A tuft of leaves, pixel by pixel: a lit edge, its body and its own shade.
+constexpr std::string_view tufts[] = {
+    R"(
+ 11
+1100
+10000
+ 000-
+  --)",
+    R"(
+ 111
+11000
+1000-
+ 000-
+  --)",
+    R"(
+ 11
+1100-
+100-
+)",
+    R"(
+ 11
+1100
+0000-
+  0--)",
+    R"(
+  11
+1110-
+100-
+  -)",
 };
 
-// The spray to which a pixel belongs: the nearest of those that are scattered over the canvas without any pattern.
-spray spray_at(int x, int y, std::uint32_t seed)
+struct placed_tuft {
+    spot middle;
+    double light;
+    std::string_view leaves;
+};
+
+// How much light falls on a place of a ball, from the upper left. On what is tall it reaches farther down.
+double light_on(const clump& ball, double x, double y)
 {
-    constexpr double wide = 3.8, high = 2.8;
-    const int column = int(std::floor(x / wide)), row = int(std::floor(y / high));
-    spray nearest{};
-    double least = std::numeric_limits<double>::max();
-    for (int j = row - 1; j <= row + 1; ++j)
-        for (int i = column - 1; i <= column + 1; ++i) {
-            const spot at{(i + speck(i, j, seed + 51)) * wide, (j + speck(i, j, seed + 52)) * high};
-            const double away = std::hypot((x + 0.5 - at.x) / wide, (y + 0.5 - at.y) / high);
-            if (away >= least)
-                continue;
-            least = away;
-            nearest = {at.x, at.y, 0.82 + 0.32 * speck(i, j, seed + 53), 0.36 * (speck(i, j, seed + 54) - 0.5)};
-        }
-    return nearest;
+    const double across = (x - ball.x) / ball.rx, down = (y - ball.y) / ball.ry, tall = std::max(1.0, ball.ry / ball.rx);
+    return 0.6 * std::sqrt(std::max(0.0, 1 - across * across - down * down)) - 0.42 * across - 0.68 * down / (tall * tall);
 }
 
 // 1 at the rim of a cloud.
-double distance_in(const clump& cloud, double x, double y)
+double distance_in(const clump& cloud, int x, int y)
 {
-    return std::hypot((x - cloud.x) / cloud.rx, (y - cloud.y) / cloud.ry);
+    return std::hypot((x + 0.5 - cloud.x) / cloud.rx, (y + 0.5 - cloud.y) / cloud.ry);
 }
 
-double light_on(const clump& body, const spray& one, double across, double down)
-{
-    return 0.5 - across * (one.x - body.x) / body.rx - down * (one.y - body.y) / body.ry;
-}
-
+// The ball that all clouds lie in.
 clump body_of(const std::vector<clump>& clouds)
 {
-    constexpr double roundness = 1.7;
-    const auto least = [&](auto edge) { return edge(*std::ranges::min_element(clouds, {}, edge)); };
-    const double left = least([](const clump&k) { return k.x - k.rx; }),
-                 right = -least([](const clump&k) { return -k.x - k.rx; }), top = least([](const clump&k) { return k.y - k.ry; }),
-                 bottom = -least([](const clump&k) { return -k.y - k.ry; });
-    return {(left + right) / 2, (top + bottom) / 2, (right - left) / roundness, (bottom - top) / roundness};
+    double left = std::numeric_limits<double>::max(), top = left, right = -left, bottom = -left;
+    for (const clump& cloud : clouds) {
+        left = std::min(left, cloud.x - cloud.rx);
+        right = std::max(right, cloud.x + cloud.rx);
+        top = std::min(top, cloud.y - cloud.ry);
+        bottom = std::max(bottom, cloud.y + cloud.ry);
+    }
+    return {(left + right) / 2, (top + bottom) / 2, (right - left) / 2, (bottom - top) / 2};
 }
 
 // How light the leaves of a crown are, pixel by pixel.
 class crown_light {
 public:
-    explicit crown_light(canvas& c) : canvas_(c), light_(std::size_t(c.width()) * c.height(), none) {}
+    crown_light(canvas& c, const clump& body) : canvas_(c), body_(body), light_(std::size_t(c.width()) * c.height(), none) {}
 
-    // What lies below a cloud gets little light, be it leaves or boughs.
-    void shade_below(const clump& cloud, rgba shade)
+    void grow(const clump& cloud)
     {
-        constexpr double on_leaves = 0.48, on_boughs = 0.6;
-        const clump below{cloud.x + 1.5, cloud.y + 0.4 * cloud.ry + 1, cloud.rx, cloud.ry};
-        each(below, [&](int x, int y, double& light) {
-            if (distance_in(below, x + 0.5, y + 0.5) >= 1)
-                return;
-            if (light == none)
-                canvas_.tint(x, y, shade, on_boughs);
-            light = light < 0 ? bough : light * on_leaves;
-        });
-    }
-
-    void grow(const clump& cloud, const clump& body)
-    {
-        constexpr double own = 0.64;  // how much a cloud stands out of the body
-        each(cloud, [&](int x, int y, double& light) {
-            const spray one = spray_at(x, y, canvas_.seed());
-            if (distance_in(cloud, one.x, one.y) >= one.reach)
-                return;
-            const double within = 0.04 * (one.x - x - 0.5) + 0.1 * (one.y - y - 0.5);
-            light = own * (light_on(cloud, one, 0.3, 0.76) + one.shine) + (1 - own) * light_on(body, one, 0.36, 0.5) + within;
-            light = std::clamp(light, 0.0, 1.0);
-        });
+        shade_behind(cloud);
+        fill(cloud);
+        std::vector<placed_tuft> all = scatter(cloud);
+        std::ranges::stable_sort(all, {}, [](const placed_tuft& one) { return one.middle.y; });
+        for (const placed_tuft& one : all)
+            draw_tuft(one);
     }
 
     void draw(const ramp& colours, double darkest, double lightest) const
     {
         canvas_.each(0, 0, canvas_.width(), canvas_.height(), [&](int x, int y) {
             const double light = light_[std::size_t(y) * canvas_.width() + x];
-            return light < 0 ? clear : snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
+            return light == none ? clear : snow_on_leaf(colours.at(darkest + (lightest - darkest) * light), light);
         });
     }
 
 private:
-    static constexpr double none = -2, bough = -1;  // where there are no leaves, in the open and below some
+    static constexpr double none = -1;
+
+    void shade_behind(const clump& cloud)
+    {
+        constexpr double shade = 0.62;
+        const clump below{cloud.x + 1.5, cloud.y + 2.5, cloud.rx + 1.5, cloud.ry + 1.5};
+        each(below, [&](int x, int y, double& light) {
+            if (light != none && distance_in(below, x, y) < 1)
+                light *= shade;
+        });
+    }
+
+    // Nobody sees through a cloud, however its tufts lie.
+    void fill(const clump& cloud)
+    {
+        constexpr double inside = 0.86;
+        each(cloud, [&](int x, int y, double& light) {
+            if (distance_in(cloud, x, y) < inside)
+                light = std::clamp(0.72 * light_at(cloud, x + 0.5, y + 0.5), 0.0, 1.0);
+        });
+    }
+
+    // Those at the rim reach out, some further than others.
+    std::vector<placed_tuft> scatter(const clump& cloud)
+    {
+        constexpr double across = 2.9, down = 2.2, astray = 1.7, rim = 1, ragged = 0.36, glitter = 0.16;
+        std::vector<placed_tuft> all;
+        for (double y = -cloud.ry; y <= cloud.ry; y += down)
+            for (double x = -cloud.rx; x <= cloud.rx; x += across) {
+                const spot from_middle{x + canvas_.random(-astray, astray), y + canvas_.random(-astray, astray)};
+                const double out = std::hypot(from_middle.x / cloud.rx, from_middle.y / cloud.ry);
+                const std::string_view leaves = tufts[canvas_.random_whole(0, int(std::size(tufts)) - 1)];
+                const spot middle{cloud.x + from_middle.x, cloud.y + from_middle.y};
+                const double light = light_at(cloud, middle.x, middle.y) + canvas_.random(-glitter, glitter);
+                if (out * out < rim + canvas_.random(-ragged, ragged))
+                    all.push_back({middle, light, leaves});
+            }
+        return all;
+    }
+
+    void draw_tuft(const placed_tuft& one)
+    {
+        constexpr int half = 2;
+        int x = int(one.middle.x + 0.5) - half, y = int(one.middle.y + 0.5) - half - 1;  // its text begins with an empty line
+        for (const char leaf : one.leaves) {
+            if (leaf != '\n' && leaf != ' ' && has_room(x, y)) {
+                const double own = leaf == '1' ? 0.13 : leaf == '-' ? -0.2 : 0;
+                light_[std::size_t(y) * canvas_.width() + x] = std::clamp(0.12 + 0.82 * one.light + own, 0.0, 1.0);
+            }
+            x = leaf == '\n' ? int(one.middle.x + 0.5) - half : x + 1;
+            y += leaf == '\n';
+        }
+    }
+
+    // Each cloud stands out of the whole, which is lit as one body.
+    double light_at(const clump& cloud, double x, double y) const
+    {
+        constexpr double own = 0.58;
+        return own * light_on(cloud, x, y) + (1 - own) * light_on(body_, x, y);
+    }
 
     // Leaves room for an outline.
+    bool has_room(int x, int y) const { return x > 0 && y > 0 && x < canvas_.width() - 1 && y < canvas_.height() - 1; }
+
     template <typename Act> void each(const clump& cloud, Act act)
     {
-        constexpr int beyond = 3;
-        const int right = std::min(canvas_.width() - 1, int(cloud.x + cloud.rx) + beyond),
-                  bottom = std::min(canvas_.height() - 1, int(cloud.y + cloud.ry) + beyond);
-        for (int y = std::max(1, int(cloud.y - cloud.ry) - beyond); y < bottom; ++y)
-            for (int x = std::max(1, int(cloud.x - cloud.rx) - beyond); x < right; ++x)
-                act(x, y, light_[std::size_t(y) * canvas_.width() + x]);
+        for (int y = int(cloud.y - cloud.ry); y <= cloud.y + cloud.ry; ++y)
+            for (int x = int(cloud.x - cloud.rx); x <= cloud.x + cloud.rx; ++x)
+                if (has_room(x, y))
+                    act(x, y, light_[std::size_t(y) * canvas_.width() + x]);
     }
 
     canvas& canvas_;
+    clump body_;
     std::vector<double> light_;
 };
 
@@ -116,11 +176,8 @@ private:
 
 void full_crown(canvas& c, const std::vector<clump>& clouds, const ramp& colours, double darkest, double lightest)
 {
-    const clump body = body_of(clouds);
-    crown_light crown(c);
-    for (const clump& cloud : clouds) {
-        crown.shade_below(cloud, colours[0]);
-        crown.grow(cloud, body);
-    }
+    crown_light crown(c, body_of(clouds));
+    for (const clump& cloud : clouds)
+        crown.grow(cloud);
     crown.draw(colours, darkest, lightest);
 }

@@ -81,19 +81,6 @@ struct near_things {
         });
     }
 
-    // A face of rock, broken along layers that lie aslant. Its chips catch the light.
-    void rock(const std::vector<spot>& corners, double share)
-    {
-        canvas plane(wide, tall);
-        plane.polygon(corners, m.dark);
-        const auto layer = [&](int x, int y) { return std::floor(3 * hills(x * 0.8 + y * 0.7, y * 2.2 - x * 0.5, 15, 29)); };
-        c.each(0, 0, wide, tall, [&](int x, int y) {
-            const bool chip = layer(x, y) > layer(x - 1, y - 2);
-            const double lit = share * (0.7 + 0.6 * light(x)) + 0.035 * (layer(x, y) - 1);
-            return plane.filled(x, y) ? mix(tone(std::max(0.0, lit)), m.rim, chip ? 0.3 * share : 0) : clear;
-        });
-    }
-
     void lit_line(spot from, spot to, double share = 1)
     {
         const int steps = int(std::max(std::abs(to.x - from.x), std::abs(to.y - from.y))) + 1;
@@ -101,13 +88,6 @@ struct near_things {
             const double along = double(i) / steps;
             set_edge(int(from.x + (to.x - from.x) * along), int(from.y + (to.y - from.y) * along), share);
         }
-    }
-
-    // A flat side with a bright upper edge.
-    void box(int x, int y, int width, int height, double share)
-    {
-        c.box(x, y, width, height, tone(share));
-        lit_line({double(x), double(y)}, {x + width - 1.0, double(y)});
     }
 };
 
@@ -118,21 +98,6 @@ void crystals(canvas& c, const mood& m, spot foot, double size)
     fire_light(c, foot.x, foot.y - size * 0.4, size * 1.6, violet[4]);
     for (const auto& [aside, part, lean] : {std::array{-0.35, 0.6, -0.3}, {0.4, 0.7, 0.35}, {0.0, 1.0, 0.05}})
         crystal(c, foot.x + aside * size, foot.y, size * part, std::max(3.0, size * 0.26), lean * size, colours, 0.4);
-}
-
-// What is left at the edge where a road has broken off.
-void bars_and_rail(near_things& near, int road)
-{
-    for (const auto& [y, length, drop] :
-        {std::array{3, 16, 4}, {9, 12, 11}, {13, 18, 16}, {17, 10, 9}})  // bars that held the concrete
-        for (int i = 0; i < length; ++i)
-            near.c.set(130 + i, road + y + drop * i * i / (length * length), near.edge(110, 0.8));
-    for (int x = 4; x < 50; x += 15)
-        near.c.box(x, road - 13, 2, 13, near.tone(0.08));
-    near.box(0, road - 14, 52, 3, 0.12);
-    near.box(0, road - 8, 52, 2, 0.12);
-    near.c.line(52, road - 13, 60, road - 9, near.tone(0.12), 2);  // the rail is bent where it broke
-    near.c.line(60, road - 9, 61, road - 2, near.tone(0.12), 2);
 }
 
 }
@@ -183,28 +148,6 @@ void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
     barbed_wire(c, m, 428, 250);
 }
 
-void heath(canvas& c, const mood& m, const disk_of_light& sun)
-{
-    near_things near{c, m, sun};
-    near.bank({{0, 190}, {50, 193}, {112, 194}, {148, 214}, {190, 226}, {262, 254}, {350, 262}, {420, 256}, {480, 250}}, 3, 0.06);
-    near.bank({{0, 214}, {64, 232}, {150, 270}}, 3, 0, 0);
-    for (const auto& [x, high] :
-        {std::pair{6, 13}, {22, 18}, {122, 9}, {156, 13}, {176, 8}, {262, 9}, {404, 10}, {438, 17}, {462, 12}})
-        near.tuft(x, high);
-}
-
-void overgrown_mound(canvas& c, const mood& m, const disk_of_light& sun)
-{
-    near_things near{c, m, sun};
-    near.bank(
-        {{0, 206}, {36, 193}, {108, 192}, {134, 208}, {152, 212}, {196, 244}, {280, 260}, {370, 257}, {418, 238}, {480, 234}}, 3,
-        0.06);
-    near.bank({{0, 230}, {70, 236}, {140, 270}}, 3, 0, 0);
-    for (const auto& [x, high] : {std::pair{4, 12}, {20, 17}, {126, 8}, {146, 15}, {212, 9}, {398, 13}})
-        near.tuft(x, high);
-    trolley(c, m, 446, 256);
-}
-
 void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
@@ -220,7 +163,6 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
     c.line(9, deck + 14, 52, 240, near.tone(0.05), 3);
     c.line(55, deck + 14, 92, 238, near.tone(0.05), 3);
     pile(132, 210, 246);
-    pile(158, 222, 243);
     c.box(0, deck + 1, end - 3, 8, near.tone(0));
     for (int x = -4, i = 0; x < end; x += 13, ++i) {  // boards, seen from their ends
         const int sag = int(2 * speck(i, 0, 43));
@@ -229,39 +171,22 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
         near.lit_line({x + 0.0, deck + 0.0}, {x + 11.0, deck + 0.0});
         c.box(x - 1, deck + 7, 12, 3 + sag, near.tone(0.06));
     }
+    reed_bank(c, m, sun);
+}
+
+void reed_bank(canvas& c, const mood& m, const disk_of_light& sun)
+{
+    near_things near{c, m, sun};
     cattails(c, m, 428, 262);
     near.bank({{372, 270}, {420, 260}, {480, 252}}, 2);
     near.tuft(400, 12);
 }
 
-void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun)
+void crystal_shore(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    constexpr int road = 190;
-    near.rock({{36, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {48, 270}, {46, road + 30}}, 0.14);
-    near.rock({{70, road + 16}, {82, road + 16}, {72, road + 30}, {70, 270}, {62, 270}, {63, road + 30}}, 0.34);
-    c.box(36, road + 19, 46, 4, near.tone(0.02));  // under the road it is dark
-    near.face(
-        {{0, road}, {138, road}, {132, road + 6}, {144, road + 10}, {126, road + 14}, {122, road + 19}, {0, road + 19}}, 0.05);
-    near.rock({{0, road + 8}, {128, road + 8}, {122, road + 18}, {0, road + 18}}, 0.2);
-    near.upper_face({{0, road}, {138, road}, {130, road + 7}, {0, road + 7}});
-    near.lit_line({0, road}, {138, road});
-    for (int x = 14; x < 124; x += 28)
-        c.box(x, road + 8, 1, 10, near.tone(0.0));
-    bars_and_rail(near, road);
-    for (const auto& [aside, y, half] : {std::array{0, 251, 9}, {3, 254, 16}, {-2, 258, 11}})  // ripples around its post
-        c.box(436 + aside - half, y, 2 * half, 1, near.tone(1));
-    traffic_light(c, m, 436, 250);
-}
-
-void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun)
-{
-    near_things near{c, m, sun};
-    crystals(c, m, {4, 192}, 28);
-    near.bank({{0, 180}, {52, 193}, {96, 195}, {130, 222}, {190, 232}, {240, 256}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
-    near.bank({{0, 216}, {50, 238}, {104, 270}}, 3, 0, 0);
-    crystals(c, m, {144, 230}, 22);
-    crystals(c, m, {212, 248}, 11);
-    crystals(c, m, {366, 264}, 15);
+    near.bank({{0, 236}, {110, 238}, {170, 246}, {240, 258}, {340, 262}, {420, 252}, {480, 244}}, 3, 0.06);
+    for (const auto& [x, foot, size] : {std::array{146, 243, 26}, {178, 250, 13}, {364, 263, 17}})
+        crystals(c, m, {double(x), double(foot)}, size);
     warning_sign(c, m, 452, 251);
 }

@@ -6,8 +6,6 @@
 
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun);
 void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun);
-void heath(canvas& c, const mood& m, const disk_of_light& sun);
 void boardwalk(canvas& c, const mood& m, const disk_of_light& sun);
-void overgrown_mound(canvas& c, const mood& m, const disk_of_light& sun);
-void broken_flyover(canvas& c, const mood& m, const disk_of_light& sun);
-void crystal_slope(canvas& c, const mood& m, const disk_of_light& sun);
+void reed_bank(canvas& c, const mood& m, const disk_of_light& sun);  // nothing to stand on
+void crystal_shore(canvas& c, const mood& m, const disk_of_light& sun);

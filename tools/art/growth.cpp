@@ -196,6 +196,32 @@ void fallen_splinter(canvas& c, spot middle, int size, bool mirrored)
     c.draw(splinter, int(middle.x) - splinter.width() / 2, int(middle.y) - splinter.height() / 2, mirrored);
 }
 
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn)
+{
+    constexpr double flat = 0.62, widest = 0.5;  // where along a blade
+    const double apart = 6.2832 / blades;
+    const auto lay = [&](double way, double length, double half_width, int brighter) {
+        const double x_way = std::cos(way), y_way = std::sin(way);
+        const bool is_left_lit = 0.6 * y_way - 0.8 * x_way < 0;
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double across = x + 0.5 - middle.x, down = (y + 0.5 - middle.y) / flat;
+            const double along = (across * x_way + down * y_way) / length, aside = down * x_way - across * y_way;
+            const double half =
+                half_width * (along < widest ? 0.3 + 0.7 * along / widest : std::sqrt((1 - along) / (1 - widest)));
+            if (along < 0 || along > 1 || std::abs(aside) > std::max(half, 0.5))
+                return clear;
+            const bool is_lit = (aside < 0) == is_left_lit;
+            return amethyst[(is_lit ? 4 : 2) + brighter + (is_lit && along > 0.76)];
+        });
+    };
+    c.disk(middle.x + 1, middle.y + 1.5, reach * 0.85, reach * flat * 0.85, with_alpha(amethyst[0], 90));
+    for (int blade = 0; blade < blades; ++blade)
+        lay(turn + blade * apart, reach * (blade % 3 ? 1 : 0.84), reach * 0.24, 0);
+    for (int blade = 0; blade < blades; ++blade)
+        lay(turn + (blade + 0.5) * apart, reach * 0.56, reach * 0.16, 1);
+    c.disk(middle.x, middle.y, reach * 0.16, reach * 0.12, amethyst[6]);
+}
+
 namespace {
 
 // One shoot from where it is to `height` px above, and what branches off it. The light falls on whole clusters of leaves.

@@ -33,6 +33,8 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 // A splinter of one that lies on the ground. Sizes go from 0 to 3.
 void fallen_splinter(canvas& c, spot middle, int size, bool mirrored);
+// Blades of crystal that lie on the ground like frost. The inner ones are short, and shine out of the middle.
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn);
 
 // Grass is duller than the crowns above it, which keep the bright greens.
 constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);

@@ -1,6 +1,7 @@
 #include "homecoming.h"
 
 #include "belongings.h"
+#include "contours.h"
 
 namespace {
 
@@ -61,15 +62,7 @@ void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
     stand(c, m, at, sun, {0.12, {{9, 73}, {16, 71}, {24, 55}, {24, 44}, {19, 43}, {17, 53}, {9, 62}}});
     rifle(c, m, {at.x + 11, at.y - 58}, {at.x + 49, at.y - 18});
     assemble(c, m, at, sun, {{0.6, {{20, 50}, {26, 49}, {29, 43}, {25, 39}, {19, 42}}}});  // his glove
-}
-
-void armed_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
-{
-    stand(c, m, at, sun, {0.12, {{9, 73}, {16, 71}, {23, 60}, {25, 50}, {18, 48}, {16, 56}, {9, 62}}});
-    rifle(c, m, {at.x + 24, at.y - 31}, {at.x + 32, at.y - 95});
-    assemble(c, m, at, sun,
-        {{0.9, {{19, 54}, {29, 55}, {32, 51}, {31, 44}, {21, 43}}}, {0, {{25, 52}, {31, 52}, {31, 51}, {25, 51}}},
-            {0, {{25, 48}, {31, 48}, {31, 47}, {25, 47}}}});
+    stand_against(c, m, sun, at.x);
 }
 
 void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
@@ -90,8 +83,42 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
             {0, {{-4, 48}, {9, 48}, {12, 43}, {9, 38}, {-4, 38}}},
             {coat + 0.08, {{-9, 45}, {-9, 50}, {-6, 55}, {-1, 58}, {4, 58}, {9, 55}, {12, 50}, {14, 47}, {8, 46}, {-5, 44}}},
         });
-    rifle(c, m, {seat.x - 11, seat.y - 11}, {seat.x + 47, seat.y - 25});
-    assemble(c, m, seat, sun,
-        {{0.5, {{1, 17}, {8, 19}, {10, 14}, {7, 11}, {1, 12}}}, {0.5, {{19, 21}, {26, 23}, {27, 18}, {24, 15}, {19, 16}}}});
+    c.line(seat.x - 2, seat.y - 12, seat.x + 60, seat.y - 46, bark[3], 2);  // his rod
+    assemble(c, m, seat, sun, {{0.5, {{1, 17}, {8, 19}, {10, 14}, {7, 11}, {1, 12}}}});
     scarf(c, int(seat.x), int(seat.y) - 43, 8, false);
+    stand_against(c, m, sun, at.x);
+    for (int down = 0; down < 66; ++down)
+        c.set(int(seat.x) + 61 + int(5 * std::sin(down / 42.0)), int(seat.y) - 46 + down, with_alpha(m.rim, 130));
+    const int x = int(seat.x) + 64, water_line = int(seat.y) + 20;
+    c.box(x - 6, water_line + 4, 16, 1, with_alpha(m.rim, 110));
+    c.box(x, water_line - 1, 3, 3, crimson[5]);
+    c.box(x, water_line + 2, 3, 3, linen[5]);
+}
+
+void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
+{
+    draw_contours(c, at,
+        {
+            {bark[3], {{-36, 15}, {34, 15}, {36, 8}, {34, 0}, {-36, 0}, {-39, 8}}},
+            {bark[5], {{30, 14}, {35, 14}, {37, 8}, {35, 1}, {30, 1}, {28, 8}}},
+            {wool[2], {{-4, 25}, {16, 27}, {24, 22}, {22, 4}, {14, 4}, {15, 14}, {-2, 12}}},
+            {leather[2], {{13, 7}, {22, 7}, {31, 3}, {31, -1}, {13, -1}}},
+            {wool[2], {{6, 55}, {14, 51}, {27, 40}, {40, 45}, {41, 39}, {26, 33}, {10, 40}}},
+            {wool[3], {{-14, 12}, {-17, 28}, {-14, 46}, {-6, 58}, {6, 60}, {13, 52}, {12, 32}, {13, 13}}},
+            {wool[3], {{-8, 26}, {12, 28}, {29, 21}, {38, 5}, {29, 2}, {22, 12}, {-4, 10}}},
+            {leather[3], {{27, 8}, {36, 9}, {46, 4}, {46, -1}, {27, -1}}},
+        });
+    bearded_head(c, int(at.x) - 5, int(at.y) - 82);
+    scarf(c, int(at.x) + 1, int(at.y) - 62, 7, false);
+    stand_against(c, m, sun, at.x);
+    canvas near(wide, tall);
+    guitar(near, m, {at.x - 7, at.y - 21}, {at.x + 58, at.y - 52});
+    draw_contours(near, at,
+        {
+            {skin[4], {{36, 47}, {42, 48}, {43, 42}, {37, 41}}},
+            {wool[4], {{-8, 56}, {2, 56}, {1, 40}, {16, 34}, {16, 28}, {-2, 31}, {-9, 42}}},
+            {skin[4], {{14, 36}, {21, 34}, {21, 28}, {14, 28}}},
+        });
+    darken_before(near, m.dark, 0.3, m.rim, [](int, int) { return 0.3; });
+    c.draw(near, 0, 0);
 }

@@ -4,6 +4,6 @@
 #include "backlight.h"
 
 void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun);
-void armed_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun);  // the butt on his hip
 void resting_homecomer(
     canvas& c, const mood& m, spot at, const disk_of_light& sun);  // his legs hang over an edge 28 px to the right
+void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun);

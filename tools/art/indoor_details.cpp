@@ -121,11 +121,12 @@ const litter casings{
     {{"0123456", brass}, {"r", crimson[4]}, {"R", crimson[3]}}, {}, {"356", "6\n5\n3", "35.\n.56", "356", ".6\n3."}, 5};
 const litter moss_in_joints{{{"0123456", moss}}, {"..44...\n.45554.\n3445443\n.33433."}, {"444\n.3.", "44", "34", ".44\n33."}, 6};
 
-// Rain on a floor. It has run together from some low places, so that no shore is straight, and has soaked the floor around. Its
-// far shore mirrors what stands behind it, the middle the clouds.
+// Rain on a floor. It has run together from some low places, so that no shore is straight, and has soaked the floor around. It is
+// dark, and mirrors the clouds in level dashes.
 canvas puddle(int columns, int rows, std::uint32_t seed)
 {
     constexpr double soaked = 2.6;  // pixels
+    constexpr rgba deep = mix(stone[1], blue[1], 0.45), sky = mix(mix(blue[3], steel[3], 0.4), stone[3], 0.3);
     const int wide = columns * cell, high = rows * cell, pools = 2 * columns + 1;
     const double flat = std::min(1.0 * high, 0.62 * wide), top = (high - flat) / 2;
     const auto depth = [=](int x, int y) {
@@ -144,12 +145,12 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
         const double here = depth(x, y);
         if (here < 0)
             return here > -soaked / 2 ? with_alpha(blue[0], 90) : here > -soaked ? with_alpha(blue[0], 45) : clear;
-        if (depth(x, y - 2) < 0)
-            return with_alpha(blue[1], 215);
-        const double sky = 0.6 * clouds(x, y * 2.4, 18, seed + 5) + 0.5 * (y - top) / flat;
-        const int step = 1 + (sky > 0.4) + (sky > 0.56) + (sky > 0.72);
-        const rgba mirrored = mix(blue[step], steel[step], 0.4);
-        return with_alpha(mirrored, here < 1 ? 130 : here < 2.5 ? 170 : 200);
+        if (depth(x, y - 1) < 0)
+            return with_alpha(mix(deep, ink, 0.3), 220);
+        if (depth(x, y + 1) < 0)
+            return with_alpha(mix(sky, stone[4], 0.3), 170);
+        const double cloud = clouds(x + 2 * y, y * 3.2, 16, seed + 5);
+        return with_alpha(cloud > 0.6 ? sky : cloud > 0.5 ? mix(deep, sky, 0.5) : mix(deep, sky, 0.16), here < 1.5 ? 170 : 215);
     });
     return c;
 }

@@ -234,33 +234,6 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
     }
 }
 
-// Panes of a glass front, 34 px high. Some are empty, and shards hang in the others.
-void broken_glass(canvas& c, const tones& t, int from, int to, rgba glass)
-{
-    for (int x = from; x < to; x += 14)
-        for (const int up : {33, 21}) {
-            const double left = x, top = valley - up;
-            c.box(x - 1, valley - up - 1, 1, up, t.face);
-            if (speck(x, up, 74) < 0.45)
-                c.polygon({{left, top}, {left + 13, top}, {left + 9, top + 5}, {left + 6, top + 3}, {left, top + 11}}, glass);
-        }
-}
-
-// Letters of neon tubes, 15 px high. One is dead, and the last hangs from one screw.
-void neon_sign(canvas& c, int x, int y, rgba dead)
-{
-    const auto tube = [&](std::initializer_list<spot> bends, rgba glass, rgba gas) {
-        for (const auto& [thick, colour] : {std::pair{3, glass}, {1, gas}})
-            for (const spot* bend = bends.begin(); bend + 1 != bends.end(); ++bend)
-                c.line(x + bend->x, y + bend->y, x + bend[1].x, y + bend[1].y, colour, thick);
-    };
-    tube({{0, 14}, {0, 0}, {6, 8}, {12, 0}, {12, 14}}, crimson[4], crimson[6]);
-    tube({{19, 14}, {24, 0}, {29, 14}}, crimson[4], crimson[6]);
-    tube({{21, 9}, {27, 9}}, crimson[4], crimson[6]);
-    tube({{36, 0}, {36, 14}, {43, 14}}, dead, dead);
-    tube({{53, 1}, {50, 15}, {57, 17}}, crimson[4], crimson[6]);
-}
-
 // It sweeps over the lake, and ends above what one reads.
 void beam_over_title(canvas& c, int tower)
 {
@@ -449,34 +422,6 @@ lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night)
     return night ? lights_over_water{} : lights_over_water{{tower, 7, lamp[6]}};
 }
 
-lights_over_water empty_mall(canvas& c, const mood& m, bool night)
-{
-    const tones near(m, night ? 0.6 : 0.46);
-    constexpr int left = 355, porch = 374, across = 76, flank = 22, roof = valley - 48, gable = valley - 68;
-    canvas mall(wide, tall);
-    block(mall, near, left, porch - left, valley - roof, 0);
-    mall.box(left + 5, valley - 28, 10, 24, near.gap);  // a shop window under a canopy
-    mall.box(left - 3, valley - 33, porch - left + 3, 3, near.shade);
-    mall.box(left - 3, valley - 33, porch - left + 3, 1, near.lit);
-    block(mall, near, porch, across, valley - gable, 0);
-    mall.box(porch + 9, valley - 34, across - 18, 34, near.gap);
-    broken_glass(mall, near, porch + 10, porch + across - 12, mix(near.gap, m.sky[3], 0.3));
-    for (int x = porch + 12; x < porch + across - 6; x += 13)  // seams of its cladding
-        mall.box(x, gable + 2, 1, 31, mix(near.face, near.shade, 0.5));
-    for (const int post : {porch + 10, porch + across - 14})
-        mall.box(post, gable - 8, 3, 8, near.gap);
-    mall.box(porch - 3, gable - 32, across + 6, 26, near.gap);
-    mall.frame(porch - 3, gable - 32, across + 6, 26, near.shade);
-    shine_on(mall, {porch + across / 2.0, gable - 6.0}, 84, crimson[5]);
-    constexpr double corner = porch + across, end = corner + flank;  // the light of the sign doesn't reach its side
-    mall.polygon({{corner, gable}, {end, gable + 8}, {end, valley}, {corner, valley}}, mix(near.shade, near.gap, 0.8));
-    mall.line(corner, gable, end - 1, gable + 8, mix(near.shade, near.lit, 0.25));
-    fire_light(c, porch + across / 2.0, gable - 18, 66, crimson[5]);
-    c.draw(mall, 0, 0);
-    neon_sign(c, porch + 9, gable - 27, mix(near.gap, crimson[4], 0.55));
-    return {{porch + 24, 15, crimson[5]}, {porch + 62, 6, crimson[4]}};
-}
-
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 {
     const auto away = [&](double near) {
@@ -497,13 +442,13 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     for (const int side : {-1, 1})
         c.line(460.5 + side * 6, valley - 158, 460.5 + side, valley - 168, mix(far.face, m.rim, 0.15));
     red_lamp(c, 460, valley - 174);
-    return {{462, 2, crimson[4]}, {430, 4, crimson[4]}};
+    return {{462, 2, crimson[4]}};
 }
 
 // Crystal has broken through the roof and lights all around it.
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
-    const ramp colours = crystal_in_haze(m, night ? 0.12 : 0);
+    const ramp colours = faded(crystal_in_haze(m, 0), amethyst, night ? 0.2 : 0.3);
     const tones far(m, night ? 0.8 : 0.3), near(m, night ? 0.8 : 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 50};

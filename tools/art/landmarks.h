@@ -20,6 +20,5 @@ lights_over_water great_firs(canvas& c, const mood& m, bool night);
 lights_over_water camp_of_tents(canvas& c, const mood& m, bool night);
 lights_over_water smoking_works(canvas& c, const mood& m, bool night);
 lights_over_water lighthouse_rock(canvas& c, const mood& m, bool night);
-lights_over_water empty_mall(canvas& c, const mood& m, bool night);
 lights_over_water tower_blocks(canvas& c, const mood& m, bool night);
 lights_over_water power_plant(canvas& c, const mood& m, bool night);

@@ -2,6 +2,8 @@
 
 #include "weathering.h"
 
+#include <array>
+
 namespace {
 
 constexpr int cell = 16;
@@ -15,24 +17,35 @@ rgba sewage(int x, int y)
     return y % 4 == 3 && crest > 7 ? mix(slime, water[0], 0.5) : slime;
 }
 
-// Slats over two beams, for one who walks along x.
+// Weathered slats over two beams, for one who walks along x. They differ little, since each tile is like the next.
 rgba duckboard(int x, int y)
 {
-    const int slat = x / 4, from = 1 + slat % 2, to = 13 + slat * 3 % 2;
-    if (y < from || y > to)
+    constexpr ramp boards = faded(faded(bark, khaki, 0.4), stone, 0.12);
+    constexpr std::array from{1, 2, 1, 2}, to{14, 13, 14, 14};
+    const auto slat = std::size_t(x / 4);
+    if (y < from[slat] || y > to[slat])
         return clear;
     if (x % 4 == 3)
-        return y == 4 || y == 11 ? bark[2] : bark[0];
-    return y == to ? bark[1] : mix(bark[4], khaki[3 + slat % 2], 0.5);
+        return boards[y == 4 || y == 11 ? 1 : 0];
+    const bool is_worn = y > 3 + x / 4 % 2 && y < 11 + x / 4 % 2, is_lit = x % 4 == 0;  // by feet, along the middle
+    const rgba tone = is_worn ? mix(boards[3], boards[4], 0.35) : mix(boards[2], boards[3], 0.5);
+    return y == to[slat] ? boards[1] : is_lit ? mix(tone, boards[5], 0.12) : tone;
 }
 
+// Sleepers and rails on gravel, whose edges are ragged.
 rgba track(int x, int y)
 {
+    constexpr rgba gravel = mix(earth[2], stone[2], 0.4);
     if (y == 3 || y == 12)
         return steel[4];
     if (y == 4 || y == 13)
         return rust[2];
-    return x % 8 < 3 ? bark[x % 8 == 2 ? 1 : 3] : clear;
+    if (x % 8 < 3 && y > 0)
+        return bark[x % 8 == 2 ? 1 : 3];
+    if (std::min(y, cell - 1 - y) < 1 + int(2 * speck(x / 2, y / 8, 5)))
+        return with_alpha(gravel, 90);
+    const double pebble = speck(x / 2, y, 6);
+    return pebble > 0.8 ? mix(gravel, stone[4], 0.4) : pebble < 0.16 ? moss[3] : with_alpha(gravel, 225);
 }
 
 rgba marking(int x, int y) { return y > 6 && y < 9 && speck(x / 3, y, 4) > 0.15 ? with_alpha(brass[4], 170) : clear; }

@@ -71,3 +71,17 @@ void oil(canvas& pattern, int x, int y, int width)
         });
     });
 }
+
+rgba turf_on_paving(int x, int y, int period, bool is_sunny, bool is_rim)
+{
+    constexpr int width = 6, height = 4;
+    const int i = x + y / height % 2 * 3, column = i / width % (period / width);
+    const rgba turf = is_sunny ? mix(moss[3], olive[4], 0.5) : mix(moss[3], olive[3], 0.4);
+    if (is_rim)
+        return mix(turf, moss[1], 0.5);
+    if (speck(column, y / height, 77) > 0.4)
+        return turf;
+    constexpr std::string_view tuft[height] = {".l...l", ".ll.l.", "..lll.", "..ddd."};
+    const char part = tuft[std::size_t(y % height)][std::size_t(i % width)];
+    return part == 'l' ? mix(turf, is_sunny ? birch[4] : moss[5], 0.45) : part == 'd' ? mix(turf, moss[1], 0.45) : turf;
+}

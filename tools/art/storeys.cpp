@@ -259,6 +259,27 @@ void soot(canvas& c, const cell& at, int eaves)
     });
 }
 
+// Whole columns of loggias and stairs stand out of a front. Their left edge is lit, and they throw a slanting shadow onto the
+// bays beside them.
+void stand_out(canvas& c, const panel_front& look, const cell& at)
+{
+    constexpr int reach = 7;
+    const auto stands_out = [&](int bay) {
+        return bay >= 0 && bay < int(look.bays.size()) && kind_of(look.bays[std::size_t(bay)]).has_column;
+    };
+    if (!stands_out(at.bay))
+        return;
+    const int height = storey_height + (at.ground ? plinth : 0);
+    if (!stands_out(at.bay - 1))
+        c.each(at.x, at.y, 2, height, [&](int x, int) { return with_alpha(look.trim[6], x == at.x ? 170 : 70); });
+    if (!stands_out(at.bay + 1))
+        c.each(at.x + at.width, at.y, reach, height, [&](int x, int y) {
+            const int out = x - at.x - at.width;
+            const bool is_lit = keeps_its_light(c.get(x, y)) || (at.storey == 0 && y - at.y < 2 * out);
+            return is_lit ? clear : with_alpha(ink, out < reach - 2 ? 105 : 55);
+        });
+}
+
 // From the eaves' shadow down to the damp at the foot.
 void weather(canvas& c, int eaves)
 {
@@ -307,6 +328,7 @@ void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
         if (at.kind.draw && !has_the_door)
             at.kind.draw(c, look, at);
     });
+    each_cell([&](const cell& at) { stand_out(c, look, at); });
     each_cell([&](const cell& at) {
         if (at.burnt)
             soot(c, at, eaves);

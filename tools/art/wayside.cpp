@@ -82,44 +82,6 @@ void cattails(canvas& c, const mood& m, int x, int foot)
     }
 }
 
-void trolley(canvas& c, const mood& m, int x, int foot)
-{
-    const tones t(m);
-    const rgba wire = mix(t.face, t.light, 0.5);
-    const auto at = [&](double u, double v) { return spot{x + u, foot - v}; };
-    const auto bar = [&](spot from, spot to, rgba colour, int thick = 1) { c.line(from.x, from.y, to.x, to.y, colour, thick); };
-    for (int i = 0; i <= 8; ++i)
-        bar(at(-18 + i * 4.6, 34), at(-12 + i * 3.6, 16), wire);
-    for (int i = 1; i < 4; ++i)
-        bar(at(-18 + i * 1.5, 34 - i * 4.5), at(19 - i * 0.6, 34 - i * 4.5), wire);
-    bar(at(-26, 39), at(-18, 36), t.light, 2);
-    bar(at(-18, 36), at(-11, 8), wire, 2);
-    bar(at(-18, 34), at(19, 34), t.light, 2);
-    bar(at(-13, 16), at(17, 16), wire, 2);
-    bar(at(19, 34), at(17, 16), wire, 2);
-    bar(at(-11, 8), at(16, 7), t.light, 2);
-    for (const int wheel : {-10, 14}) {
-        c.disk(x + wheel, foot - 3, 4, 4, t.face);
-        c.disk(x + wheel, foot - 3, 3, 3, t.body);
-        c.disk(x + wheel, foot - 3, 1.5, 1.5, t.light);
-    }
-}
-
-void traffic_light(canvas& c, const mood& m, int x, int foot)
-{
-    const tones t(m);
-    post(c, t, x, foot + 2, 50, 4, -8);
-    const int left = x - 17, top = foot - 84;
-    c.box(left, top, 17, 40, t.body);
-    c.box(left, top, 1, 40, t.light);
-    c.box(left, top, 17, 1, t.light);
-    for (int i = 0; i < 3; ++i) {
-        c.disk(left + 8.5, top + 8 + i * 12, 4.5, 4.5, i ? t.face : crimson[4]);
-        c.box(left + 3, top + 2 + i * 12, 11, 1, t.light);
-    }
-    fire_light(c, left + 8.5, top + 8, 17, crimson[5]);
-}
-
 void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
     const tones t(m);

@@ -7,6 +7,4 @@
 void signpost(canvas& c, const mood& m, int x, int foot);
 void barbed_wire(canvas& c, const mood& m, int x, int foot);
 void cattails(canvas& c, const mood& m, int x, int foot);
-void trolley(canvas& c, const mood& m, int x, int foot);
-void traffic_light(canvas& c, const mood& m, int x, int foot);
 void warning_sign(canvas& c, const mood& m, int x, int foot);

@@ -282,11 +282,21 @@ bool particle_system::live_on(particle& p, const course& c)
     return true;
 }
 
+double particle_system::strength_in(const rectangle& view) const
+{
+    if (dense_from == 0 || count() <= dense_from)
+        return 1;
+    const auto is_seen = [&](const particle& p) { return view.contains({p.x + x_offset, p.y + y_offset}); };
+    const auto in_view = std::size_t(std::ranges::count_if(particles_, is_seen));
+    return double(dense_from) / double(std::max(in_view, dense_from));
+}
+
 void particle_system::draw()
 {
     draw_scope scope;
     drawing().depth = depth();
     const rectangle seen = visible_area();
+    const double strength = strength_in(seen);
     for (const particle& p : particles_) {
         const course& c = courses_[p.course];
         // Nothing reaches further from its middle than its diagonal.
@@ -298,7 +308,8 @@ void particle_system::draw()
 
         const double done = double(p.age) / p.life;
         const colour tint = value_at(c.colours, done, mix_colours);
-        const double alpha = value_at(c.alphas, done, [](double a, double b, double share) { return mix(a, b, share); });
+        const double alpha =
+            strength * value_at(c.alphas, done, [](double a, double b, double share) { return mix(a, b, share); });
         drawing().blending = c.additive ? blending::additive : blending::normal;
         if (!c.sprite) {
             draw_shape(p, c, tint, alpha);

@@ -176,6 +176,7 @@ void draw_glowing_cracks()
     draw_gas_in_cracks();
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
+    const shared_light light;
     for (const dead_ground& ground : grounds->all)
         each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
@@ -185,6 +186,7 @@ void draw_glowing_cracks()
             });
             const draw_scope scope;
             drawing().blending = blending::brighten;
-            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light, ground.strength * flicker);
+            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light,
+                ground.strength * flicker * light.share_of(patch.position()));
         });
 }

@@ -187,6 +187,7 @@ void draw_gas_in_cracks()
     constexpr double strength = 0.13, swell = 0.35, milliseconds_a_breath = 1200, drift = 7;
     static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
     const rectangle around = around_view(haze, 0);
+    const shared_light light;
     for (const piece& one : land_now().around_vents) {
         if (!around.contains(one.place))
             continue;
@@ -195,6 +196,6 @@ void draw_gas_in_cracks()
         drawing().blending = blending::brighten;
         const double turn = unpaused_milliseconds() / milliseconds_a_breath + one.look, deep = std::sin(turn);
         draw_sprite(haze, 0, one.place.x + drift * std::cos(turn / 2), one.place.y - 6 - drift * deep, 1, 0.68, 0, breath,
-            strength * (1 + swell * deep));
+            strength * (1 + swell * deep) * light.share_of(one.place));
     }
 }

@@ -31,6 +31,8 @@
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
+#include "worldgen/ground/power_plant/wastelands.h"
+#include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 
@@ -174,6 +176,12 @@ void add_shining_ground(std::vector<glow>& glows)
         add(place, 1.8, 0.55, rgb(60, 200, 180));
     for (const point place : shining_faults_in(view))
         add(place, 0.8, 0.3, rgb(190, 90, 255));
+    for (const point place : shining_veins_in(view))
+        add(place, 1, 0.5, rgb(190, 90, 255));
+    for (const point place : shining_gutters_in(view))
+        add(place, 0.6, 0.4, rgb(190, 90, 255));
+    for (const point place : shining_brine_in(view))
+        add(place, 1, 0.16, rgb(50, 130, 200));
     for (const point place : springs_in_yards(view))
         add(place, 1.8, 0.6, rgb(40, 170, 170));
     for (const point place : hot_lids_in(view))

@@ -6,7 +6,6 @@
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/props.h"
 #include "worldgen/ground/wild/dense_wood.h"
-#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -20,14 +19,13 @@ namespace {
 constinit kind_ref wood{"dense_wood"};
 constexpr double on_water = 0.8;
 
-// Large houses aren't batched. Bedrock is low, although its picture is as high as a stone that stands.
+// Large houses aren't batched.
 std::vector<scenery_piece> tall_things_in(const rectangle& view)
 {
     constexpr double size_of_people = 20;
     std::vector<scenery_piece> found;
     const auto add = [&](const scenery_piece& piece) {
-        if (piece.area.overlaps(view) && -piece.depth - piece.area.top > size_of_people
-            && !is_rock_of_wild_land(piece.sprite, int(piece.frame)))
+        if (piece.area.overlaps(view) && -piece.depth - piece.area.top > size_of_people)
             found.push_back(piece);
     };
     each_scenery_in(view, add);

@@ -31,8 +31,7 @@ constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_paren
 
 constexpr double below_everything = 100;
 constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
-constexpr double height_of_bedrock = 5;  // px
-constexpr double longest_reach = 512;    // of a shadow below its piece, in pixels
+constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
 // from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
@@ -59,16 +58,14 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
 }
 
 // Tall grass swallows most of the shadow of what has sunk into it. Stumps and mounds of grass belong to the meadow and have none.
-// Neither has what lies flat, or leads down. Bedrock is a few pixels high, however far its picture reaches away from the viewer.
+// Neither has what lies flat, or leads down.
 double length_of_shadow(sprite_id sprite, double frame)
 {
     static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
-    static const std::array<sprite_id, 7> flat{"s_subway_stairs", "s_crystal_shards", "s_scatola_singola", "s_bidone_piccolo",
-        "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
+    static const std::array<sprite_id, 8> flat{"s_subway_stairs", "s_crystal_shards", "s_crystal_flowers", "s_scatola_singola",
+        "s_bidone_piccolo", "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
     if (std::ranges::find(flat, sprite) != flat.end())
         return 0;
-    if (is_rock_of_wild_land(sprite, int(frame)))
-        return height_of_bedrock / sprite_info(sprite).height;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
     const bool is_flat = sprite == remains_of_trees || (sprite == log && map_is(area_id::forest));

@@ -20,11 +20,11 @@ void draw_cover_of_ways(const map_generator& map)
         {{power_plant}, draw_wet_roads},
         {{power_plant}, draw_ash_on_ways},
         {{industrial_area}, draw_road_spills},
-        {{makeshift_camp, industrial_area, mall}, [](const map_generator&) { draw_overgrown_ways(); }},
+        {{makeshift_camp, industrial_area, mall, swamp}, draw_overgrown_ways},
         {{industrial_area}, draw_tongues_of_land},
         {{industrial_area}, draw_litter_on_yards},
         {{industrial_area}, draw_flesh_veins},
-        {{mall}, draw_car_park_edges},
+        {{mall, power_plant}, draw_car_park_edges},
         {{mall}, draw_car_park_places},
         {{}, draw_rain_water},
     };

@@ -15,6 +15,7 @@
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/car_camps.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
@@ -280,6 +281,7 @@ void draw_land(const map_generator& map)
         {{forest, prologue}, draw_carpets},
         {{}, draw_undergrowth},
         {{}, draw_puddles},
+        {{mall}, [](const map_generator& map, const cell_area&) { draw_car_camps(map); }},
         {{makeshift_camp, industrial_area, mall}, [](const map_generator& map, const cell_area&) { draw_meadow_light(map); }},
         {{forest, industrial_area, mall, city, prologue},
             [](const map_generator& map, const cell_area&) { draw_centrepieces(map, bedding::lawn); }},
@@ -294,7 +296,7 @@ void draw_land(const map_generator& map)
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},
-        {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
+        {{industrial_area, mall}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
     };
     draw_layers(layers, map.area, map, cells_in_view(map));

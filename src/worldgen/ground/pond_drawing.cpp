@@ -111,30 +111,62 @@ public:
 
     void draw_water_plants() const
     {
+        static const sprite_id mirrored("s_pond_plants_mirrored"), reeds("s_pond_reeds");
+        constexpr colour withered = rgb(246, 194, 186);
+        if (is_frozen_) {  // only dry reeds are left
+            for (const on_a_pond& plant : seen_.water_plants)
+                draw_still(reeds, plant.looks, plant.at, withered);
+            return;
+        }
+        for (const on_a_pond& plant : seen_.foremost_plants)
+            draw_still(mirrored, plant.looks, plant.at);
         for (const on_a_pond& plant : seen_.water_plants)
-            draw_still(plant.picture, plant.looks, plant.at);
+            draw_still(plant.picture, plant.looks, plant.at, sun_on_plants(plant.at));
+    }
+
+    // A narrow pond has room for a few lilies only.
+    void draw_on_narrow_ponds() const
+    {
+        constexpr unsigned with_lilies = 35, without_ripples = 70;
+        static const sprite_id ripples("s_pond_ripples"), lilies("s_pond_lilies");
+        for (const pool& p : seen_.banks) {
+            const std::uint32_t share = p.looks / 32 % 100;
+            if (p.outwards != point{})
+                continue;
+            if (share < with_lilies)
+                draw_still(lilies, p.looks / 16, p.middle, look_.leaves);
+            else if (share > without_ripples)
+                draw_moving(ripples, p.looks, p.middle);
+        }
     }
 
     void draw_bank_growth() const
     {
         constexpr double before_a_far_bank = 13;  // in px, or reeds would hide where the water begins
-        static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge"),
-            ripples("s_pond_ripples");
+        constexpr unsigned with_verge = 45;
+        static const sprite_id reeds("s_pool_reeds"), bulrushes("s_pool_bulrushes"), verge("s_pool_verge");
         for (const pool& p : seen_.banks) {
+            if (p.outwards == point{})
+                continue;
             const double off_shore = before_a_far_bank * std::max(0.0, -p.outwards.y);
             const point place =
                 p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4 + std::round(off_shore)};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
-            if (p.looks / 32 % 100 < 45 && !water_.get(beyond.column, beyond.row))
+            if (p.looks / 32 % 100 < with_verge && !water_.get(beyond.column, beyond.row))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
-            else if (p.outwards == point{} && p.looks / 32 % 100 > 70)
-                draw_moving(ripples, p.looks, p.middle);
-            if (p.outwards != point{} && p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
+            if (p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
         }
     }
 
 private:
+    // Broad patches of light and shade lie on them.
+    static colour sun_on_plants(point at)
+    {
+        constexpr colour shade = rgb(150, 178, 184);
+        return mix_colours(shade, white, std::clamp(0.6 + 0.9 * meander(at * 1.3 + point{20, 90}), 0.0, 1.0));
+    }
+
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
         draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
@@ -162,11 +194,12 @@ void draw_ponds(const tile_map& water)
     if (!ponds.is_frozen())
         ponds.draw_mirrored();
     ponds.draw_sky();
-    if (!ponds.is_frozen())
+    if (!ponds.is_frozen()) {
         ponds.draw_adrift();
+        ponds.draw_on_narrow_ponds();
+    }
     ponds.draw_far_out();
-    if (!ponds.is_frozen())
-        ponds.draw_water_plants();
+    ponds.draw_water_plants();
     ponds.draw_bank_growth();
 }
 

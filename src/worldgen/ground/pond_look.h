@@ -16,8 +16,9 @@ struct pond_look {
     double lily_fields = 65;             // the share of what drifts; the rest are a few lilies
     colour leaves = white;               // tints both
     unsigned reedy = 60, bare = 6;       // the shares of the bank that have reeds, where they are thick and elsewhere
-    sprite_id water_plants = no_sprite;  // three thick pictures and two of single ones, which grow from the bank
-    double bare_of_plants = 0.15;        // from -1, where they grow along every lake, to 1, where they grow nowhere
+    sprite_id water_plants = no_sprite;  // tufts of reeds or irises
+    double bare_of_plants = 0.15;        // from -1, where they grow along every bank, to 1, where they grow nowhere
+    double islets = 20;                  // the share of open water in which they stand in islets, too
     sprite_id far_out = no_sprite;
     std::uint32_t first = 0, kinds = 1;  // the frames of `far_out` that this map shows
     int room = 4;                        // how many cells of water lie on either side of them

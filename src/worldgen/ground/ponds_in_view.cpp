@@ -5,7 +5,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/steps/water_tiles.h"
+#include "worldgen/ground/water_plants.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,16 +16,6 @@ using namespace worldgen;
 namespace {
 
 constexpr double pool_radius = 16;
-
-bool is_natural(tile shown) { return (shown & tile_index_mask) / tiles_a_block == natural_shore / tiles_a_block; }
-
-// Corners of land that reach into the water count as open water.
-bool is_open(tile shown)
-{
-    constexpr tile first_corner_of_land = 15;
-    const tile number = (shown & tile_index_mask) % tiles_a_block;
-    return is_natural(shown) && (number == open_water || number >= first_corner_of_land);
-}
 
 pool pool_at(const tile_map& water, cell c)
 {
@@ -77,7 +67,8 @@ public:
         };
         for (int row = 0; row < down; ++row)
             for (int column = 0; column < across_; ++column) {
-                cells_[std::size_t(row * across_ + column)] = is_open(water.get(area_.left + column, area_.top + row)) ? most : 0;
+                cells_[std::size_t(row * across_ + column)] =
+                    is_open_water(water.get(area_.left + column, area_.top + row)) ? most : 0;
                 measure(column, row, -1);
             }
         for (int row = down - 1; row >= 0; --row)
@@ -100,18 +91,18 @@ public:
     ponds_in_view all()
     {
         each_cell(view_, [&](cell c) {
-            if (const tile shown = water_.get(c.column, c.row); is_open(shown))
+            if (const tile shown = water_.get(c.column, c.row); is_open_water(shown))
                 found_.open.push_back(c);
-            else if (is_natural(shown))
+            else if (is_natural_water(shown))
                 found_.banks.push_back(pool_at(water_, c));
         });
         if (!found_.open.empty()) {
             find_depths();
             find_mirrored();
-            find_sky();
-            find_adrift();
             find_far_out();
             find_water_plants();
+            find_sky();
+            find_adrift();
         }
         return std::move(found_);
     }
@@ -136,7 +127,7 @@ private:
     {
         static const sprite_id picture("s_pond_mirrored");
         for (const pool& p : found_.banks)
-            if (p.outwards.y < -0.8 && is_open_around(area_of(p.at + cell{0, 1}, 1, 2)))
+            if (p.outwards.y < -0.8 && is_open_around(water_, area_of(p.at + cell{0, 1}, 1, 2)))
                 found_.mirrored.push_back({picture, p.looks, p.bank + point{0, 6}});
     }
 
@@ -152,14 +143,14 @@ private:
                 const cell corner{box.column * width, box.row * height + box.column % 2 * 2};
                 const std::uint32_t looks = looks_at(corner);
                 const cell at = corner + cell{int(looks % 3), int(looks / 3 % 2)};
-                if (is_open_around(area_of(at, 7, 3))) {
+                if (is_open_around(water_, area_of(at, 7, 3))) {
                     if (meander(at.corner() * 0.35) > gathered && !has_reeds(area_of(at, 7, 3)))
                         found_.sky.push_back({broad, looks, at.corner() + point{56, 24}});
                     return;
                 }
                 for (const cell part : {cell{0, 0}, cell{5, 0}, cell{0, 3}, cell{5, 3}})
                     for (const cell shift : {cell{0, 0}, cell{1, 0}, cell{2, 0}, cell{0, 1}, cell{1, 1}, cell{2, 1}})
-                        if (const cell place = corner + part + shift; is_open_around(area_of(place, 2, 1))) {
+                        if (const cell place = corner + part + shift; is_open_around(water_, area_of(place, 2, 1))) {
                             const std::uint32_t own = looks_at(place);
                             const point shift{double(own / 64 % 13) - 6, double(own / 1024 % 9) - 4};
                             if (own / 16384 % 3 && !has_reeds(area_of(place, 2, 1)))
@@ -178,7 +169,7 @@ private:
             const double overgrown = meander(c.middle() * 0.42);  // so that leaves gather, and leave wide water calm
             if (looks.chance(overgrown > 0.5 ? 55 : overgrown > 0.3 ? 8 : 0))
                 found_.adrift.push_back({looks.chance(look_.lily_fields) ? field : lilies, looks_at(c), place});
-            else if (looks.chance(0.5) && is_open_around({c.column - 2, c.row - 1, c.column + 2, c.row}))
+            else if (looks.chance(0.5) && is_open_around(water_, {c.column - 2, c.row - 1, c.column + 2, c.row}))
                 found_.adrift.push_back({log, looks_at(c), place});
             else if (looks.chance(7))
                 found_.adrift.push_back({ripples, looks_at(c), place, true});
@@ -197,7 +188,7 @@ private:
                 for (int i = 0; i < tries; ++i) {
                     const cell at{
                         box.column * across + int(looks.whole(3, across - 4)), box.row * down + int(looks.whole(3, down - 3))};
-                    if (!is_open_around({at.column - room, at.row - room + 1, at.column + room, at.row + room - 2}))
+                    if (!is_open_around(water_, {at.column - room, at.row - room + 1, at.column + room, at.row + room - 2}))
                         continue;
                     const auto kind =
                         std::uint32_t(box.column + box.row * int(look_.kinds / 2)) % look_.kinds;  // neighbours differ
@@ -207,40 +198,15 @@ private:
             });
     }
 
-    // Reeds or irises grow from the bank into the lakes: thickly along the shore, with a few single ones farther out.
     void find_water_plants()
     {
+        constexpr int broad_sky = 7;  // it must not lie on an islet beside the view either
         if (!look_.water_plants)
             return;
-        constexpr unsigned thick_ones = 3, single_ones = 2;
-        struct plant {
-            double out, aside;  // from the bank, and along it
-            double share;       // of the places that have it where they are thickest, in percent
-            bool is_thick;
-        };
-        constexpr plant plants[] = {{0, -4, 100, true}, {5, 5, 35, true}, {13, -3, 40, false}, {24, 3, 16, false}};
-        for (const pool& p : found_.banks) {
-            constexpr double lake = 64;
-            const cell beyond = cell_at(p.bank - p.outwards * lake);
-            const double grown = meander(p.middle * 0.9 + point{70, 10}) - look_.bare_of_plants;
-            if (p.outwards == point{} || grown < 0 || !is_open_around(area_of(beyond).grown(1)))
-                continue;
-            const double thickness = std::min(0.45 + 2 * grown, 1.0);  // they thin out along the bank, too
-            // They rise in front of a far bank, and stand on their heads before a near one.
-            constexpr double before_a_far_bank = 12, before_a_near_bank = 8, beside_a_bank = 10;
-            const double off_shore = std::hypot(
-                beside_a_bank * p.outwards.x, (p.outwards.y < 0 ? before_a_far_bank : before_a_near_bank) * p.outwards.y);
-            random_source looks = looks_of(p.at);
-            for (const auto& [out, aside, share, is_thick] : plants) {
-                const double far = off_shore + out + looks.real(-1, 3), along = aside + looks.real(-6, 6);
-                const auto shape = std::uint32_t(looks.whole(0, is_thick ? thick_ones - 1 : single_ones - 1));
-                const point at = p.bank - p.outwards * far + point{-p.outwards.y, p.outwards.x} * along;
-                if (looks.chance(share * thickness))
-                    found_.water_plants.push_back(
-                        {look_.water_plants, is_thick ? shape : thick_ones + shape, {std::round(at.x), std::round(at.y)}});
-            }
-        }
-        std::ranges::sort(found_.water_plants, {}, [](const on_a_pond& one) { return one.at.y; });
+        islets_ = islets_in(water_, view_.grown(broad_sky), found_.far_out, look_.islets);
+        found_.water_plants = water_plants(water_, look_.water_plants, look_.bare_of_plants, found_.banks,
+            islets_in(water_, view_, found_.far_out, look_.islets));
+        found_.foremost_plants = foremost_of(found_.water_plants);
     }
 
     // How wide the shallows are before the bank, in halves of a cell, so that they don't end in a straight line.
@@ -253,21 +219,15 @@ private:
     bool has_reeds(const cell_area& area) const
     {
         constexpr int reach = 3;
-        return is_reedy(cell{area.left, area.top}.middle()) && !is_open_around(area.grown(reach));
-    }
-
-    bool is_open_around(const cell_area& area) const
-    {
-        for (int row = area.top; row <= area.bottom; ++row)
-            for (int column = area.left; column <= area.right; ++column)
-                if (!is_open(water_.get(column, row)))
-                    return false;
-        return true;
+        const bool is_on_an_islet =
+            std::ranges::any_of(islets_, [&](const islet& one) { return one.area().overlaps(pixels_of(area)); });
+        return is_on_an_islet || (is_reedy(cell{area.left, area.top}.middle()) && !is_open_around(water_, area.grown(reach)));
     }
 
     const tile_map& water_;
     const pond_look& look_;
     cell_area view_;
+    std::vector<islet> islets_;
     ponds_in_view found_;
 };
 

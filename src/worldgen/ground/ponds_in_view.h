@@ -2,31 +2,16 @@
 // Where the layers of ponds lie, and what grows, drifts and stands in them. It is worked out anew only when other cells come into
 // view.
 
-#include "engine/world/tiles.h"
 #include "worldgen/ground/pond_look.h"
-#include "worldgen/steps/cells.h"
+#include "worldgen/ground/pond_parts.h"
 
 #include <vector>
-
-// The round piece of water that is drawn for a cell at the bank.
-struct pool {
-    worldgen::cell at;
-    point middle, bank, to_land;
-    point outwards;  // the same, but 0 where no side is the bank
-    std::uint32_t looks;
-};
-
-struct on_a_pond {
-    sprite_id picture;
-    std::uint32_t looks;
-    point at;
-    bool moves = false;
-};
 
 struct ponds_in_view {
     std::vector<pool> banks;
     std::vector<worldgen::cell> open;
     std::vector<on_a_pond> deep, deepest, mirrored, sky, adrift, far_out, water_plants;
+    std::vector<on_a_pond> foremost_plants;  // whose feet no others hide
 };
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look);

@@ -10,6 +10,7 @@
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/town/square_pattern.h"
+#include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
@@ -93,7 +94,7 @@ bool holds_water(const map_generator& map, cell c)
     if (map.area == area_id::city)
         return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row) && is_plain_paving(c);
     if (shown.floor == floor_kind::concrete)
-        return true;
+        return map.area != area_id::industrial_area || !lies_on_a_yard_figure(map, c);
     if (is_under_carpet(map, c))
         return false;
     if (map.area == area_id::swamp)

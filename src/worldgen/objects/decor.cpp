@@ -34,7 +34,7 @@ struct placed_look {
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
     {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
-    {kind_ref("scrap_heap"), scrap_heap_at}};
+    {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at}};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -59,10 +59,14 @@ run_state<resolved_rows> rows;
 struct local_sprite {
     area_id area;
     std::string_view kind, sprite;
-    int in_water = 0;  // how many of the first frames also stand in water
+    int in_water = 0;        // how many of the first frames also stand in water
+    bool lies_flat = false;  // people stand on it
 };
 constexpr local_sprite local_sprites[] = {
     {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees, bleached, which stand out from dark ground
+    {area_id::power_plant, "crystal_shards", "s_crystal_flowers", 0, true},
+    {area_id::city, "crystal_shards", "s_crystal_flowers", 0, true},
+    {area_id::swamp, "crystal_shards", "s_crystal_flowers", 0, true},
     {area_id::swamp, "container_distrutto_big", "s_bog_shack_big", 5},
     {area_id::swamp, "container_distrutto_small", "s_bog_shack_small", 5},
 };
@@ -184,7 +188,9 @@ void decor::finish()
     else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead || kind() == tree_swamp))
         choose_frame();  // now that everything stands there which it mustn't hide
     const sprite_facts& picture = sprite_info(sprite());
-    depth = bake_z_offset ? *bake_z_offset - y() : -(y() - picture.origin.y + picture.height);
+    const local_sprite* local = local_look(kind());
+    const double back = local && local->lies_flat ? picture.height : 0;
+    depth = bake_z_offset ? *bake_z_offset - y() : back - (y() - picture.origin.y + picture.height);
     my_height = decor_traits_of(decor_id).height;
     radiate();
 }
@@ -233,7 +239,7 @@ void decor::choose_frame()
     if (const local_sprite* local = local_look(kind()); local && local->in_water && stands_in_water(picture_area(*this)))
         frame = int(frame) % local->in_water;
     if (is_fruit)
-        frame = int(frame) % picture.frames;
+        frame = fruit_tree_at(int(frame) % picture.frames, position());
     else if (kind() == tree && !is_grass) {
         const int living = std::max(picture.frames / 2, 1);  // a mod's picture may have a single frame
         frame = tree_of_stand(int(frame) % living, living, position());

@@ -82,8 +82,7 @@ void grass_ring(canvas& c)
             c.line(x, row, x + lean * 0.5, row - tall * 0.5, mix(sulphur, khaki[2], 0.45));
             c.line(x + lean * 0.5, row - tall * 0.5, x + lean, row - tall, i % 4 ? sulphur : pale);
         }
-    for (int i = -1; i < 2; ++i)
-        fallen_splinter(c, {middle_x + i * 10.0, middle_y + 2.0 - i * 3}, 3 - 2 * std::abs(i), i < 0);
+    crystal_flower(c, {middle_x, middle_y}, 19, 7, 0.4);
 }
 
 // A house has gone, and its floor lies bare: tiles and the foot of its walls. Ash has drifted in over the corners.
@@ -277,8 +276,7 @@ void felled_ring(canvas& c)
         c.disk(x + 1, y + 1, 3, 3, mix(rust[2], soot, 0.4));
         c.disk(x, y, 2, 2, mix(rust[3], khaki[4], 0.4));
     }
-    for (int i = -1; i < 2; ++i)
-        fallen_splinter(c, {middle_x + i * 10.0, middle_y + 2.0 - i * 3}, 3 - 2 * std::abs(i), i < 0);
+    crystal_flower(c, {middle_x, middle_y}, 19, 7, 0.4);
 }
 
 // A ship has stayed behind on the bottom of the river. Its ribs stand out of the mud along the keel.

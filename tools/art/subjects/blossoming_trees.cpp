@@ -7,7 +7,9 @@
 
 namespace {
 
-constexpr ramp cherry = faded(flesh, linen, 0.1), apple = faded(flesh, linen, 0.5), young_leaves = faded(moss, birch, 0.4);
+// Rosy in the light and mauve in the shade.
+constexpr ramp cherry = faded(faded(flesh, amethyst, 0.13), crimson, 0.16), apple = faded(cherry, linen, 0.42),
+               young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
     double height;  // as a share of an old one
@@ -15,7 +17,7 @@ struct fruit_tree {
     const ramp& petals;
 };
 constexpr fruit_tree trees[] = {
-    {1, 2, cherry}, {0.92, -3, apple}, {0.86, 3, cherry}, {0.7, -2, cherry}, {0.62, 2, apple}, {0.52, -1, cherry}};
+    {1, 0, cherry}, {0.92, -2, apple}, {0.86, 2, cherry}, {0.7, -2, cherry}, {0.62, 2, apple}, {0.52, -1, cherry}};
 
 // Boughs fork low and spread wide, each with a cloud of blossom. Leaves come out in the shade below.
 void tree_in_blossom(canvas& c, int frame)
@@ -29,30 +31,23 @@ void tree_in_blossom(canvas& c, int frame)
     trunk(c, 32, int(foot), int(fork), height > 0.8 ? 6 : 4, lean, bark, 1, 4);
     for (const double way : {-17.0, -7.0, 8.0, 18.0})
         c.line(x, fork + 4, x + way * height, fork - (24 - std::abs(way)) * height, bark[way < 0 ? 3 : 2], height > 0.8 ? 2 : 1);
-    foliage(c, {at(-15, 32, 9, 5), at(14, 31, 9, 5), at(1, 36, 10, 5)}, young_leaves, 0.2, 0.6);
+    full_crown(c, {at(-15, 34, 8, 5), at(14, 33, 8, 5), at(1, 36, 10, 5)}, young_leaves, 0.15, 0.7);
     full_crown(c,
-        {at(20, 38, 9, 6), at(-20, 39, 9, 6), at(8, 44, 11, 7), at(-9, 47, 11, 7), at(18, 52, 10, 7), at(-16, 55, 10, 7),
-            at(2, 62, 12, 8)},
-        petals, 0.24, 0.95);
-    for (int i = 0; i < 16 * height; ++i) {  // gaps in the blossom
-        const int left = int(x + c.random(-24, 24) * height), top = int(foot - c.random(34, 60) * height);
-        if (c.get(left, top).a && c.get(left + 2, top + 1).a)
-            c.box(left, top, 2, 1, young_leaves[i % 2 ? 2 : 3]);
-    }
-    c.outline(bark[0]);
+        {at(1, 48, 20, 14), at(2, 63, 13, 10), at(-15, 57, 11, 9), at(16, 55, 11, 9), at(-20, 44, 9, 7), at(20, 43, 9, 7),
+            at(-8, 45, 12, 8), at(9, 44, 12, 8), at(0, 55, 12, 9)},
+        petals, 0.22, 0.96);
+    c.outline(mix(petals[0], ink, 0.3));
 }
 
-constexpr rgba fresh_petal = mix(flesh[5], linen[4], 0.35), trodden_petal = mix(flesh[4], linen[3], 0.35);
-
 // They lie thick below the crown, and the wind takes them to the lower right.
-void fallen_petals(canvas& c, int)
+void fallen_petals(canvas& c, const ramp& petals)
 {
-    for (int i = 0; i < 520; ++i) {
+    for (int i = 0; i < 620; ++i) {
         const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1),
                      drift = 1 + 0.25 * std::cos(angle - 0.6);
         const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
-        if (hills(x, y, 6, c.seed()) > 0.34)
-            c.box(x, y, 2, 1, i % 3 ? trodden_petal : fresh_petal);
+        if (hills(x, y, 6, c.seed()) > 0.3)
+            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], snow[4], 0.34));
     }
 }
 
@@ -61,5 +56,5 @@ void fallen_petals(canvas& c, int)
 void blossoming_trees(album& art)
 {
     art.draw("s_tree_in_blossom", tree_in_blossom);
-    art.draw("s_floor_petals", fallen_petals);
+    art.draw("s_floor_petals", [](canvas& c, int frame) { fallen_petals(c, frame < 2 ? cherry : apple); });
 }

@@ -18,7 +18,7 @@ void plank(canvas& c, int direction, int variant)
     const double angle = direction * std::numbers::pi / directions, along = std::cos(angle), down = std::sin(angle);
     const double middle = c.width() / 2.0 - 0.5, near_end = variant == 2 ? 3 : 10.4, far_end = 9.6 + variant % 2;
     const double skew = 0.05 * (variant - 1.5);
-    const int tone = 4 - (speck(variant, direction, 5) < 0.6);
+    const int tone = 4 - (speck(variant, direction, 5) < 0.4);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double i = x - middle, j = (y - middle) / 0.76, u = j * along - i * down, v = i * along + j * down + skew * u;
         if (u > near_end || u < -far_end || std::abs(v) > 2.05)
@@ -30,10 +30,11 @@ void plank(canvas& c, int direction, int variant)
             return boards[1];
         if (variant == 3 && clouds(x, y, 6, c.seed()) > 0.5)
             return mix(moss[3], boards[3], 0.3);
-        const bool is_nail = std::abs(std::abs(u) - 6) < 0.5 && std::abs(v) < 0.5;
-        return is_nail
-            ? boards[1]
-            : boards[tone - is_far_from_light + (!is_far_from_light && speck(int(u + 30) / 4, variant, c.seed()) < 0.3)];
+        const bool is_nail = std::abs(std::abs(u) - 7) < 0.5 && std::abs(v) < 0.5;
+        const bool is_worn = std::abs(u + 0.8 * (variant - 1.5)) < 4.5;  // by feet, which shows that one walks there
+        return is_nail ? boards[1]
+                       : boards[tone - 1 + is_worn - is_far_from_light
+                           + (!is_far_from_light && speck(int(u + 30) / 4, variant, c.seed()) < 0.3)];
     });
 }
 

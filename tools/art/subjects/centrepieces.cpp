@@ -170,15 +170,11 @@ rgba hedge_leaf(const round_place& at, double from_edge)
     return from_edge < 1.5 ? pine[1] : leaf < 0.3 ? fresh[4] : leaf < 0.75 ? fresh[3] : pine[3];
 }
 
-// Rings of flowers between low edgings of boxwood. A gap never faces that of the next ring.
-namespace ring_beds {
-
-constexpr double first = 19, apart = 21, width = 14.5, edging = 4.2, half_a_gap = 8;
-constexpr std::array gaps{0.5, 0.25, 0.5};
-
-// How far a place lies within a bed, from 0 at its edge.
-double depth(double u, double v)
+// Rings of boxwood on pale gravel. A gap never faces that of the next ring.
+double within_a_ring(double u, double v)
 {
+    constexpr double first = 16, apart = 16.5, width = 10.5, half_a_gap = 6.5;
+    constexpr std::array gaps{0.5, 0.14, 0.36, 0.5};
     const double out = std::hypot(u, v / squashed), angle = std::atan2(std::abs(u), -v / squashed) / turn;
     const int row = int(std::floor((out - first) / apart));
     if (row < 0 || row >= int(gaps.size()))
@@ -187,31 +183,27 @@ double depth(double u, double v)
     return std::min({in, width - in, from_gap - half_a_gap});
 }
 
-bool is_edging(double u, double v)
-{
-    const double in = depth(u, v);
-    return in >= 0 && in < edging;
-}
-
-}
-
 // The boxwood is lower than a knee: its top is lit and it has hardly a side. High hedges would look like walls, and one walks
 // over all of this.
 rgba labyrinth(const round_place& at)
 {
-    constexpr rgba gravel = mix(sandstone, khaki[4], 0.4);
+    constexpr rgba gravel = mix(sandstone, khaki[5], 0.45);
     if (at.out > radius - border_width)
         return small_stone(at, border(at));
-    if (at.out < 11)
-        return small_stone(at, at.out < 5 ? terracotta : gold);
+    if (at.out < 12)
+        return small_stone(at, at.out < 5 ? terracotta : at.out < 10 ? gold : deep_teal);
     const double u = at.x + 0.5, v = at.y + 0.5;
-    if (ring_beds::is_edging(u, v))
-        return !ring_beds::is_edging(u, v - 1) ? fresh[5]
-            : !ring_beds::is_edging(u, v + 1)  ? pine[2]
-                                               : mix(fresh[3], fresh[4], 0.45);
-    if (ring_beds::depth(u, v) > 0)
-        return speck(at.x / 2, at.y / 2, 844) < 0.4 ? fresh[2] : pine[2];
-    return speck(at.x / 2, at.y, 842) < 0.04 ? mix(gravel, moss[3], 0.5) : gravel;
+    if (within_a_ring(u, v) >= 0) {
+        const double leaf = speck(at.x / 2, at.y / 2, 844);
+        return within_a_ring(u, v - 1) < 0 ? fresh[5]
+            : within_a_ring(u, v + 1) < 0  ? pine[2]
+            : leaf < 0.3                   ? pine[3]
+            : leaf > 0.86                  ? fresh[4]
+                                           : mix(fresh[3], pine[3], 0.35);
+    }
+    if (within_a_ring(u, v - 1) >= 0)
+        return mix(gravel, joint, 0.45);
+    return speck(at.x / 2, at.y, 842) < 0.05 ? mix(gravel, joint, 0.2) : gravel;
 }
 
 // How far a place lies within the eight petals of the bed, from 0 at their edge.
@@ -245,17 +237,39 @@ void blossom(canvas& c, int x, int y, rgba petal, rgba lit, rgba heart)
     c.set(x, y, heart);
 }
 
+// Flowers have seeded themselves for years: tall ones stand behind low ones, and none in a row. `grows(u, v)` takes a place as
+// seen from the middle, and `draw(x, y, own)` a number that is the flower's own.
+template <typename Grows, typename Draw> void let_run_wild(canvas& c, spot middle, Grows grows, Draw draw)
+{
+    constexpr int across = 5, down = 3;
+    for (int row = 0; row < c.height() / down; ++row)
+        for (int column = 0; column < c.width() / across; ++column) {
+            const int x = across * column + row % 2 * 2 + int(4 * speck(column, row, 833)), y = down * row + 1;
+            if (!grows(x - middle.x, (y - middle.y) / squashed) || hills(x, y, 11, 832) < 0.2)
+                continue;
+            const int tall = 1 + int(4 * hills(x, y, 8, 836));
+            c.box(x, y - tall, 1, tall + 1, fresh[4]);
+            c.box(x + 1, y - tall + 2, 2, tall, with_alpha(pine[0], 130));
+            draw(x, y - tall, speck(column, row, 834));
+        }
+}
+
 void plant_cornflowers(canvas& c, spot middle)
 {
     constexpr ramp petals = faded(blue, violet, 0.3);
-    for (int y = 2; y < c.height() - 2; y += 4)
-        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 2; x += 5) {
-            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
-            constexpr double from_path = 16, innermost = 39, outermost = 65;
-            if (std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost
-                && hills(x, y, 9, 832) > 0.26)
-                blossom(c, x, y, petals[3], petals[4], violet[2]);
-        }
+    constexpr double from_path = 15, innermost = 38, outermost = 67;
+    const auto grows = [](double u, double v) {
+        const double out = std::hypot(u, v);
+        return std::min(std::abs(u), std::abs(v)) > from_path && out > innermost && out < outermost;
+    };
+    let_run_wild(c, middle, grows, [&](int x, int y, double own) {
+        if (own < 0.08)
+            blossom(c, x, y, linen[5], linen[6], brass[4]);
+        else if (own < 0.12)
+            blossom(c, x, y, crimson[4], crimson[5], ink);
+        else
+            blossom(c, x, y, petals[own < 0.5 ? 3 : 4], petals[own < 0.5 ? 4 : 5], violet[2]);
+    });
 }
 
 void plant_roses(canvas& c, spot middle)
@@ -277,39 +291,18 @@ void plant_roses(canvas& c, spot middle)
 
 void plant_marigolds(canvas& c, spot middle)
 {
-    for (int y = 1; y < c.height() - 1; y += 4)
-        for (int x = 2 + y / 4 % 2 * 2; x < c.width() - 1; x += 5) {
-            const double u = x - middle.x, v = (y - middle.y) / squashed, out = std::hypot(u, v);
-            if (within_a_petal(out, std::atan2(-u, -v) / turn) < 5 || hills(x, y, 9, 844) < 0.24)
-                continue;
-            const bool is_outer = out > 56;
-            blossom(c, x, y, is_outer ? mix(fire[3], brass[4], 0.3) : brass[5], is_outer ? fire[4] : linen[5], rust[3]);
-        }
-}
-
-// Flowers stand in a row in the middle of each bed, in one colour for each ring.
-void plant_ring_beds(canvas& c, spot middle)
-{
-    constexpr double between = 5.5;
-    constexpr std::array<std::array<rgba, 3>, 3> colours{{{crimson[4], crimson[5], crimson[2]},
-        {mix(linen[4], khaki[5], 0.3), linen[5], brass[4]}, {crimson[4], crimson[5], crimson[2]}}};
-    for (std::size_t row = 0; row < colours.size(); ++row) {
-        const double out = ring_beds::first + double(row) * ring_beds::apart + ring_beds::width / 2;
-        const auto& [petal, lit, heart] = colours[row];
-        const int flowers = int(out * turn / 2 / between);
-        for (int i = 0; i <= flowers; ++i) {
-            const double angle = turn / 2 * i / flowers, u = -out * std::sin(angle), v = -out * std::cos(angle) * squashed;
-            if (ring_beds::depth(u, v) > ring_beds::edging + 1)
-                blossom(c, int(std::floor(middle.x + u)), int(std::floor(middle.y + v)), petal, lit, heart);
-        }
-    }
+    const auto grows = [](double u, double v) { return within_a_petal(std::hypot(u, v), std::atan2(-u, -v) / turn) > 4; };
+    let_run_wild(c, middle, grows, [&](int x, int y, double own) {
+        const bool is_outer = std::hypot(x - middle.x, (y - middle.y) / squashed) + 16 * own > 64;
+        blossom(c, x, y, is_outer ? mix(fire[3], brass[4], 0.3) : brass[5], is_outer ? fire[4] : linen[5], rust[3]);
+    });
 }
 
 void quarter(canvas& c, int frame)
 {
     constexpr rgba (*figures[])(const round_place&) = {
         star, sun, fountain, rose_bed, cornflower_garden, sunflower, labyrinth, marigold_bed};
-    enum { roses = 3, cornflowers, rings = 6, marigolds };
+    enum { roses = 3, cornflowers, marigolds = 7 };
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -321,8 +314,6 @@ void quarter(canvas& c, int frame)
         plant_roses(c, middle);
     if (figure == cornflowers)
         plant_cornflowers(c, middle);
-    if (figure == rings)
-        plant_ring_beds(c, middle);
     if (figure == marigolds)
         plant_marigolds(c, middle);
 }

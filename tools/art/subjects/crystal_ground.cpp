@@ -70,55 +70,13 @@ void draw_plates(canvas& c, int)
     });
 }
 
-// A small cobble, rounded by the water and still wet. The game gives it its colour.
-void draw_cobble(canvas& c, int frame)
-{
-    constexpr std::string_view shapes[] = {
-        R"(
-.llt.
-ltttd
-tttdd
-.sss.
-)",
-        R"(
-.ltt.
-ltttd
-.sss.
-)",
-        R"(
-.lt.
-lttd
-.ss.
-)",
-        R"(
-llt.
-tttd
-.sss
-)",
-        R"(
-lt.
-ttd
-.ss
-)",
-        R"(
-.lllt
-ltttd
-.dddd
-..ss.
-)"};
-    const legend tones{{"l", rgba{232, 228, 236, 255}}, {"t", rgba{182, 176, 188, 255}}, {"d", rgba{138, 130, 146, 255}},
-        {"s", rgba{52, 44, 62, 255}}};
-    c.draw(picture(tones, shapes[frame % 6]), 0, 0, frame >= 6 && frame % 3 == 0);
-}
-
-// What breaks the line of a shore: fallen splinters of crystal and dead reeds.
+// What breaks the line of a shore: flowers of crystal and dead reeds.
 void draw_shore(canvas& c, int frame)
 {
     constexpr rgba shade = mix(violet[0], ink, 0.4), stalk = mix(khaki[3], violet[1], 0.45);
     const double foot = 14;
     if (frame % 2) {
-        fallen_splinter(c, {7, foot - 4}, frame % 4 == 1, c.random() < 0.5);
-        fallen_splinter(c, {14, foot}, c.random_whole(1, 3), c.random() < 0.5);
+        crystal_flower(c, {13, foot - 1}, c.random(6, 9), 6, c.random(0, 1));
         return;
     }
     c.disk(12, foot + 1, 7, 2.4, with_alpha(shade, 170));
@@ -159,7 +117,6 @@ void crystal_ground(album& art)
     art.draw("s_floor_slag_veins", draw_veins);
     art.draw("s_floor_slag_cracks", draw_reflections);
     art.draw("s_floor_slag_plates", draw_plates);
-    art.draw("s_floor_cobbles", draw_cobble);
     art.draw("s_floor_slag_shore", draw_shore);
     art.draw("s_floor_violet_pool", draw_pool);
 }

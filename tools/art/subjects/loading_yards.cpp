@@ -1,4 +1,4 @@
-// What lies on the yards of the works: drains, rain and old rails, and the earth that creeps over their edges.
+// What lies on the yards of the works: drains, rain and flowers, and the earth that creeps over their edges.
 
 #include "album.h"
 #include "growth.h"
@@ -47,25 +47,10 @@ void rain(canvas& c, int)
     });
 }
 
-// Rails in their grooves. They come out of the concrete that was poured over them.
-void sunken_rails(canvas& c, int)
+// Flowers have burst the concrete from below: tansy, and willowherb in every other place.
+void flowers(canvas& c, int frame)
 {
-    for (const int y : {22, 42}) {
-        const int from = c.random_whole(0, 12), to = c.width() - c.random_whole(0, 12);
-        c.box(from, y, to - from, 5, with_alpha(mix(stone[1], earth[1], 0.5), 200));
-        c.box(from, y + 1, to - from, 2, mix(steel[4], rust[3], 0.45));
-        for (int x = from; x < to; x += 7)
-            if (speck(x, y, c.seed()) < 0.5)
-                c.box(x, y + 1, 4, 1, mix(steel[4], linen[4], 0.2));
-        for (int x = from + 4; x < to - 4; x += 9)
-            if (speck(x, y, c.seed() + 1) < 0.4)
-                c.box(x, y + 3, 3, 2, moss[3]);
-    }
-}
-
-// Tansy has burst the concrete from below.
-void tansy(canvas& c, int)
-{
+    const bool is_pink = frame == 3;
     for (int ray = 0; ray < 7; ++ray)
         crack(c, 48, 34, ray * 0.9 + c.random(-0.2, 0.2), c.random_whole(20, 34), stone[1], c.seed() + std::uint32_t(ray));
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -82,8 +67,8 @@ void tansy(canvas& c, int)
             c.box(left, y - tall, 1, tall, meadow[3]);
             c.box(left + 1, y - tall / 2, 1, 2, meadow[4]);
             if (speck(x, y, c.seed() + 1) < 0.5) {
-                c.box(left - 1, y - tall - 1, 3, 2, mix(brass[4], olive[4], 0.15));
-                c.box(left - 1, y - tall - 1, 2, 1, brass[5]);
+                c.box(left - 1, y - tall - 1, 3, 2, is_pink ? mix(crimson[4], violet[4], 0.5) : mix(brass[4], olive[4], 0.15));
+                c.box(left - 1, y - tall - 1, 2, 1, is_pink ? mix(flesh[4], violet[5], 0.35) : brass[5]);
             }
         }
 }
@@ -119,7 +104,7 @@ void loading_yards(album& art)
     art.draw("s_floor_verge", verge);
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
         // The game steps over two to five of them from one place to the next, so that neighbours differ.
-        constexpr void (*marks[])(canvas&, int) = {tansy, rain, drain, tansy, sunken_rails, rain, drain};
+        constexpr void (*marks[])(canvas&, int) = {flowers, rain, drain, flowers, flowers, rain, drain};
         marks[frame](c, frame);
     });
 }

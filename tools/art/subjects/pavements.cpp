@@ -133,10 +133,10 @@ void turning_place(canvas& pattern, int x, int y, int size)
 // Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
 void moss_in_joints(canvas& pattern, const canvas& clean)
 {
-    constexpr int widest = 6;
+    constexpr int widest = 8;
     constexpr rgba dark = mix(mix(moss[2], olive[2], 0.4), stone[2], 0.2),
-                   green = mix(mix(moss[3], olive[3], 0.45), stone[3], 0.1),
-                   pale = mix(mix(moss[4], olive[4], 0.5), stone[3], 0.3);
+                   green = mix(mix(moss[3], birch[3], 0.4), stone[3], 0.1),
+                   pale = mix(mix(moss[4], birch[4], 0.4), stone[3], 0.25), daisy = mix(linen[5], stone[4], 0.25);
     const auto to_joint = [&](int x, int y) {
         const auto is_joint = [&](int i, int j) {
             return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
@@ -149,12 +149,12 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
     const canvas bare = pattern;
     pattern = ground_pattern([&](int x, int y) {
         const rgba tone = bare.get(x, y);
-        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.57);
+        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.52);
         if (damp < 0)
             return tone;
         const auto depth = [&](int i, int j) {
             return std::min(damp, widest - 1.0) - to_joint(i, j)
-                + 8 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 16, 352) - 0.56);
+                + 17 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 32, 352) - 0.54);
         };
         const int away = to_joint(x, y);
         const double deep = depth(x, y);
@@ -166,6 +166,8 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
             return dark;
         if (depth(x - 1, y - 1) < 0)
             return pale;
+        if (deep > 1.5 && speck(x / 2, y / 2, 355) < 0.035)
+            return y % 2 ? daisy : mix(daisy, moss[4], 0.4);
         const double cushion = hills(x, y, 4, 354);
         return away == 0 || cushion < 0.32 ? dark : cushion > 0.7 ? pale : green;
     });
@@ -231,34 +233,29 @@ canvas concrete()
     return pattern;
 }
 
-// Rain stands in a few round, level puddles where slabs have sunk, and shows the sky. `to_joint` is the distance to the next
-// joint.
-rgba rained_on(int x, int y, rgba tone, const std::function<int(int x, int y)>& to_joint)
+// A film of rain stands in a few wide hollows of the plant's yards, through which joints and lines show. What has seeped into it
+// shimmers along the edge in all colours, and the rest mirrors the evening sky.
+rgba rained_on(int x, int y, rgba tone)
 {
-    constexpr rgba deep = mix(stone[1], lamp[1], 0.45), sky = mix(steel[3], lamp[3], 0.3), glint = mix(steel[5], lamp[5], 0.3);
-    const auto depth = [&](int i, int j) {
-        constexpr double size = 64, ripple = 16;
-        const double sunk = hills(i, 2 * j, size, 325, int(pattern_size / size));
-        return sunk + 0.14 * (hills(i, 2 * j, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.004 * to_joint(i, j) - 0.74;
+    constexpr rgba water = mix(violet[1], lamp[2], 0.45), sky = mix(violet[3], steel[3], 0.35),
+                   cloud = mix(mix(violet[5], crimson[5], 0.5), stone[3], 0.35);
+    struct band {
+        double to;
+        rgba tint;
+        double share;
     };
-    const double here = depth(x, y);
-    if (here < -0.1) {
-        const bool edge = to_joint(x, y) == 1 && (to_joint(x, y - 1) == 0 || to_joint(x - 1, y) == 0);
-        return edge && pattern_clouds(x, y, 32, 331) > 0.5 ? mix(tone, glint, 0.45) : tone;  // the wet edge of a slab
-    }
-    if (here < 0) {
-        const bool shines = hills(x / 4.0, y, 2, 328) > 0.8;
-        return shines ? mix(tone, sky, 0.5) : mix(tone, stone[1], here < -0.05 ? 0.16 : 0.3);
-    }
-    if (depth(x, y - 1) < 0 || depth(x - 1, y) < 0)
-        return deep;
-    if (depth(x, y + 1) < 0)
-        return glint;
-    const double cloud = pattern_clouds(x, 2 * y, 32, 327) + 1.5 * here;
-    return hills(x / 6.0, y, 1.5, 330) > 0.83 ? glint
-        : cloud > 0.66                        ? mix(sky, glint, 0.3)
-        : cloud > 0.52                        ? sky
-                                              : mix(deep, sky, 0.5);
+    constexpr std::array shimmer{band{-0.02, stone[1], 0.14}, band{0, stone[1], 0.3}, band{0.007, brass[4], 0.5},
+        band{0.015, crimson[4], 0.5}, band{0.026, violet[4], 0.55}, band{0.036, lamp[3], 0.5}};
+    constexpr double size = 128, ripple = 32;
+    const double depth = hills(x, 2 * y, size, 325, int(pattern_size / size))
+        + 0.2 * (hills(x, 2 * y, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.7;
+    if (depth < -0.05)
+        return tone;
+    for (const band& one : shimmer)
+        if (depth < one.to)
+            return mix(tone, one.tint, one.share);
+    const double drift = pattern_clouds(x, 4 * y, 64, 327);
+    return drift > 0.62 ? mix(tone, cloud, 0.75) : drift > 0.5 ? mix(tone, sky, 0.7) : mix(tone, water, 0.62);
 }
 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
@@ -304,17 +301,7 @@ canvas graphite()
     markings(dry, 338, false);
     turning_place(dry, 180, 250, 58);
     fissures(dry, 26, 316, stone[1], violet[5]);
-    const auto to_joint = [&](int x, int y) {
-        constexpr int farthest = 12;
-        const auto is_joint = [&](int i, int j) {
-            return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
-        };
-        for (int away = 0; away < farthest; ++away)
-            if (is_joint(x + away, y) || is_joint(x - away, y) || is_joint(x, y + away) || is_joint(x, y - away))
-                return away;
-        return farthest;
-    };
-    canvas wet = ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y), to_joint); });
+    canvas wet = ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y)); });
     gutter(wet, 186, true);
     gutter(wet, 460, false);
     return wet;

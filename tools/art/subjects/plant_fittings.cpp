@@ -166,25 +166,24 @@ void crystal_growth(canvas& c, int frame)
     broken_pieces(c);
 }
 
-// Broken crystals in the ash. One walks over them, so that they lie flat and have neither an outline nor a shadow, while the
+// The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the
 // growths that stop people are tall and break the ground.
-void crystal_shards(canvas& c, int frame)
+void crystal_flowers(canvas& c, int frame)
 {
-    struct splinter {
+    struct flower {
         spot at;
-        int size;
+        double reach;
+        int blades;
     };
-    constexpr std::array<splinter, 4> heaps[] = {
-        {{{{17, 4}, 1}, {{5, 7}, 0}, {{10, 10}, 3}, {{19, 14}, 1}}},
-        {{{{6, 5}, 1}, {{17, 6}, 0}, {{13, 11}, 2}, {{5, 14}, 1}}},
-        {{{{8, 4}, 0}, {{16, 7}, 3}, {{5, 10}, 1}, {{14, 15}, 2}}},
-        {{{{12, 4}, 2}, {{4, 9}, 0}, {{18, 10}, 1}, {{9, 14}, 3}}},
+    constexpr std::array<flower, 2> beds[] = {
+        {{{{18, 12}, 17, 7}, {{33, 21}, 5, 5}}},
+        {{{{13, 9}, 13, 6}, {{27, 18}, 10, 6}}},
+        {{{{21, 11}, 16, 7}, {{6, 20}, 6, 5}}},
+        {{{{23, 16}, 14, 6}, {{9, 7}, 9, 5}}},
     };
-    const std::array<splinter, 4>& heap = heaps[frame % 4];
-    for (const auto& [at, size] : heap)  // their light on the ash
-        c.disk(at.x, at.y + 0.5, 3 + 1.5 * size, 1.8 + 0.5 * size, with_alpha(amethyst[2], 60));
-    for (std::size_t i = 0; i < heap.size(); ++i)
-        fallen_splinter(c, heap[i].at, heap[i].size, (int(i) + frame / 4) % 2 != 0);
+    const double size = c.width() / 38.0;
+    for (const auto& [at, reach, blades] : beds[frame % 4])
+        crystal_flower(c, {size * (frame < 4 ? at.x : 38 - at.x), size * at.y}, size * reach, blades, c.random(0, 1.2));
 }
 
 void watcher_shrine(canvas& c, int)
@@ -223,5 +222,6 @@ void plant_fittings(album& art)
         {{"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
             {"s_grid_transformer", grid_transformer}, {"s_waste_cask", waste_cask}, {"s_crystal_growth", crystal_growth},
             {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post}, {"s_plant_stele", plant_stele}});
-    art.draw("s_crystal_shards", crystal_shards);
+    art.draw("s_crystal_shards", crystal_flowers);
+    art.draw("s_crystal_flowers", crystal_flowers);
 }

@@ -2,56 +2,41 @@
 // the ground in its place. It stops whoever walks into it, so it covers its box to the edges.
 
 #include "album.h"
-#include "bedrock.h"
+#include "boulders.h"
 #include "clutter.h"
+#include "outcrops.h"
 #include "shrubs.h"
 #include "weathering.h"
 
 namespace {
 
-constexpr ramp concrete = faded(stone, khaki, 0.42), old_brick = faded(brick, rust, 0.15), iron = faded(rust, stone, 0.25);
+constexpr ramp concrete = shaded(faded(stone, khaki, 0.42), 0.5), painted = faded(concrete, paint, 0.4),
+               old_brick = faded(brick, rust, 0.15), iron = faded(rust, stone, 0.25);
 
-struct piece {
-    double x, foot, width, height;  // x: its left end
-    int form;
+using enum boulder_form;
+const piles heaps{
+    .narrow{
+        {{0, 0.58, 1, 0.56, plate}, {0, 1, 1, 0.56, plate}},
+        {{0.1, 0.5, 0.9, 0.48, block}, {0, 0.84, 1, 0.48, plate}, {0.2, 1, 0.8, 0.34, plate}},
+        {{0, 0.72, 1, 0.7, plate}, {0.06, 1, 0.94, 0.42, block}},
+    },
+    .low{
+        {{0.3, 0.84, 0.7, 0.84, plate}, {0, 1, 0.6, 0.74, plate}, {0.56, 1, 0.4, 0.5, block}},
+        {{0, 0.96, 0.56, 0.9, block}, {0.4, 1, 0.6, 0.8, plate}},
+        {{0, 0.76, 0.6, 0.76, plate}, {0.36, 0.98, 0.64, 0.86, plate}, {0.04, 1, 0.42, 0.5, block}},
+    },
+    .broad{
+        {{0, 0.66, 1, 0.64, plate}, {0, 1, 0.64, 0.54, plate}, {0.52, 1, 0.48, 0.42, block}},
+        {{0, 0.6, 0.62, 0.56, block}, {0.3, 0.86, 0.7, 0.7, plate}, {0, 1, 0.7, 0.46, plate}},
+        {{0.1, 0.8, 0.9, 0.8, plate}, {0, 1, 0.5, 0.44, block}, {0.46, 1, 0.54, 0.36, plate}},
+    },
+    .high{
+        {{0, 0.62, 1, 0.6, plate}, {0, 0.96, 0.84, 0.5, plate}, {0.5, 1, 0.5, 0.34, block}},
+        {{0, 0.5, 0.84, 0.46, plate}, {0.16, 0.84, 0.84, 0.5, plate}, {0, 1, 0.74, 0.36, plate}},
+        {{0.06, 0.7, 0.94, 0.7, plate}, {0, 1, 0.62, 0.44, plate}, {0.54, 0.98, 0.46, 0.32, block}},
+        {{0, 0.4, 0.74, 0.38, block}, {0, 0.84, 1, 0.58, plate}, {0.26, 1, 0.74, 0.36, plate}},
+    },
 };
-
-// Those behind come first. Positions are shares of a low canvas.
-const std::vector<std::vector<piece>> piles = {
-    {{0.3, 0.8, 0.7, 0.8, 2}, {0, 1, 0.58, 0.72, 0}, {0.52, 1, 0.34, 0.42, 3}},
-    {{0, 1, 1, 1, 1}, {0.62, 1, 0.38, 0.5, 0}},
-    {{0, 0.86, 0.6, 0.86, 1}, {0.42, 1, 0.58, 0.8, 2}, {0.08, 1, 0.36, 0.4, 3}},
-    {{0, 1, 1, 0.96, 3}, {0, 1, 0.3, 0.46, 0}},
-};
-
-std::vector<piece> pile_on(const canvas& c, int variant)
-{
-    constexpr int edge = 1;  // px, for the dark line around them
-    const double w = c.width() - 2 * edge, h = c.height() - 2 * edge;
-    std::vector<piece> all = piles[std::size_t(variant) % piles.size()];
-    const bool is_mirrored = variant / int(piles.size()) % 2;
-    for (piece& p : all)
-        p = {edge + (is_mirrored ? 1 - p.x - p.width : p.x) * w, edge + p.foot * h, p.width * w, p.height * h,
-            p.form + variant / 2};
-    return all;
-}
-
-// A broken piece of a wall or a ceiling that lies askew: one sees its top and two of its broken sides.
-void draw_slab(canvas& c, const piece& b, const ramp& colours)
-{
-    const double thick = std::min(6.0, b.height * 0.4);
-    const bool is_mirrored = b.form % 2;
-    const auto at = [&](double x, double y) {
-        return spot{b.x + b.width * (is_mirrored ? 1 - x : x), b.foot - thick - (b.height - thick) * (1 - y)};
-    };
-    const auto below = [&](spot s) { return spot{s.x, s.y + thick}; };
-    const spot near = at(c.random(0.6, 0.8), 1), far = at(c.random(0.2, 0.4), 0), end = at(0, c.random(0.5, 0.7)),
-               other_end = at(1, c.random(0.3, 0.5));
-    c.polygon({end, near, below(near), below(end)}, colours[is_mirrored ? 2 : 3]);
-    c.polygon({near, other_end, below(other_end), below(near)}, colours[is_mirrored ? 3 : 2]);
-    c.polygon({end, far, other_end, near}, colours[4]);
-    c.line(end.x, end.y, far.x, far.y, colours[5]);
-}
 
 // Mortar between the courses of whatever is there.
 void lay_in_courses(canvas& c)
@@ -60,44 +45,6 @@ void lay_in_courses(canvas& c)
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
             c.tint(x, y, old_brick[1], y % high == 0 || (x + y / high % 2 * wide / 2) % wide == 0 ? 0.45 : 0);
-}
-
-// Small chunks in dust cover the ground, with a ragged edge.
-void strew_chunks(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    constexpr int behind = 5;  // px, which only large pieces reach
-    c.each(0, 0, w, h, [&](int x, int y) {
-        const facet chunk = facet_at(x, y, 8, 6, c.seed());
-        const int in = std::min({x, w - 1 - x, y - behind, h - 1 - y});
-        if (in < 3 * hills(x, y, 3, c.seed() + 1) - 1)
-            return clear;
-        if (chunk.edge < 0.14)
-            return colours[1];
-        return colours[chunk.dy > 0.12 ? 2 : chunk.tone > 0.4 ? 5 : 4];
-    });
-}
-
-// A piece of a wall that has fallen lengthwise, away from the viewer, and lies askew on what broke before it.
-void draw_fallen_wall(canvas& c, int variant, const ramp& colours)
-{
-    const bool is_mirrored = variant % 2;
-    const double w = c.width(), h = c.height(), thick = 3;
-    const auto at = [&](double x, double y) {
-        return spot{1 + (is_mirrored ? 1 - x : x) * (w - 2) + c.random(-0.6, 0.6), 1 + y * (h - 2 - thick) + c.random(-1, 1)};
-    };
-    const auto below = [&](spot s) { return spot{s.x, s.y + thick}; };
-    const double lean = c.random(-0.14, 0.1);
-    const spot far = at(0.42 + lean, 0.13), tip = at(0.64, 0.09), far_side = at(1, 0.01), side = at(0.88, 0.5),
-               near_side = at(0.56, 0.96), near = at(0, 0.78), bend = at(0.24, 0.5);
-    c.polygon({near, near_side, below(near_side), below(near)}, colours[is_mirrored ? 2 : 3]);
-    c.polygon({near_side, side, far_side, below(far_side), below(side), below(near_side)}, colours[is_mirrored ? 3 : 2]);
-    c.polygon({far, tip, far_side, side, near_side, near, bend}, colours[4]);
-    c.line(near.x, near.y, bend.x, bend.y, colours[5]);
-    c.line(bend.x, bend.y, far.x, far.y, colours[5]);
-    const spot split = at(0.5, 0.56), end_of_split = at(0.66, 0.44);
-    c.line(bend.x, bend.y, split.x, split.y, colours[2]);
-    c.line(split.x, split.y, end_of_split.x, end_of_split.y, colours[2]);
 }
 
 void draw_pipe(canvas& c)
@@ -126,42 +73,18 @@ void bare_bars(canvas& c)
     }
 }
 
-// Large pieces lie on small ones.
 void draw_heap(canvas& c, int variant, bool of_bricks)
 {
-    const ramp& colours = of_bricks ? old_brick : concrete;
-    strew_chunks(c, colours);
-    if (!of_bricks && variant / 2 % 2 && c.width() > c.height()) {  // others would seem to stand
-        draw_pipe(c);
-        return;
-    }
-    const auto lay = [&](auto draw_piece) {
-        c.layer(colours[1], [&](canvas& one) {
-            draw_piece(one);
-            if (of_bricks)
-                lay_in_courses(one);
-        });
-    };
-    std::vector<piece> slabs;
-    if (const double w = c.width(), h = c.height(); w > h) {
-        slabs = pile_on(c, variant);
-    } else {
-        lay([&](canvas& one) { draw_fallen_wall(one, variant, colours); });
-        const double wide = w * c.random(0.4, 0.6), high = std::min(h * 0.34, wide * 0.8);
-        slabs = {{variant % 2 ? 1 : w - 1 - wide, h + 1, wide, high + 3, variant / 2}};
-    }
-    for (piece p : slabs) {
-        p.foot -= 3;
-        p.height -= 3;
-        lay([&](canvas& one) { draw_slab(one, p, colours); });
-    }
+    const rock_surface surface{of_bricks ? old_brick : variant % 3 == 1 ? painted : concrete, moss, 0.3};
+    draw_pile(c, heaps.that_fit(c), variant, surface);
     if (of_bricks)
-        return;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const bool is_top = c.get(x, y) == concrete[4] || c.get(x, y) == concrete[5];
-        return is_top && hills(x, y, 6, c.seed() + 3) > 0.66 ? moss[hills(x, y, 3, c.seed() + 4) > 0.55 ? 5 : 4] : clear;
-    });
-    bare_bars(c);
+        lay_in_courses(c);
+    else if (variant / 2 % 2 && c.width() > c.height())  // others would seem to stand
+        draw_pipe(c);
+    else
+        bare_bars(c);
+    if (!of_bricks)
+        crack(c, c.width() * 0.4, c.height() * 0.2, c.random(0, 3), c.height() / 3, concrete[2], c.seed());
 }
 
 void grow_crystals(canvas& c)
@@ -172,23 +95,23 @@ void grow_crystals(canvas& c)
     crystal_cluster(c, x, foot, size);
 }
 
-// Wild land shows each kind of stone in turn. Every other picture of concrete has a crystal.
+// Every other picture of concrete has a crystal.
 void draw_rubble(album& art, const std::string& name, bool is_brick)
 {
-    constexpr int looks = 4;  // see `let_overgrow`
-    const int states = is_brick ? 1 : 2, variants = states * kinds_of_bedrock * forms_of_bedrock;
+    constexpr int looks = 4, in_green = 1, in_a_meadow = 3;  // see `let_overgrow`
+    const int states = is_brick ? 1 : 2, variants = states * forms_of_outcrop;
+    const bool has_idol = name == "s_brick_1x2";
     const auto draw = [=](canvas& c, int frame) {
-        const int look = frame / variants, variant = frame % variants;
-        const int kind = variant / states / forms_of_bedrock, form = variant / states % forms_of_bedrock;
+        const int look = frame / variants, variant = frame % variants, form = variant / states;
         const bool has_crystals = !is_brick && variant % 2 == 0;
         if (look > 0) {
-            const ramp& growth = look == 3 ? blades_of_any_meadow() : blades_of_meadow(look == 1 ? 1 : kinds_of_meadow - 1);
-            draw_bedrock(c, kind, form, growth);
-            if (has_crystals)
-                split_with_crystals(c);
+            const ramp& growth =
+                look == in_a_meadow ? blades_of_any_meadow() : blades_of_meadow(look == in_green ? 1 : kinds_of_meadow - 1);
+            draw_rock_of_wild_land(
+                c, has_idol && look == in_green && form == forms_of_outcrop - 1 ? idol : form, growth, has_crystals);
             return;
         }
-        draw_heap(c, is_brick ? variant : variant / 2, is_brick);
+        draw_heap(c, form, is_brick);
         recede(c, 0.1);
         if (has_crystals)
             grow_crystals(c);

@@ -292,27 +292,6 @@ void wading_ring(canvas& c, int frame)
                 with_alpha(std::sin(turn) > 0 ? glint : sky, 220 - 45 * frame));
 }
 
-// Stems that stand, lean or have snapped, the far ones first. Some carry a head.
-void bulrushes(canvas& c, int)
-{
-    const int stems = c.random_whole(4, 7);
-    for (int i = 0; i < stems; ++i) {
-        const double root = 5 + 10.0 * i / stems + c.random(0, 1.5), lean = c.random(-0.3, 0.3);
-        const int foot = 14 + i % 3, top = c.random_whole(1, 8), knee = c.random() < 0.35 ? c.random_whole(6, 10) : 0;
-        const ramp& colours = c.random() < 0.5 ? khaki : olive;
-        const auto x_at = [&](int y) { return root + lean * (foot - y); };
-        c.line(root, foot, x_at(std::max(top, knee)), std::max(top, knee), colours[3 - (i % 2)]);
-        if (knee) {
-            c.line(x_at(knee), knee, x_at(knee) + (lean < 0 ? -5 : 5), knee + 2, colours[4]);
-            continue;
-        }
-        c.line(x_at(top + 2), top + 2, x_at(top), top, colours[4]);
-        if (i % 2)
-            c.box(int(x_at(top + 2)), top + 1, 2, 4, bark[2]), c.box(int(x_at(top + 2)), top + 1, 1, 3, bark[4]);
-    }
-    c.box(4, 16, 12, 1, with_alpha(water[0], 110));
-}
-
 // What breaks the line of a bank: sedge that hangs over it, roots, and stones that have slid down.
 void verge(canvas& c, int frame)
 {
@@ -398,7 +377,6 @@ void ponds(album& art)
     art.draw("s_pool_deepest", [](canvas& c, int) { depths(c, 13.5, deepest); });
     art.draw("s_pool_verge", verge);
     art.draw("s_pool_reeds", [](canvas& c, int frame) { reeds(c, 0, c.height(), frame); });
-    art.draw("s_pool_bulrushes", bulrushes);
     art.draw("s_pond_mirrored", mirrored);
     art.draw("s_pond_sky", reflected_sky);
     art.draw("s_pond_sky_small", reflected_sky);

@@ -62,24 +62,36 @@ void half_sunken_punt(canvas& c)
     bog_water::reed_mace(c, 22, 23, 3, 12);
 }
 
-// Boards from one bank to the other, each laid a little askew.
-void stepping_planks(canvas& c)
+// Pads as wide as a table, with a rim that stands up. One has grown around a flower that has no equal on the moor.
+void giant_lily(canvas& c)
 {
-    bog_water::paint(c, {46, 29, 34, 15, 1, c.seed()});
-    struct board {
-        double x, y, turned;
+    constexpr ramp pads = faded(faded(moss, birch, 0.45), pine, 0.2);
+    constexpr rgba underside = mix(flesh[3], pads[2], 0.45);
+    bog_water::paint(c, {47, 28, 35, 17, 1, c.seed()});
+    struct pad {
+        double x, y, half;
     };
-    constexpr std::array<board, 7> row{
-        {{53, 11, -0.12}, {50, 17, 0.1}, {48, 23, -0.05}, {45, 29, 0.14}, {44, 35, -0.1}, {41, 41, 0.06}, {41, 47, -0.08}}};
-    for (const auto& [x, y, turned] : row) {
-        const double half = 8.5, down = half * turned;
-        c.line(x - half, y - down + 3, x + half, y + down + 3, with_alpha(in_the_water, 190));
-        c.line(x - half, y - down + 2, x + half, y + down + 2, boards[2]);
-        c.line(x - half, y - down + 1, x + half, y + down + 1, boards[4]);
-        c.line(x - half, y - down, x + half, y + down, boards[5]);
+    constexpr std::array<pad, 6> all{{{33, 21, 6}, {59, 21, 7}, {26, 29, 7.5}, {70, 31, 6.5}, {37, 38, 8}, {60, 40, 7}}};
+    for (const auto& [x, y, half] : all) {
+        c.disk(x + 1, y + 2, half + 1, half * 0.6 + 1, with_alpha(in_the_water, 190));
+        c.disk(x, y + 0.8, half, half * 0.6, underside);
+        c.disk(x, y, half, half * 0.6, pads[5]);
+        c.disk(x + 0.3, y + 0.3, half - 1.2, half * 0.6 - 1, pads[4]);
+        for (const double angle : {0.5, 1.6, 2.7, 3.8, 4.9})
+            c.line(x, y, x + (half - 2.4) * std::cos(angle), y + (half * 0.6 - 1.6) * std::sin(angle), pads[3]);
     }
-    lilies(c, {{64, 33, 3.4}, {71, 37, 2.6}, {26, 29, 3.4}}, {{27, 27}, {70, 35}});
-    bog_water::reed_mace(c, 68, 22, 3, 12);
+    const auto petal = [&](double angle, double far, rgba light, rgba dark) {
+        const double x = 48 + far * std::cos(angle), y = 28 + 0.5 * far * std::sin(angle);
+        c.disk(x, y + 0.7, 2.6, 2, dark);
+        c.disk(x - 0.3, y, 2.2, 1.5, light);
+    };
+    c.disk(49, 31, 11, 5, with_alpha(in_the_water, 170));
+    for (int i = 0; i < 9; ++i)
+        petal(-1.57 + (i % 2 ? 1 : -1) * (i + 1) / 2 * 0.7, 7.5, flesh[5], mix(flesh[3], violet[3], 0.3));
+    for (int i = 0; i < 7; ++i)
+        petal(-1.57 + (i % 2 ? 1 : -1) * (i + 1) / 2 * 0.9, 4, linen[6], flesh[5]);
+    c.disk(48, 26.5, 2.2, 1.6, brass[5]);
+    c.box(47, 25, 2, 1, brass[6]);
 }
 
 // Two boards on which somebody has sat, a rod with its red float in the water, and a tin of bait.
@@ -143,7 +155,7 @@ void drift_of_lilies(canvas& c, int frame)
         bog_water::frog(c, c.width() / 2, c.height() / 2 + 1);
 }
 
-constexpr void (*pools[])(canvas&) = {half_sunken_punt, frog_pond, stepping_planks, wisp_flowers, anglers_place, still_water};
+constexpr void (*pools[])(canvas&) = {half_sunken_punt, frog_pond, giant_lily, wisp_flowers, anglers_place, still_water};
 
 }
 

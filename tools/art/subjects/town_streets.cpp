@@ -3,6 +3,7 @@
 
 #include "album.h"
 #include "growth.h"
+#include "paving_wear.h"
 #include "roadway.h"
 #include "weathering.h"
 
@@ -156,20 +157,9 @@ private:
         return leaf < 0.12 ? mix(below, earth[2], 0.5) : leaf < 0.66 ? brown : leaf < 0.92 ? red : gold;
     }
 
-    // Two broad tones with single tufts on them.
     rgba turf_at(int x, int y, bool is_rim) const
     {
-        constexpr int width = 6, height = 4;
-        const int i = x + over_ + (y + down_) / height % 2 * 3, j = y + down_, column = i / width % (stretch / width);
-        const bool is_sunny = cloud(x, y, 32, 76) > 0.5;
-        const rgba turf = is_sunny ? mix(moss[3], olive[4], 0.5) : mix(moss[3], olive[3], 0.4);
-        if (is_rim)
-            return mix(turf, moss[1], 0.5);
-        if (speck(column, j / height, 77) > 0.4)
-            return turf;
-        constexpr std::string_view tuft[height] = {".l...l", ".ll.l.", "..lll.", "..ddd."};
-        const char part = tuft[std::size_t(j % height)][std::size_t(i % width)];
-        return part == 'l' ? mix(turf, is_sunny ? birch[4] : moss[5], 0.45) : part == 'd' ? mix(turf, moss[1], 0.45) : turf;
+        return turf_on_paving(x + over_, y + down_, stretch, cloud(x, y, 32, 76) > 0.5, is_rim);
     }
 
     rgba mended(int x, int y, rgba tone) const

@@ -112,7 +112,7 @@ void leaves_around(canvas& c, const stem& grown, double lowest, double reach, do
     full_crown(c, crown, colours, 0.12, lightest);
 }
 
-void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 10 + 3 * age, 5 + age, birch, 0.84); }
+void young_birch(canvas& c, double age) { leaves_around(c, birch_stem(c, age), 0.42, 12 + 3 * age, 6 + age, birch, 0.9); }
 
 // Tiers of needles that reach out to both sides.
 void young_pine(canvas& c, double age)
@@ -120,14 +120,15 @@ void young_pine(canvas& c, double age)
     const stem grown{32 + 15 * age, c.random(-2, 2)};
     trunk(c, 32, 78, int(78 - grown.height), 3, grown.lean, rust, 1, 4);
     std::vector<clump> crown;
-    for (double up = 0.34; up < 1; up += 6 / grown.height) {
-        const double reach = (11 + 3 * age) * (1.18 - up) * c.random(0.85, 1.15);
+    for (double up = 0.36; up < 0.95; up += 6.5 / grown.height) {
+        const double reach = (13 + 3 * age) * (1.2 - up) * c.random(0.85, 1.1);
         const spot at = grown.at(up);
+        crown.push_back({at.x, at.y - 1, reach * 0.6, 3.6});
         for (const double way : {1.0, -1.0})
-            crown.push_back({at.x + way * reach * 0.55, at.y + c.random(-1, 1), reach * 0.55, 2.6});
+            crown.push_back({at.x + way * reach * 0.55, at.y + c.random(-1, 1), reach * 0.5, 3});
     }
     const spot top = grown.at(1);
-    crown.push_back({top.x, top.y, 2.6, 3.4});
+    crown.push_back({top.x, top.y, 3.4, 3.8});
     full_crown(c, crown, pine, 0.12, 0.95);
 }
 
@@ -188,6 +189,15 @@ constexpr int living_trees = 32;
 bool is_snag(int frame) { return frame == 1 || (frame > lowest_shrub && frame % 8 == 3); }
 bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 || (frame >= old_trees && frame % 8 == 1); }
 
+// Withered crowns glow in the sun, also in their lower half, so that one doesn't take them for rock.
+constexpr ramp glowing(const ramp& leaves)
+{
+    ramp lit = leaves;
+    for (int step = 1; step < 6; ++step)
+        lit.steps[std::size_t(step)] = mix(leaves[step], leaves[step + 1], 0.45);
+    return lit;
+}
+
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
@@ -203,8 +213,8 @@ void draw_poisoned_tree(canvas& c, int frame)
         spruce(c, 21, 3, 0.36);
     else
         draw_tree(c, frame);
-    c.recolour(pine, faded(rust, bark, 0.22));
-    c.recolour(birch, faded(brass, khaki, 0.22));
+    c.recolour(pine, glowing(faded(rust, brass, 0.16)));
+    c.recolour(birch, glowing(faded(brass, khaki, 0.16)));
     if (is_leafless(frame)) {
         recede(c, frame == 6 ? 0.1 : 0.4);
         soft_edge(c);

@@ -1,5 +1,5 @@
-// What lies on the yards of the works in pictures half as wide as a view: heaps that have run out, slabs that heavy loads have
-// smashed, and the trace of an excavator on ballast. None has a hard edge. A heap thins out into single grains, and broken slabs
+// What lies on the yards of the works in pictures half as wide as a view: coal that has run out, slabs that heavy loads have
+// smashed, and the trace of an excavator on ballast. None has a hard edge. Coal thins out into single grains, and broken slabs
 // end along their joints.
 
 #include "album.h"
@@ -10,19 +10,9 @@
 
 namespace {
 
-// Half a step lighter.
-constexpr ramp lit(const ramp& colours)
-{
-    ramp result = colours;
-    for (std::size_t i = 0; i + 1 < result.steps.size(); ++i)
-        result.steps[i] = mix(colours.steps[i], colours.steps[i + 1], 0.55);
-    return result;
-}
+constexpr ramp coal = faded(stone, wool, 0.5);
 
-constexpr ramp iron = lit(faded(faded(rust, stone, 0.24), brick, 0.2)), coal = faded(stone, wool, 0.5),
-               sulphur = lit(faded(faded(brass, olive, 0.4), stone, 0.3));
-
-// A heap that lorries have tipped, and what has trickled from it. `way` is where most of it has run, in quarters of a turn from
+// What has trickled from a heap. `way` is where most of it has run, in quarters of a turn from
 // the right, clockwise.
 struct heap {
     const ramp& colours;
@@ -32,11 +22,7 @@ struct heap {
     double bend;  // its radius
     int brightest = 3;
 };
-constexpr heap heaps[] = {
-    {iron, {84, 52}, 84, 0.35, {60, 250}, 176}, {iron, {142, 48}, 78, 1.7, {250, -90}, 170},
-    {coal, {88, 56}, 82, 0.3, {90, -130}, 205}, {sulphur, {92, 60}, 58, 0.2, {190, 220}, 176},
-    {coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2},  // this one lies around a heap that stands
-};
+constexpr heap around_a_heap{coal, {112, 40}, 72, 0.6, {122, -96}, 188, 2};
 constexpr double between_the_wheels = 15, tyre = 5;
 
 bool is_under_wheels(const heap& h, double x, double y)
@@ -246,7 +232,7 @@ void smashed_slabs(canvas& c, int frame)
 
 void yard_heaps(album& art)
 {
-    art.draw("s_floor_yard_heap", [](canvas& c, int frame) { spill(c, heaps[frame]); });
+    art.draw("s_floor_yard_heap", [](canvas& c, int) { spill(c, around_a_heap); });
     art.draw("s_floor_smashed_slabs", smashed_slabs);
     art.draw("s_floor_crawler_tracks", crawler_tracks);
 }

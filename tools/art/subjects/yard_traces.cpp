@@ -1,5 +1,5 @@
-// What people have left on the yards of the works, and what the rain has made of it: a football field in chalk, the rails of a
-// crane, and a gutter that the water has found again.
+// What people have left on the yards of the works, and what the rain has made of it: a football field in chalk, a siding, and
+// a gutter that the water has found again.
 
 #include "album.h"
 #include "weathering.h"
@@ -99,33 +99,41 @@ void football_field(canvas& c, int)
     }
 }
 
-// One of a crane's rails, in its groove. The first half of the frames belongs to the upper rail, which stripes warn
-// of. Rust has run down the slope of the yard.
-void crane_rail(canvas& c, int frame)
+// A siding that the yard has forgotten. Its pieces follow one another without a seam; at the last two, the first of them on the
+// left, the slabs close over it.
+void siding(canvas& c, int frame)
 {
-    constexpr rgba groove = mix(stone[0], earth[1], 0.5), steel_top = mix(steel[4], rust[4], 0.35),
-                   yellow = mix(brass[4], stone[3], 0.3);
-    constexpr int stripes = 3, rail = 13;
-    const bool is_outer = frame < 2;
-    for (int x = 0; x < c.width(); ++x) {
-        for (int y = stripes; is_outer && y < stripes + 7; ++y) {
-            const double left = hills(x, y, 9, c.seed()) + 0.3 * (speck(x / 2, y, c.seed()) - 0.5);
-            if (left > 0.34)
-                c.set(x, y,
-                    (x + y) % 16 < 8 ? with_alpha(yellow, left > 0.5 ? 200 : 110) : with_alpha(stone[1], left > 0.5 ? 150 : 80));
+    constexpr int pieces = 4, period = 256, middle = 32, gauge = 9, sleeper = 16, apart = 8;
+    constexpr rgba bed = mix(mix(earth[2], earth[1], 0.4), stone[2], 0.25), gravel = mix(earth[3], stone[4], 0.45),
+                   face = mix(stone[1], earth[1], 0.4), lip = mix(stone[5], khaki[5], 0.4);
+    constexpr std::uint32_t seed = 7741;
+    const auto wave = [&](double along, double across, double size, std::uint32_t own) {
+        return hills(along, across, size, seed + own, int(period / size));
+    };
+    const auto is_open = [&](int x, int y) {
+        const double along = x + frame % pieces * c.width();
+        const double to_the_end = frame < pieces ? 1 : (frame == pieces ? x - 20 : c.width() - 21 - x) / 16.0;
+        const double broken = 8 * wave(along, y < middle ? 0 : 64, 16, 1) + 6 * wave(along, y, 8, 2) - 7;
+        return std::abs(y - middle) < 20 * std::min(1.0, std::sqrt(std::max(0.0, to_the_end))) + broken;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!is_open(x, y))
+            return is_open(x, y + 1) || is_open(x + 1, y) ? with_alpha(lip, 120) : clear;
+        if (!is_open(x, y - 3) || !is_open(x - 2, y))
+            return face;
+        const int along = x + frame % pieces * c.width(), aside = y - middle;
+        const double green = wave(along, y, 16, 3) + 0.3 * wave(along, y, 4, 4) + (std::abs(aside) > gauge + 3 ? 0.22 : 0);
+        if (std::abs(std::abs(aside) - gauge) < 2) {
+            const bool is_top = aside == -gauge - 1 || aside == gauge - 1;
+            return is_top ? mix(rust[5], steel[5], 0.4) : std::abs(aside) == gauge ? rust[4] : rust[2];
         }
-        const int run = int(13 * hills(x, 0, 5, c.seed() + 2) * hills(x, 9, 17, c.seed() + 3));
-        for (int y = 0; y < run; ++y)
-            c.set(x, rail + 6 + y, with_alpha(mix(rust[3], earth[3], 0.3), 150 - 110 * y / std::max(1, run)));
-        c.box(x, rail, 1, 7, groove);
-        c.set(x, rail + 1, mix(steel_top, linen[4], speck(x / 5, frame, c.seed()) < 0.4 ? 0.35 : 0.1));
-        c.box(x, rail + 2, 1, 2, steel_top);
-        c.set(x, rail + 4, mix(rust[2], steel[2], 0.4));
-        if (hills(x, 3, 11, c.seed() + 5) > 0.68) {  // moss has filled the groove
-            c.set(x, rail + 5, moss[4]);
-            c.box(x, rail + 6, 1, 2, moss[3]);
-        }
-    }
+        if (green > 0.78)
+            return speck(along / 2, y, seed) < 0.3 ? birch[4] : green > 0.98 ? moss[4] : mix(moss[3], birch[3], 0.35);
+        if (along % apart < 5 && std::abs(aside) < sleeper)
+            return along % apart == 0 ? bark[2] : mix(bark[along % apart < 3 ? 4 : 3], stone[4], 0.3);
+        const double pebble = speck(along / 2, y / 2, seed + 1);
+        return pebble > 0.82 ? gravel : pebble < 0.2 ? mix(bed, ink, 0.2) : bed;
+    });
 }
 
 // Rain runs along an old gutter, in which the sky shines, into a drain.
@@ -175,6 +183,6 @@ void running_water(canvas& c, int)
 void yard_traces(album& art)
 {
     art.draw("s_floor_chalk_field", football_field);
-    art.draw("s_floor_crane_rail", crane_rail);
+    art.draw("s_floor_yard_siding", siding);
     art.draw("s_floor_running_water", running_water);
 }

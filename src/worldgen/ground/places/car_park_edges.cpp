@@ -1,6 +1,9 @@
 #include "worldgen/ground/places/car_park_edges.h"
 
 #include "core/lifetime.h"
+#include "engine/space/collision.h"
+#include "engine/world/tiles.h"
+#include "world/families.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/flower_field.h"
@@ -26,6 +29,10 @@ bool is_park(const map_generator& map, cell c)
 {
     return map.grid_tile.inside(c.column, c.row) && map.layer_tileset_parking->at(c.middle()) != 0;
 }
+
+// Bays with islands, which repeat with the frames of `ts_parking` (car_parks.cpp).
+constexpr int repeats = 5;
+constexpr std::array beds{cell{3, 0}, cell{0, 1}, cell{4, 3}};
 
 constexpr cell sides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
@@ -76,29 +83,22 @@ void lay_kerb(const map_generator& map, std::vector<laid_part>& parts)
     });
 }
 
-// Beds of flowers lie across long straight edges, so that these don't run along a ruler.
+// Islands of flowers lie in some bays, unless something has been parked there.
 void lay_beds(const map_generator& map, std::vector<laid_part>& parts)
 {
-    static const sprite_id level("s_floor_park_bed"), upright("s_floor_park_bed_upright");
-    constexpr int apart = 17, half = 4, kinds = 3;  // cells
-    constexpr double inwards = 7;
-    each_cell(whole(map.grid_tile), [&](cell c) {
-        for (int side = 0; side < 4; ++side) {
-            const cell way = sides[side], on{way.row ? 1 : 0, way.row ? 0 : 1};
-            const int along = way.row ? c.column : c.row, across = way.row ? c.row : c.column;
-            if (!is_park(map, c) || (along + across * 5 + side * 3) % apart)
-                continue;
-            bool is_straight = true;
-            for (int i = -half; i <= half; ++i) {
-                const cell beside = c + on * i;
-                const bool is_bare = !is_bed_in_a_car_park(beside) && !is_bed_in_a_car_park(beside + way * -1);
-                is_straight = is_straight && is_bare && is_park(map, beside) && ends_at(map, beside + way);
-            }
-            if (is_straight) {
-                const point edge = c.middle() + way.as_point() * (tile_size / 2.0 - inwards);
-                parts.push_back(whole_picture(way.row ? level : upright, double(looks_of(c).whole(0, kinds - 1)), edge));
-            }
-        }
+    static const sprite_id island("s_floor_park_bed");
+    constexpr tile level_lane = 1;
+    constexpr point from_corner{3, 28};
+    constexpr double kerb = 12;  // and the flowers that hang over it
+    each_cell(whole(map.grid_parking), [&](cell way) {
+        const auto bed = std::ranges::find(beds, cell{way.column % repeats, way.row % repeats});
+        if (bed == beds.end() || (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) != level_lane)
+            return;
+        const point at = way.as_point() * way_size + from_corner;
+        const sprite_facts& picture = sprite_info(island);
+        const rectangle inside{at.x + kerb, at.y + kerb, at.x + picture.width - kerb, at.y + picture.height - kerb};
+        if (!in_rectangle(inside, family::solid, {.seen = who::asleep_too}))
+            parts.push_back(whole_picture(island, double(bed - beds.begin()), at));
     });
 }
 
@@ -144,11 +144,9 @@ room_state<kept_for_view<std::vector<laid_part>>> kept_in_view;
 
 }
 
-// They repeat with the frames of `ts_parking` (car_parks.cpp).
 bool is_bed_in_a_car_park(cell c)
 {
-    constexpr int repeats = 5, first_row = 2, last_row = 4;
-    constexpr std::array beds{cell{3, 0}, cell{0, 1}, cell{4, 3}};
+    constexpr int first_row = 2, last_row = 4;
     const int row = c.row % tiles_a_way;
     return row >= first_row && row <= last_row
         && std::ranges::find(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats}) != beds.end();
@@ -159,9 +157,11 @@ void draw_car_park_edges(const map_generator& map)
     const cell_area view = cells_in_view(map);
     if (!*kept) {
         kept->emplace();
-        lay_kerb(map, **kept);
         lay_beds(map, **kept);
-        lay_grass(map, **kept);
+        if (map.area == area_id::mall) {
+            lay_kerb(map, **kept);
+            lay_grass(map, **kept);
+        }
     }
     const std::vector<laid_part>& edges = kept_in_view->in(view, [&] {
         constexpr int overhang = 4;  // cells

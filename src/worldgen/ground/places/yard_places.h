@@ -14,6 +14,7 @@ bool has_yard_floor(const map_generator& map, worldgen::cell c, yard_floor kind)
 // Each lies somewhere in its box of cells: where houses and containers hide the least of it, and the yard goes on.
 struct yard_place {
     worldgen::cell box, middle;
+    double hidden = 0;  // the share of it
 };
 const std::vector<yard_place>& yard_places_on(const map_generator& map);
 

@@ -6,9 +6,9 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/power_plant/cobbles.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/power_plant/shining_places.h"
+#include "worldgen/ground/power_plant/sinter_terraces.h"
 
 #include <algorithm>
 #include <cmath>
@@ -175,33 +175,18 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     return hearts;
 }
 
-// Through the shallows one sees stones on the bottom.
-void lay_sunken_cobbles(const spot& one, std::vector<laid_picture>& stones)
-{
-    constexpr tones under_water{rgb(176, 150, 216), rgb(150, 214, 176)};
-    constexpr double clear_at_the_edge = 0.75, muddier = 0.15;  // with each step down
-    const sprite_id cobble("s_floor_cobbles");
-    random_source looks = one.looks;
-    for (int i = looks.chance(50) ? 2 : 0; i > 0; --i) {
-        const point aside{double(looks.whole(-5, 5)), double(looks.whole(-4, 4))};
-        stones.push_back({cobble, any_frame(cobble, looks), middle_of(one.half) + aside, 1, under_water.at(one.sulphur),
-            clear_at_the_edge - muddier * one.depth});
-    }
-}
-
-// The water washes stones up along the shore, most of them on one side of a pool, where the wind blows.
+// Terraces are widest on one side of a pool, where the water runs over.
 std::vector<shore> shores_at(const std::vector<spot>& spots)
 {
-    constexpr double shortest = 3, longest = 9, from_the_middle = 15;  // pixels
+    constexpr double widest = 26;  // pixels
     std::vector<shore> found;
     for (const spot& one : spots)
         if (one.depth == 1) {
             const point at = middle_of(one.half);
             const double turn = 1.6 * meander(at * 0.2 + point{10, 140}) - 2.2;
-            const double windward = one.to_the_land.x * std::cos(turn) + one.to_the_land.y * std::sin(turn);
-            const double share = std::clamp(0.3 + 0.7 * windward + 0.8 * meander(at * 1.1), 0.0, 1.0);
-            if (const double reach = std::lerp(shortest, longest, share); share > 0)
-                found.push_back({at + one.to_the_land * from_the_middle, reach, one.sulphur});
+            const double downhill = one.to_the_land.x * std::cos(turn) + one.to_the_land.y * std::sin(turn);
+            const double share = std::clamp(0.45 + 0.55 * downhill + 0.5 * meander(at * 1.1), 0.0, 1.0);
+            found.push_back({at, one.to_the_land, widest * share, one.sulphur});
         }
     return found;
 }
@@ -234,11 +219,11 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
 
 pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
-    constexpr int reach_of_cobbles = 4, reach_of_hearts = 8;
+    constexpr int reach_of_terraces = 5, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_cobbles), is_soaked);
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_terraces), is_soaked);
     pools_in_view found{shores_at(spots), {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
     for (const spot& one : spots)
         if (one.depth == 1)
@@ -259,8 +244,6 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
         if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
             found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
                 tint_in_spring(clear_water, one.sulphur)});
-        if (one.depth == 2 || one.depth == 3)
-            lay_sunken_cobbles(one, found.details);
         if (one.depth > 1 && one.dryness < 0.5)
             lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)
@@ -295,9 +278,9 @@ void draw_crystal_pools(const map_generator& map, const cell_area& view, const p
 {
     prepare(map);
     const pools_in_view pools = pools_in(view, is_soaked);
+    draw_sinter_terraces(map, view, pools.shores);
     draw_all(pools.water);
     draw_plates(pools.plates);
-    draw_cobbles(map, view, pools.shores);
     draw_hearts(pools.hearts);
     draw_all(pools.details);
 }

@@ -1,6 +1,5 @@
 #pragma once
-// The power plant's shining pools, violet basins and turquoise springs, and the cobbles around them. The crystal has
-// melted them out of the ground.
+// The power plant's shining pools, violet basins and turquoise springs. The crystal has melted them out of the ground.
 
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/power_plant/pool_depths.h"

@@ -11,15 +11,16 @@
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
-#include "worldgen/ground/power_plant/cobbles.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
+#include "worldgen/ground/power_plant/sinter_terraces.h"
 #include "worldgen/ground/power_plant/wastelands.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -59,33 +60,50 @@ bool has_to_stay_dry(point place)
 
 std::vector<shore> shores_of_lakes(const map_generator& map, const cell_area& view)
 {
-    constexpr int beyond_view = 2;
-    constexpr double longest = 18;  // pixels from the middle of a cell
+    constexpr int beyond_view = 4, around = 3;        // half cells
+    constexpr double widest = 26, into_the_lake = 9;  // pixels
+    const auto is_land = [&](cell half) { return !map.is_water(cell_of(half.column, 2), cell_of(half.row, 2)); };
+    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
     std::vector<shore> found;
-    each_cell(view.grown(beyond_view), [&](cell c) {
-        const auto is_land = [&](cell way) { return !map.is_water(c.column + way.column, c.row + way.row); };
-        const double reach = longest * std::clamp(0.7 + meander(c.middle() * 0.55 + point{30, 60}), 0.0, 1.0);
-        if (!is_land({}) && std::ranges::any_of(headings, is_land))
-            found.push_back({c.middle(), reach, 1});
+    each_cell(halves.grown(beyond_view), [&](cell half) {
+        if (is_land(half) || std::ranges::none_of(headings, [&](cell way) { return is_land(half + way); }))
+            return;
+        point way;
+        each_cell(cell_area{-around, -around, around, around}, [&](cell aside) {
+            if (is_land(half + aside))
+                way = way + aside.as_point();
+        });
+        way = way * (1 / std::max(1.0, std::hypot(way.x, way.y)));
+        const point at = pool_depths::middle_of(half);
+        const double reach = widest * std::clamp(0.5 + meander(at * 0.55 + point{30, 60}), 0.0, 1.0);
+        found.push_back({at - way * into_the_lake, way, reach, 1});
     });
     return found;
+}
+
+// Slabs lie all around it. A pool there fills it up to their broken edge.
+bool is_hole_in_a_yard(const map_generator& map, point place)
+{
+    constexpr double widest = 8 * tile_size;
+    return std::ranges::all_of(headings, [&](cell way) { return distance_from_ways(map, place + way.as_point() * widest) < 0; });
 }
 
 // Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
 bool is_soaked(const map_generator& map, point place)
 {
-    constexpr double from_ways = 1.4;
+    constexpr double from_ways = 1.7, swing = 0.6;  // cells
     constexpr int from_banks = 3;
     const cell c = cell_at(place);
-    if (!is_soil(map, c) || lies_on_a_way(map, place) || is_near_a_fence(map, place))
+    const double room = distance_from_ways(map, place) - swing * meander(place * 1.2 + point{15, 95});
+    if (!is_soil(map, c) || lies_on_a_way(map, place) || is_near_a_fence(map, place)
+        || (room < from_ways && !is_hole_in_a_yard(map, place)))
         return false;
     const auto leads_to_a_bank = [&](cell way) {
         const cell there = c + way * from_banks;
         return is_rock(map, there) || map.is_water(there.column, there.row);
     };
     return (ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
-               || (pool_depths::lies_in_a_basin(place) && distance_from_ways(map, place) > from_ways
-                   && std::ranges::none_of(headings, leads_to_a_bank)))
+               || (pool_depths::lies_in_a_basin(place) && std::ranges::none_of(headings, leads_to_a_bank)))
         && !has_to_stay_dry(place);
 }
 
@@ -98,7 +116,7 @@ void draw_crystal_ground(const map_generator& map)
     draw_ash_sweeps(map);
     const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
     const cell_area view = cells_in_view(map, 0);
-    draw_cobbles(map, view, shores_of_lakes(map, view));
+    draw_sinter_terraces(map, view, shores_of_lakes(map, view));
     draw_crystal_pools(map, view, holds_water);
     draw_ash_marks(map, holds_water);
 }

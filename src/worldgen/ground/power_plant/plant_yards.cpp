@@ -1,11 +1,13 @@
 #include "worldgen/ground/power_plant/plant_yards.h"
 
 #include "core/lifetime.h"
+#include "engine/world/scenery.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/yard_places.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/shining_places.h"
+#include "worldgen/raid_map.h"
 
 using namespace worldgen;
 
@@ -56,3 +58,29 @@ void draw_plant_yards(const map_generator& map)
 std::vector<point> springs_in_yards(const rectangle& area) { return springs->around(area); }
 
 std::vector<point> hot_lids_in(const rectangle& area) { return hot_lids->around(area); }
+
+// The gutters are part of the slabs' pattern.
+std::vector<point> shining_gutters_in(const rectangle& area)
+{
+    constexpr int pattern = 512, level = 190, upright = 464, apart = 64;  // pixels
+    constexpr double tall = 40;
+    const map_generator& map = *raid_map();
+    std::vector<point> found;
+    const auto add = [&](point at) {
+        bool is_hidden =
+            !has_yard_floor(map, cell_at(at), yard_floor::slabs) || lies_on_a_way(map, at) || is_near_a_fence(map, at);
+        each_scenery_in({at.x, at.y, at.x + 1, at.y + 1},
+            [&](const scenery_piece& piece) { is_hidden = is_hidden || piece.area.height() > tall; });
+        if (!is_hidden)
+            found.push_back(at);
+    };
+    const cell_area seen = cells_under(area, apart);
+    each_cell(seen, [&](cell box) {
+        const point corner{double(box.column * apart), double(box.row * apart)};
+        if (cell_of(corner.y, pattern) * pattern + level / apart * apart == int(corner.y))
+            add({corner.x, corner.y + level % apart});
+        if (cell_of(corner.x, pattern) * pattern + upright / apart * apart == int(corner.x))
+            add({corner.x + upright % apart, corner.y});
+    });
+    return found;
+}

@@ -12,3 +12,6 @@ void draw_plant_yards(const map_generator& map);
 // Those that glow in the dark: springs, and lids of reactors that are still hot.
 std::vector<point> springs_in_yards(const rectangle& area);
 std::vector<point> hot_lids_in(const rectangle& area);
+
+// What has seeped into the gutters shines as well.
+std::vector<point> shining_gutters_in(const rectangle& area);

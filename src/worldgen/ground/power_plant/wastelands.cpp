@@ -1,9 +1,12 @@
 #include "worldgen/ground/power_plant/wastelands.h"
 
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/power_plant/ashland.h"
+#include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/salt_pans.h"
+#include "worldgen/raid_map.h"
 
 #include <algorithm>
 #include <array>
@@ -58,13 +61,24 @@ constexpr std::array first_steps = [] {  // of each land
 }();
 constexpr colour lip = rgb(186, 181, 186), shade = rgb(74, 68, 100), shade_on_salt = rgb(112, 98, 126);
 
+// It has a shore of its own before paving and ways.
+double brine_between_ways(point place)
+{
+    constexpr double from_ways = 1.5, swing = 0.8, dry = -10;
+    const double brine = brine_at(place);
+    if (brine < dry)
+        return brine;
+    const double cells = distance_from_ways(*raid_map(), place) - from_ways - swing * meander(place * 0.8 + point{45, 5});
+    return std::min(brine, tile_size * cells);
+}
+
 lie lie_of(point place)
 {
     constexpr double half_a_river = 0.05, slope = 0.001;
     constexpr double far = 60;
     const double region = waste_at(place), salt = (region - salt_from) / slope, grass = (red_grass_below - region) / slope;
     if (salt > 0)
-        return {salt, grass, -far, std::min(salt_drift_at(place), salt - far), std::min(brine_at(place), salt - far)};
+        return {salt, grass, -far, std::min(salt_drift_at(place), salt - far), std::min(brine_between_ways(place), salt - far)};
     if (grass > far)  // where no river shows
         return {salt, grass, -far, -far, -far};
     return {salt, grass, (half_a_river - std::abs(river_at(place) - 0.5)) / slope, -far, -far};
@@ -261,6 +275,21 @@ void draw_part(const tone& what, point at, double width, double height)
 }
 
 wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land; }
+
+std::vector<point> shining_brine_in(const rectangle& area)
+{
+    constexpr int apart = 48;
+    constexpr double deep = 6, from_interiors = 128;  // which lie below the land
+    std::vector<point> found;
+    each_cell(cells_under(area, apart), [&](cell box) {
+        const point at{double(box.column * apart), double(box.row * apart)};
+        if (at.y > raid_map_height() - from_interiors)
+            return;
+        if (const lie here = lie_of(at); here.salt > 0 && here.brine > deep)
+            found.push_back(at);
+    });
+    return found;
+}
 
 void draw_wastelands(const cell_area& view)
 {

@@ -4,8 +4,13 @@
 #include "core/geometry.h"
 #include "worldgen/steps/cells.h"
 
+#include <vector>
+
 enum class wasteland { ash, salt, red_grass, river_bed };
 wasteland wasteland_at(point place);
 
 // Everything but the ash, which lies below.
 void draw_wastelands(const worldgen::cell_area& view);
+
+// Places from which brine shines in the dark.
+std::vector<point> shining_brine_in(const rectangle& area);

@@ -1,12 +1,20 @@
 #include "worldgen/ground/power_plant/wet_roads.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/power_plant/shining_places.h"
 #include "worldgen/map_generator.h"
 
 using namespace worldgen;
+
+namespace {
+
+room_state<shining_places> veins;
+
+}
 
 void draw_wet_roads(const map_generator& map)
 {
@@ -27,7 +35,12 @@ void draw_wet_roads(const map_generator& map)
             return;
         const double along = is_road && !is_upright ? double(looks.whole(-20, 20)) : 0;  // so that they don't lie in rows
         const int first_look = is_road ? 0 : 1;  // car parks have puddles in their own picture, so that only veins are added
-        const double frame = double(looks.whole(first_look, variants - 1) + (is_road && is_upright) * variants);
-        draw_sprite(water, frame, way.column * way_size + along, way.row * way_size);
+        const int look = int(looks.whole(first_look, variants - 1));
+        const point corner{way.column * way_size + along, double(way.row * way_size)};
+        draw_sprite(water, double(look + (is_road && is_upright) * variants), corner.x, corner.y);
+        if (look > 0)  // the first one is water
+            veins->add(corner + point{way_size / 2.0, way_size / 2.0});
     });
 }
+
+std::vector<point> shining_veins_in(const rectangle& area) { return veins->around(area); }

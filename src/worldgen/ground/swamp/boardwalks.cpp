@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 #include <algorithm>
 #include <array>
@@ -18,7 +19,7 @@ using namespace worldgen;
 namespace {
 
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
-constexpr int variants = 4, directions = 8, quarter = directions / 2;
+constexpr int variants = 4, whole_planks = 2, directions = 8, quarter = directions / 2;
 enum part { plank, beam = directions, bed, trodden, stepping_stone };
 
 bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
@@ -48,6 +49,38 @@ int direction_of(const step_of_track& step)
     return (int(std::lround(turn)) + 2 * directions) % directions;
 }
 
+// The duckboards of huts and jetties are tiles, one like the other. Planks stick out below them, as uneven as those of the walks.
+void cover_duckboards(const map_generator& map, const cell_area& view, std::vector<laid_picture>& pieces)
+{
+    constexpr int planks_a_cell = 4, apart = tile_size / planks_a_cell;
+    static const sprite_id picture("s_floor_boardwalk");
+    static const tile lying = detail_by_name("duckboard"), upright = detail_by_name("duckboard_up");
+    const auto each_duckboard = [&](auto lay) {
+        each_cell(view, [&](cell c) {
+            if (const tile shown = map.layer_floor_detail->get(c.column, c.row) & tile_index_mask;
+                shown == lying || shown == upright)
+                lay(c, shown == lying);
+        });
+    };
+    each_duckboard([&](cell c, bool) {
+        random_source looks = looks_of(c);
+        pieces.push_back({picture, double(bed * variants + looks.whole(0, variants - 1)), c.middle() + point{0, 3}, 1.3});
+    });
+    each_duckboard([&](cell c, bool is_level) {
+        random_source looks = looks_of(c);
+        for (int i = 0; i < planks_a_cell; ++i) {
+            const double along = i * apart + apart / 2.0, aside = tile_size / 2.0 + double(looks.whole(-3, 3));
+            const int direction = is_level ? 0 : quarter,
+                      variant = int(looks.whole(0, looks.chance(75) ? whole_planks - 1 : variants - 1));
+            pieces.push_back({picture, double(direction * variants + variant),
+                c.corner() + (is_level ? point{along, aside} : point{aside, along})});
+        }
+    });
+}
+
+// A walk that leads across the view has no gaps, or it would look like a fence.
+bool is_upright_plank(int row) { return row < 2 || row == directions - 1; }
+
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
@@ -68,28 +101,23 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
     std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
     const auto add = [&](int row, const step_of_track& step, double side, random_source& looks) {
+        const int shown = is_upright_plank(row) ? whole_planks : variants;
         const point at = step.beside(side);
-        pieces.push_back({picture, double(row * variants + looks.whole(0, variants - 1)), {std::round(at.x), std::round(at.y)}});
+        pieces.push_back({picture, double(row * variants + looks.whole(0, shown - 1)), {std::round(at.x), std::round(at.y)}});
     };
     for (const auto& [what, is_dry, every, chance] : layers)
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
-            // A walk that leads across the view has boards that lie along it, as upright ones would look like a fence.
-            const int direction = direction_of(step);
-            if (const bool is_level = direction % (directions - 1) < 2; what == plank && is_level && !is_dry_at(step)) {
-                for (const int side : {-1, 0, 1})
-                    if ((step.number + 2 * side + 5) % 5 == 0 && looks.chance(share_of_planks(step)))
-                        add((direction + quarter) % directions, step, 4.0 * side, looks);
+            const int row = what == plank ? direction_of(step) : int(what);
+            const double share = what != plank || is_upright_plank(row) ? chance : share_of_planks(step);
+            if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(share))
                 continue;
-            }
-            if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(what == plank ? share_of_planks(step) : chance))
-                continue;
-            const int row = what == plank ? direction : int(what);
             const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 5 : 1);
             add(row, step, aside, looks);
             if (what == beam)
                 add(row, step, -aside, looks);
         }
+    cover_duckboards(map, view, pieces);
     return pieces;
 }
 

@@ -19,15 +19,18 @@ namespace {
 
 // A drift lies in the sun or in the shade, and turns from one to the other in a few steps. Its colours stay clear in the shade.
 // Rosy heather takes turns with lilac heather within one drift. The violet beasts that hunt there are paler than either.
-colour light_on(point place, bool is_golden)
+colour light_on(point place, int kind)
 {
+    constexpr double pale = 0.55;
     using steps = std::array<colour, 4>;
     constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
     constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
     constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
     constexpr point other_tones{70, 210};
     const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
-    return (is_golden ? warm : is_lilac ? lilac : rosy)[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+    const steps& light = kind == asphodel ? warm : is_lilac ? lilac : rosy;
+    const colour here = light[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+    return kind == cotton_grass || kind == pale_grass ? mix_colours(here, white, pale) : here;
 }
 
 constexpr int single = 2, large = 4;  // of the sizes in a row
@@ -74,7 +77,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
 {
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11;
-    constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42, pale = 0.55;
+    constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42;
     constexpr std::array<double, other_forms> gaps{0.4, 0.2, 0, 0};  // cotton grass stands in islands, and heather in carpets
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
@@ -101,10 +104,8 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
                 return;
             const int frame = is_single ? frame_of(kind, int(looks.whole(0, single - 1)))
                                         : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
-            const colour light = light_on(at, kind == asphodel);
             const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
-            found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks),
-                kind == cotton_grass || kind == pale_grass ? mix_colours(light, white, pale) : light});
+            found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks), light_on(at, kind)});
         });
     std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });
     return found;
@@ -113,3 +114,9 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
 }
 
 void draw_bog_flowers(const map_generator& map, const cell_area& view) { draw_all(cushions_in(map, view)); }
+
+laid_picture bog_cushion(int kind, int size, point at, random_source& looks)
+{
+    static const sprite_id flowers("s_floor_bog_flowers");
+    return {flowers, double(frame_of(kind, size)), at, kind == pale_grass ? 1 : either_way(looks), light_on(at, kind)};
+}

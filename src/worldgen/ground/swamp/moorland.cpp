@@ -83,7 +83,7 @@ colour tint_of_moor(point place)
 
 colour tint_of_small_rocks(point place)
 {
-    constexpr colour in_the_shade = rgb(166, 184, 168), in_the_sun = rgb(222, 226, 204);
+    constexpr colour in_the_shade = rgb(204, 216, 206), in_the_sun = rgb(240, 240, 222);
     return mix_colours(in_the_shade, in_the_sun, sun_on_moor(place));
 }
 

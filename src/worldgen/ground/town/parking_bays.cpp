@@ -84,7 +84,8 @@ void draw_parking_bays(const paved_view& seen)
 {
     constexpr int farthest = 8;  // cells to a wreck whose bays reach into view
     const cell_area near = cells_in_view(seen.map).grown(farthest);
-    const std::vector<wreck> wrecks = wrecks_in(near.grown(farthest));
+    std::vector<wreck> wrecks = wrecks_in(near.grown(farthest));
+    std::erase_if(wrecks, [](const wreck& one) { return one.is_overgrown; });
     for (const wreck& one : wrecks) {
         const cell at = cell_at(one.foot);
         if (one.is_long() || !near.contains(at))

@@ -146,7 +146,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     return has_room;
 }
 
-// Drains, rain, old rails and flowers lie where a yard is wide.
+// Drains, rain and flowers lie where a yard is wide and shows nothing larger.
 void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 95};
@@ -158,7 +158,7 @@ void draw_marks(const paved_view& seen)
         const cell at{std::clamp(c.column, first.column + margin.column, first.column + places.width - 1 - margin.column),
             std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
         const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
-        if (has_room_for_a_mark(seen, at))
+        if (has_room_for_a_mark(seen, at) && !lies_on_a_yard_figure(seen.map, at))
             draw_sprite(marks, double((next_to_others % all + all) % all), at.middle().x, at.middle().y);
     });
 }

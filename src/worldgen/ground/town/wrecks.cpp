@@ -26,8 +26,8 @@ std::vector<wreck> wrecks_in(const cell_area& area)
     std::vector<wreck> wrecks;
     each_scenery_in(pixels_of(area), [&](const scenery_piece& piece) {
         const point foot{(piece.area.left + piece.area.right) / 2, piece.area.bottom - half_its_depth};
-        if (is_vehicle(piece.sprite) && !is_overgrown_car(piece.sprite, int(piece.frame)))
-            wrecks.push_back({foot, piece.area.width() / 2});
+        if (is_vehicle(piece.sprite))
+            wrecks.push_back({foot, piece.area.width() / 2, is_overgrown_car(piece.sprite, int(piece.frame))});
     });
     std::ranges::stable_sort(wrecks, {}, [](const wreck& one) { return one.foot.y; });
     return wrecks;

@@ -9,9 +9,10 @@
 struct wreck {
     point foot;  // the middle of the ground that it covers
     double half_length = 0;
+    bool is_overgrown = false;  // it has stood there so long that no trace leads to it
 
     bool is_long() const { return half_length > 40; }  // a lorry or a bus
 };
 
-// From the far ones to the near ones, without those that a thicket has closed over.
+// From the far ones to the near ones.
 std::vector<wreck> wrecks_in(const worldgen::cell_area& area);

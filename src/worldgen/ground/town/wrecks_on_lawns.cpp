@@ -105,7 +105,8 @@ void draw_wrecks_on_lawns(const map_generator& map, const cell_area& view)
     for (const wreck& one : wrecks_in(view.grown(farthest))) {
         if (!is_natural_soil(map, cell_at(one.foot)))
             continue;
-        add_tyre_tracks(map, one, tracks);
+        if (!one.is_overgrown)
+            add_tyre_tracks(map, one, tracks);
         grow_around(map, one, plants);
     }
     draw_all(tracks);

@@ -4,6 +4,7 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/painted_signs.h"
 #include "worldgen/ground/places/yard_places.h"
+#include "worldgen/ground/town/yard_sidings.h"
 
 #include <algorithm>
 #include <array>
@@ -35,23 +36,21 @@ void draw_smashed(const map_generator& map, const cell_area& view, cell middle, 
     draw_in_the_middle(map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
 }
 
-// A crane has run across the yard. Stripes warn along its upper rail, which the first half of the frames shows.
-void draw_crane_rails(const map_generator& map, const cell_area& view, cell middle)
+// A whale that one sees only parts of would be a blot, and so would oil in a pond.
+void draw_what_ran_out(const map_generator& map, const yard_place& one, int frame)
 {
-    constexpr int pieces = 6, gauge = 5;  // cells between the rails
-    static const sprite_id rail("s_floor_crane_rail");
-    const int length = sprite_info(rail).width / tile_size, variants = std::max(1, sprite_info(rail).frames / 2);
-    for (const bool is_upper : {true, false})
-        for (int piece = 0; piece < pieces; ++piece) {
-            const cell first{middle.column + (piece - pieces / 2) * length, middle.row + (is_upper ? -gauge / 2 - 1 : gauge / 2)};
-            draw_on_yard(map, view, rail, double((is_upper ? 0 : variants) + piece % variants), first);
-        }
-}
-
-void draw_heap(cell middle, double frame)
-{
-    static const sprite_id heaps("s_floor_yard_heap");
-    draw_sprite(heaps, frame, middle.middle().x, middle.middle().y);
+    enum { grain, meadow, oil, whale };
+    constexpr double most_hidden = 0.1;
+    constexpr int aside = 8, below = 5;
+    constexpr colour calm = rgb(218, 214, 206);  // so that people stand out from grain in the sun
+    static const sprite_id fields("s_floor_yard_field");
+    const auto [column, row] = one.middle;
+    bool is_wet = false;
+    each_cell({column - aside, row - below, column + aside, row + below},
+        [&](cell c) { is_wet = is_wet || map.is_water(c.column, c.row); });
+    const int shown = frame == whale && (is_wet || one.hidden > most_hidden) ? grain : frame == oil && is_wet ? meadow : frame;
+    const point at = one.middle.middle();
+    draw_sprite(fields, shown, at.x, at.y, 1, 1, 0, shown == grain ? calm : white);
 }
 
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. One box of
@@ -88,6 +87,7 @@ void draw_yard_composition(const map_generator& map)
 {
     static const sprite_id field("s_floor_chalk_field"), water("s_floor_running_water");
     const cell_area view = cells_in_view(map);
+    draw_flowers_on_tracks(map, view);
     each_yard_place_near(map, view, [&](const yard_place& one) {
         const auto& [what, number] = figure_in(one.box);
         const cell middle = one.middle;
@@ -96,12 +96,21 @@ void draw_yard_composition(const map_generator& map)
             return;
         switch (what) {
         case figure::painted: draw_painted_sign(map, view, signs[std::size_t(number)], middle, bedding::paving); break;
-        case figure::poured: draw_heap(middle, number); break;
+        case figure::poured: draw_what_ran_out(map, one, number); break;
         case figure::broken: draw_smashed(map, view, middle, number); break;
         case figure::played: draw_in_the_middle(map, view, field, 0, middle); break;
-        case figure::railed: draw_crane_rails(map, view, middle); break;
+        case figure::railed: draw_siding(map, view, middle); break;
         case figure::drained: draw_in_the_middle(map, view, water, 0, middle); break;
         case figure::calm: break;
         }
+    });
+}
+
+bool lies_on_a_yard_figure(const map_generator& map, cell c)
+{
+    constexpr int aside = 9, below = 6;
+    return std::ranges::any_of(yard_places_on(map), [&](const yard_place& one) {
+        return figure_in(one.box).what != figure::calm && std::abs(one.middle.column - c.column) < aside
+            && std::abs(one.middle.row - c.row) < below;
     });
 }

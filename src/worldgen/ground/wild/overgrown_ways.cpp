@@ -7,10 +7,12 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/flower_field.h"
+#include "worldgen/ground/land/greenery.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/leading_flowers.h"
+#include "worldgen/ground/swamp/moss_on_rails.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/meadow_light.h"
@@ -226,15 +228,12 @@ void let_the_sun_onto_road(const map_generator& map, cell way, std::vector<laid_
     }
 }
 
-// In the order in which it is drawn. The rails run on through the grass and over the brooks.
-struct greenery {
-    std::vector<laid_picture> below_rails, above_rails;
-};
-
 greenery grown_in(const map_generator& map, const cell_area& view)
 {
     constexpr int overhang = 2;
     const cell_area seen = view.grown(overhang);
+    if (map.area == area_id::swamp)
+        return moss_on_rails(map, seen);
     greenery grown;
     const cell_area halves{view.left * 2 - 2, view.top * 2 - 2, view.right * 2 + 3, view.bottom * 2 + 3};
     add_carpets_of(
@@ -265,6 +264,8 @@ greenery grown_in(const map_generator& map, const cell_area& view)
 bool hides_willowherb(const map_generator& map, point on_track)
 {
     constexpr double overhang = 40;
+    if (map.area == area_id::swamp)  // whose moss ends before it
+        return false;
     const std::optional<place_on_way> way = way_at(map, on_track);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
     return !way || (here && std::abs(way->along - here->middle) < here->half_length + overhang);
@@ -304,4 +305,13 @@ room_state<painted_ways> ways;
 
 }
 
-void draw_overgrown_ways() { ways->picture.draw(); }
+void draw_overgrown_ways(const map_generator& map)
+{
+    bool is_any_near = false;
+    each_cell(cells_under(pixels_of(cells_in_view(map), painted_ways::half_a_word), way_size), [&](cell way) {
+        is_any_near = is_any_near || map.layer_tileset_road->get(way.column, way.row)
+            || map.layer_tileset_railroad->get(way.column, way.row);
+    });
+    if (is_any_near)
+        ways->picture.draw();
+}

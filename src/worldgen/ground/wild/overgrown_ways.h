@@ -2,4 +2,6 @@
 // Roads and railways through the wild. Green hangs over their edges in long waves, and here and there a meadow in flower has
 // crossed them.
 
-void draw_overgrown_ways();
+class map_generator;
+
+void draw_overgrown_ways(const map_generator& map);

@@ -37,25 +37,11 @@ int turn_along_a_road(point left_foot, sprite_id sprite, int pictures)
     return turn_in_wild_land(left_foot, sprite, pictures, along);
 }
 
-// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in hay, and grey-green in green land.
-int stone_at(point left_foot)
-{
-    constexpr int wide = 620, high = 420, ochre = 0, last_green = 2;  // px, a little more than a view
-    if (map_is(area_id::makeshift_camp) || poison_around(left_foot) >= blight::withered)
-        return ochre;
-    const point place = wandering(left_foot);
-    return int(looks_of(cell{cell_of(place.x, wide), cell_of(place.y, high)}).whole(ochre + 1, last_green));
-}
-
 // Where rubble grows crystals, or doesn't, the rocks in its place do likewise.
-int rubble_at(point left_foot, sprite_id sprite, scenery_look shown, int variant, int variants)
+int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
 {
-    constexpr int forms = 4;  // of each kind of stone
-    const int states = is_concrete(sprite) && variants > 1 ? 2 : 1, pictures = variants / states;
-    const int picture = shown == untouched || pictures < forms  // a mod's picture may have a single frame
-        ? turn_along_a_road(left_foot, sprite, pictures)
-        : (forms * stone_at(left_foot) + turn_along_a_road(left_foot, sprite, forms)) % pictures;
-    return states * picture + variant % states;
+    const int states = is_concrete(sprite) && variants > 1 ? 2 : 1;  // a mod's picture may have a single frame
+    return states * turn_along_a_road(left_foot, sprite, variants / states) + variant % states;
 }
 
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
@@ -163,7 +149,7 @@ int variant_at(point left_foot, sprite_id sprite, scenery_look shown, int varian
     if (shown == untouched && is_car(sprite))
         return turn_in_wild_land(left_foot, sprite, variants);
     if (is_rubble(sprite))
-        return rubble_at(left_foot, sprite, shown, variant, variants);
+        return rubble_at(left_foot, sprite, variant, variants);
     if (is_lost_thing(sprite))
         return turn_along_a_road(left_foot, sprite, variants);
     if (shown == untouched || variants < 2 * kinds_of_thicket - 1)

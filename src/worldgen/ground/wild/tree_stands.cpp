@@ -230,6 +230,20 @@ bool is_in_blossom(point place)
         && !stands_beside_a_hazard(place);
 }
 
+int fruit_tree_at(int frame, point place)
+{
+    constexpr std::array heights{1.0, 0.92, 0.86, 0.7, 0.62, 0.52};  // see blossoming_trees.cpp of tools/art
+    constexpr rectangle crown{-28, -75, 28, -36};
+    const int youngest = int(heights.size()) - 1;
+    const auto hides_something = [&](int own) {
+        const double height = heights[std::size_t(own)];
+        return hides_an_obstacle(place, {crown.left * height, crown.top * height, crown.right * height, crown.bottom * height});
+    };
+    while (frame < youngest && hides_something(frame))
+        ++frame;
+    return frame;
+}
+
 bool stands_on_an_avenue(point place)
 {
     constexpr double near = 5 * tile_size;

@@ -14,6 +14,9 @@ bool is_young_tree(int frame);
 // Does a fruit tree stand here in place of a wild one? The city has planted them in its parks and streets.
 bool is_in_blossom(point place);
 
+// The same fruit tree, or a younger one if it would hide what stops people.
+int fruit_tree_at(int frame, point place);
+
 // Does a street of the city lie within a few steps?
 bool stands_on_an_avenue(point place);
 

@@ -1,0 +1,7 @@
+#pragma once
+// Inside the mall after a raid: a shop window still has light, and rain comes in through the roof.
+
+#include "horizons.h"
+
+// Whoever survived pushes a full trolley out of it. For whoever did not, a dummy wears his helmet.
+canvas shopping_arcade(bool survived);
