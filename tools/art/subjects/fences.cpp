@@ -204,16 +204,17 @@ int sag(int at)
 }
 
 // Its arm leans outwards, with the barbed wire.
+constexpr ramp old_iron = faded(rust, stone, 0.12);
 void post_of_iron(canvas& c)
 {
     constexpr int top = foot - 17;
-    c.box(6, top, 1, 16, rust[4]);
-    c.box(7, top, 2, 16, rust[3]);
-    c.box(9, top + 1, 1, 16, rust[0]);
-    c.box(6, top, 2, 1, rust[5]);
-    c.line(8, top - 1, 10, top - 3, rust[3]);
-    c.box(5, foot - 2, 6, 4, mix(cast, stone[3], 0.3));
-    c.box(5, foot - 2, 6, 1, mix(cast, khaki[6], 0.35));
+    c.box(6, top, 1, 16, old_iron[3]);
+    c.box(7, top, 2, 16, old_iron[2]);
+    c.box(9, top + 1, 1, 16, old_iron[0]);
+    c.box(6, top, 2, 1, old_iron[4]);
+    c.line(8, top - 1, 10, top - 3, old_iron[3]);
+    c.box(5, foot - 2, 6, 4, mix(cast, stone[2], 0.4));
+    c.box(5, foot - 2, 6, 1, mix(cast, khaki[6], 0.2));
     c.box(10, foot - 1, 1, 3, stone[1]);
 }
 
@@ -251,10 +252,10 @@ const run_away mesh_from_above = [] {
         c.set(8, y, mix(wire, ink, 0.6));
     }
     for (int y = 0; y < period; y += 64) {
-        c.box(5, y, 4, 2, rust[5]);
-        c.box(5, y + 2, 4, 7, rust[3]);
-        c.box(5, y + 2, 1, 7, rust[4]);
-        c.box(9, y + 1, 1, 8, rust[0]);
+        c.box(6, y, 3, 2, old_iron[4]);
+        c.box(6, y + 2, 3, 5, old_iron[2]);
+        c.box(6, y + 2, 1, 5, old_iron[3]);
+        c.box(9, y + 1, 1, 6, old_iron[0]);
     }
     ivy_over(c, {{9, 30, 4, 5}, {7, 37, 5, 5}, {10, 44, 4, 4}, {6, 92, 4, 5}});
     return run_away{foot, c};
