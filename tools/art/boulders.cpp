@@ -2,9 +2,9 @@
 
 #include "shrubs.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -53,6 +53,7 @@ proportions of(boulder_form form)
     case boulder_form::slab: return {0.42, 0.06, 0.1, 0.2};
     case boulder_form::pointed: return {1.2, 0.2, 0.2, 0.6};
     case boulder_form::ridge: return {0.8, 0.1, 0.3, 0.3, 1.9};
+    case boulder_form::plate: return {0.26, 0, 0, 0.1};
     case boulder_form::block: break;
     }
     return {0.8, 0.13, 0.2, 0.3};
@@ -61,9 +62,10 @@ proportions of(boulder_form form)
 // Its front is wide and its corners are broken off, so that it stands on nearly all of its ground.
 body::body(canvas& c, boulder_form form)
 {
-    constexpr int sides = 8;
+    constexpr int sides = 8, broken_off = 1;  // the only corner that a plate has lost
     const auto [high, taper, blunt, tilt, deep] = of(form);
-    const double turn = c.random(-0.25, 0.25);
+    const bool is_sharp = form == boulder_form::plate;
+    const double turn = is_sharp ? (c.random() < 0.5 ? -1 : 1) * c.random(0.2, 0.7) : c.random(-0.25, 0.25);
     const auto add = [&, deep = deep](vector3 normal, double distance) {
         const vector3 n = unit(normal), stretched{n.x, n.y / deep, n.z};
         faces_.push_back({unit(stretched), distance / std::sqrt(dot(stretched, stretched)), c.random(-0.5, 0.5)});
@@ -76,12 +78,16 @@ body::body(canvas& c, boulder_form form)
     add({0, 0, -1}, high);
     for (int side = 0; side < sides; ++side) {
         const bool is_corner = side % 2;
+        if (is_sharp && is_corner && side != broken_off)
+            continue;
         const double way = turn + 2 * std::numbers::pi * side / sides + c.random(-0.15, 0.15), x = std::cos(way),
                      y = std::sin(way);
-        add({x, y, taper * c.random(0.5, 1.5)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
-        if (!is_corner || form == boulder_form::worn)
+        add({x, y, taper * c.random(0, 2.4)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
+        if (!is_sharp && (!is_corner || form == boulder_form::worn))
             add({x, y, c.random(0.8, 1.3)}, std::hypot(1, high) * (1 - blunt) * c.random(0.95, 1.1));
     }
+    if (!is_sharp)
+        add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
     constexpr double reach = 2.6, step = 0.05;
     left = top = reach;
     right = bottom = -reach;
@@ -119,18 +125,83 @@ double light_on(const face& f)
     return 0.3 + 0.5 * dot(f.normal, light) + 0.08 * f.tone;
 }
 
+// One that has broken, and fills its place in a picture.
+class placed_boulder {
+public:
+    placed_boulder(canvas& c, const boulder& which, const rock_surface& surface)
+        : which_(which), surface_(surface), rock_(c, which.form), seed_(c.seed() + std::uint32_t(c.random_whole(1, 1 << 20)))
+    {
+    }
+    rgba colour_at(int x, int y) const;
+
+private:
+    const face* face_at(int x, int y) const;
+    bool is_mossy(const face& there, int x, int y) const;
+    rgba bare_rock(const face& here, int x, int y) const;
+    double down(int y) const { return (y + 0.5 - which_.foot) / which_.height + 1; }  // from 0 to 1
+
+    boulder which_;
+    const rock_surface& surface_;
+    body rock_;
+    std::uint32_t seed_;
+};
+
+const face* placed_boulder::face_at(int x, int y) const
+{
+    const double right = (x + 0.5 - which_.x) / which_.width, below = down(y), rough = 0.1 * (hills(x, y, 3, seed_ + 5) - 0.5);
+    if (std::min(right, below) < 0 || std::max(right, below) > 1)
+        return nullptr;
+    const auto inside = [rough](double share) { return share + rough * (1 - std::abs(2 * share - 1)); };
+    return rock_.at(std::lerp(rock_.left, rock_.right, inside(right)), std::lerp(rock_.top, rock_.bottom, inside(below)));
+}
+
+bool placed_boulder::is_mossy(const face& there, int x, int y) const
+{
+    return there.normal.z > 0.6 && 0.8 * hills(x, y, 6, seed_ + 2) + 0.3 * (1 - down(y)) > 1.05 - surface_.mossy;
+}
+
+// Edges towards a darker face catch the light.
+rgba placed_boulder::bare_rock(const face& here, int x, int y) const
+{
+    constexpr double edge = 0.12, patch = 0.07;
+    const double own = light_on(here), worn = hills(x + y / 2.0, y, 4, seed_) - 0.5;
+    const auto is_darker = [&](const face* other) { return other != &here && light_on(*other) < own - 0.08; };
+    const bool is_lit = is_darker(face_at(x, y + 1)) || is_darker(face_at(x + 1, y)) || !face_at(x, y - 2) || !face_at(x - 2, y);
+    const double light = own
+        + (is_lit              ? edge
+                : worn > 0.22  ? patch
+                : worn < -0.24 ? -patch
+                               : 0)
+        - (y > which_.foot - 4 ? patch : 0);
+    const double step = std::clamp(std::round(light * 14) / 2, 1.5, 5.0);
+    return mix(surface_.colours[int(step)], surface_.colours[int(step) + 1], step - int(step));
+}
+
+rgba placed_boulder::colour_at(int x, int y) const
+{
+    const face* const here = face_at(x, y);
+    if (!here)
+        return clear;
+    const bool ends_in_shade = !face_at(x, y + 1) || !face_at(x + 1, y);
+    if (ends_in_shade || !face_at(x, y - 1) || !face_at(x - 1, y))
+        return surface_.colours[light_on(*here) > 0.6 && !ends_in_shade ? 2 : 1];
+    if (is_mossy(*here, x, y))
+        return surface_.growth[!is_mossy(*here, x, y + 1) ? 3 : speck(x / 2, y, seed_) > 0.7 ? 5 : 4];
+    const rgba bare = bare_rock(*here, x, y);
+    return here->normal.z > 0.8 ? snow_on_roof(bare, x, y, seed_) : bare;
+}
+
 // Small stones lie wherever one could still stand between large ones, the largest that fit.
-void fill_gaps(canvas& c, const canvas& large, const boulder& box, const rock_surface& surface)
+void fill_gaps(canvas& c, const canvas& large, const rock_surface& surface)
 {
     struct size {
         int width, height;
     };
     constexpr size sizes[] = {{11, 9}, {8, 7}, {6, 5}};
-    constexpr double free_from = 0.6, above_its_ground = 0.4;
-    const int top = int(box.foot - box.height * (1 - above_its_ground)), right = int(box.x + box.width), bottom = int(box.foot);
+    constexpr double free_from = 0.6, top = 0.4;  // top: what lies farther up rises above its ground
     for (const auto [width, height] : sizes)
-        for (int y = top; y + height <= bottom; ++y)
-            for (int x = int(box.x); x + width <= right; ++x) {
+        for (int y = int(top * c.height()); y + height < c.height(); ++y)
+            for (int x = 0; x + width <= c.width(); ++x) {
                 int free = 0;
                 for (int i = x; i < x + width; ++i)
                     for (int j = y; j < y + height; ++j)
@@ -142,62 +213,31 @@ void fill_gaps(canvas& c, const canvas& large, const boulder& box, const rock_su
 
 }
 
-void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
+const std::vector<pile>& piles::that_fit(const canvas& c) const
 {
-    const ramp& colours = surface.colours;
-    const auto between = [&](double light) {
-        const double step = std::clamp(std::round(light * 14) / 2, 1.5, 5.0);
-        return mix(colours[int(step)], colours[int(step) + 1], step - int(step));
-    };
-    const body rock(c, which.form);
-    const std::uint32_t seed = c.seed() + std::uint32_t(c.random_whole(1, 1 << 20));
-    const double top = which.foot - which.height;
-    const auto face_at = [&](int x, int y) {
-        const double across = (x + 0.5 - which.x) / which.width, down = (y + 0.5 - top) / which.height;
-        if (across < 0 || across > 1 || down < 0 || down > 1)
-            return static_cast<const face*>(nullptr);
-        const double rough = 0.1 * (hills(x, y, 3, seed + 5) - 0.5);
-        return rock.at(rock.left + (across + rough * (1 - std::abs(2 * across - 1))) * (rock.right - rock.left),
-            rock.top + (down + rough * (1 - std::abs(2 * down - 1))) * (rock.bottom - rock.top));
-    };
-    const auto is_mossy = [&](const face& f, int x, int y) {
-        return f.normal.z > 0.6 && hills(x, y, 6, seed + 2) * 0.8 + 0.3 * (1 - (y - top) / which.height) > 1.05 - surface.mossy;
-    };
-    c.each(int(which.x), int(top), int(which.width) + 2, int(which.height) + 2, [&](int x, int y) {
-        const face* const here = face_at(x, y);
-        if (!here)
-            return clear;
-        const face *const below = face_at(x, y + 1), *const aside = face_at(x + 1, y), *const above = face_at(x, y - 1),
-                          *const before = face_at(x - 1, y);
-        const double own = light_on(*here);
-        if (!below || !aside || !above || !before)
-            return colours[own > 0.6 && below && aside ? 2 : 1];
-        if (is_mossy(*here, x, y))
-            return surface.growth[!is_mossy(*here, x, y + 1) ? 3 : speck(x / 2, y, seed) > 0.7 ? 5 : 4];
-        const bool is_edge = (below != here && light_on(*below) < own - 0.08) || (aside != here && light_on(*aside) < own - 0.08);
-        const bool is_rim = !face_at(x, y - 2) || !face_at(x - 2, y);
-        const double worn = hills(x + y / 2.0, y, 4, seed) - 0.5;
-        return between(own
-            + (is_edge || is_rim   ? 0.12
-                    : worn > 0.22  ? 0.07
-                    : worn < -0.24 ? -0.07
-                                   : 0)
-            - (y > which.foot - 4 ? 0.07 : 0));
-    });
+    const int w = c.width(), h = c.height();
+    return w < h / 2 ? narrow : w > h ? low : h > 40 ? high : broad;
 }
 
-void draw_outcrop(canvas& c, const boulder& box, std::span<const boulder> parts, bool is_mirrored, const rock_surface& surface)
+void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
 {
+    const placed_boulder one(c, which, surface);
+    c.each(int(which.x), int(which.foot - which.height), int(which.width) + 2, int(which.height) + 2,
+        [&](int x, int y) { return one.colour_at(x, y); });
+}
+
+void draw_pile(canvas& c, const std::vector<pile>& all, int form, const rock_surface& surface)
+{
+    const int count = int(all.size()), w = c.width(), h = c.height() - 1;
+    const bool is_mirrored = form / count % 2;
     canvas large(c.width(), c.height(), c.seed());
-    const double top = box.foot - box.height;
-    for (const boulder& part : parts) {
-        const double wide = part.width * box.width, foot = top + part.foot * box.height,
-                     x = box.x + (is_mirrored ? 1 - part.x - part.width : part.x) * box.width;
-        draw_boulder(large, {x, foot, wide, part.height * box.height, part.form}, surface);
+    for (const boulder& part : all[std::size_t(form % count)]) {
+        const double x = w * (is_mirrored ? 1 - part.x - part.width : part.x), wide = w * part.width, foot = h * part.foot;
+        draw_boulder(large, {x, foot, wide, h * part.height, part.form}, surface);
         draw_tussock(
             large, {x + wide * large.random(0.15, 0.85), foot}, large.random(3, 5), large.random(2, 5), surface.growth, 0.45);
     }
-    fill_gaps(c, large, box, surface);
+    fill_gaps(c, large, surface);
     c.draw(large, 0, 0);
 }
 

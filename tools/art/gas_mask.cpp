@@ -4,6 +4,7 @@
 #include "contours.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -70,6 +71,11 @@ void scarf_near(canvas& c, const mood& m, spot at)
             {deep, {{10, -66}, {14, -66}, {16, -88}, {14, -112}, {12, -112}, {8, -88}}},
             {wool_cloth.light, {{20, -62}, {23, -62}, {27, -84}, {25, -112}, {22, -112}, {23, -86}}},
         });
+    for (int i = 0; i < 4; ++i)  // its fringe
+        c.line(at.x + 13 + i * 3, at.y + 110, at.x + 12 + i * 3, at.y + 116, i == 3 ? wool_cloth.light : i % 2 ? deep : mid);
+    for (const auto& [x, y, length] :
+        {std::array{-30, 50, 9}, {-22, 52, 12}, {-6, 52, 8}, {8, 50, 12}, {-28, 61, 8}, {-8, 66, 13}})
+        c.line(at.x + x, at.y + y, at.x + x + length, at.y + y + (x < 0 ? 2 : -2), mix(mid, wool_cloth.light, 0.22));  // folds
 }
 
 void rubber_mask(canvas& c, const mood& m, spot at)

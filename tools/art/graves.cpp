@@ -1,6 +1,7 @@
 #include "graves.h"
 
 #include "belongings.h"
+#include "contours.h"
 
 namespace {
 
@@ -39,12 +40,13 @@ void candle_at(canvas& c, int x, int foot)
     c.box(x, foot - 12, 1, 3, fire[6]);
 }
 
-template <typename Lean> void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon, Lean lean_on_it)
+void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon, bool armed)
 {
     const int side = lit_side(moon, at.x);
     const spot candle{at.x - 36, at.y + 1};
     cross(c, m, at, side, wood[3], 10);
-    lean_on_it();
+    if (armed)
+        rifle(c, m, {at.x + 29, at.y - 5}, {at.x + 18, at.y - 66});
     heap_of_stones(c, m, at, side);
     stand_against(c, m, moon, at.x);
     shine_on(c, {candle.x, candle.y - 13}, 27, mix(fire[4], m.dark, 0.3));
@@ -53,14 +55,15 @@ template <typename Lean> void under_stones(canvas& c, const mood& m, spot at, co
 
 }
 
-void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon)
-{
-    under_stones(c, m, at, moon, [&] { rifle(c, m, {at.x + 29, at.y - 5}, {at.x + 18, at.y - 66}); });
-}
+void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, true); }
 
 void grave_of_a_player(canvas& c, const mood& m, spot at, const disk_of_light& moon)
 {
-    under_stones(c, m, at, moon, [&] { guitar(c, m, {at.x + 33, at.y - 1}, {at.x + 19, at.y - 64}); });
+    under_stones(c, m, at, moon, false);
+    canvas leaning(wide, tall);
+    guitar(leaning, m, {at.x + 34, at.y}, {at.x + 18, at.y - 64});
+    darken_before(leaning, m.dark, 0.35, m.rim, [](int, int) { return 0.45; });
+    c.draw(leaning, 0, 0);
 }
 
 void grave_in_a_boat(canvas& c, const mood& m, spot at, const disk_of_light& moon)

@@ -121,13 +121,13 @@ void lamp_post(canvas& c, const mood& m)
 
 void street_sign(canvas& c, int x, int foot)
 {
-    c.box(x - 2, foot - 78, 5, 78, steel[4]);
-    c.box(x + 1, foot - 78, 2, 78, steel[3]);
-    c.box(x - 26, foot - 58, 54, 15, linen[5]);
-    c.box(x - 25, foot - 57, 52, 13, blue[3]);
-    canvas name(48, 5);
-    name.text(0, 0, "LAKE ST. 7", linen[5]);
-    c.draw(name, x - 23, foot - 53, true);  // as the whole view is mirrored
+    c.box(x - 2, foot - 82, 5, 82, steel[4]);
+    c.box(x + 1, foot - 82, 2, 82, steel[3]);
+    c.box(x - 26, foot - 57, 54, 14, linen[5]);
+    c.box(x - 25, foot - 56, 52, 12, blue[3]);
+    canvas name(44, 5);
+    name.text(0, 0, "LAKE STREET", linen[5]);
+    c.draw(name, x - 21, foot - 52, true);  // as the whole view is mirrored
 }
 
 void kerbstone(canvas& c, double x, double y, double length, double lean)
@@ -235,8 +235,8 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     lamp_post(c, m);
     canvas things(wide, tall);
     street_sign(things, x, foot);
-    helmet(things, m, x, foot - 88);
-    scarf(things, x, foot - 73, 5, false);
+    helmet(things, m, x, foot - 92);
+    scarf(things, x, foot - 77, 5, false);
     rifle(things, m, {x + 38.0, foot - 4.0}, {x + 33.0, foot - 66.0});
     kerbstone(things, x - 24, foot - 11, 22, 0);
     kerbstone(things, x + 2, foot - 12, 24, 1);

@@ -282,12 +282,21 @@ bool particle_system::live_on(particle& p, const course& c)
     return true;
 }
 
+double particle_system::strength_in(const rectangle& view) const
+{
+    if (dense_from == 0 || count() <= dense_from)
+        return 1;
+    const auto is_seen = [&](const particle& p) { return view.contains({p.x + x_offset, p.y + y_offset}); };
+    const auto in_view = std::size_t(std::ranges::count_if(particles_, is_seen));
+    return double(dense_from) / double(std::max(in_view, dense_from));
+}
+
 void particle_system::draw()
 {
     draw_scope scope;
     drawing().depth = depth();
     const rectangle seen = visible_area();
-    const double strength = dense_from > 0 && count() > dense_from ? double(dense_from) / double(count()) : 1;
+    const double strength = strength_in(seen);
     for (const particle& p : particles_) {
         const course& c = courses_[p.course];
         // Nothing reaches further from its middle than its diagonal.

@@ -131,7 +131,7 @@ public:
     void draw() override;
 
     double x_offset = 0, y_offset = 0;  // of all its particles, when drawn
-    std::size_t dense_from = 0;         // more particles than this share the strength of so many; 0 for any number
+    std::size_t dense_from = 0;         // more particles in view than this share the strength of so many; 0 for any number
 
     // One particle, as tests and tools may look at it.
     struct particle {
@@ -159,6 +159,7 @@ private:
     void forget_unused_courses();
     void add(const particle_type& type, std::uint32_t course, double x, double y);
     bool live_on(particle& p, const course& c);  // false at its end
+    double strength_in(const rectangle& view) const;
     void draw_shape(const particle& p, const course& c, colour tint, double alpha) const;
 
     static constexpr std::size_t few_courses = 32;

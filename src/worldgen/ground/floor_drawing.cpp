@@ -296,7 +296,7 @@ void draw_land(const map_generator& map)
         {{swamp}, [](const map_generator& map, const cell_area&) { draw_foxfire(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_paving(map); }},
         {{makeshift_camp}, [](const map_generator&, const cell_area&) { draw_leaves_before_motels(); }},
-        {{industrial_area}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
+        {{industrial_area, mall}, [](const map_generator& map, const cell_area&) { draw_ballast_yards(map); }},
         {{}, [](const map_generator& map, const cell_area&) { draw_fronts_in_clefts(map); }},
     };
     draw_layers(layers, map.area, map, cells_in_view(map));

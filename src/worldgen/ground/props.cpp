@@ -12,6 +12,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/ground/places/park_stones.h"
+#include "worldgen/ground/town/painted_walls.h"
 #include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/wind.h"
 #include "worldgen/objects/decor.h"
@@ -180,8 +181,10 @@ void vertex_props::draw_props() const
             draw_prop(piece);
     if (wet > 0)
         set_uniform("wet", {0});  // or a bright line would part the pieces of a fence that runs up the view
-    if (const map_generator* map = raid_map())
+    if (const map_generator* map = raid_map()) {
         draw_rim_fence(*map);
+        draw_painted_walls(*map);
+    }
 }
 
 void vertex_props::draw_trees() const

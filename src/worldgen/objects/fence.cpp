@@ -9,7 +9,7 @@ std::optional<int> frame_of_fence(area_id area, worldgen::cell place, const worl
     const int links = links_by_pattern[joined.pattern()];
     if (!links)
         return {};
-    constexpr int all_links = 18, stretch = 8;  // the pictures of eight cells that follow one another, each with all its links
+    constexpr int all_links = 18, stretch = cells_of_a_stretch;
     const bool is_withered = area == area_id::power_plant;  // the second half of the pictures
     return links + ((place.column + place.row) % stretch + is_withered * stretch) * all_links;
 }

@@ -6,6 +6,8 @@
 
 #include <optional>
 
+constexpr int cells_of_a_stretch = 8;  // whose pictures follow one another
+
 // The picture of a piece of fence which joins those neighbours. None for a piece that would stand alone.
 std::optional<int> frame_of_fence(area_id area, worldgen::cell place, const worldgen::neighbours& joined);
 

@@ -8,7 +8,7 @@
 namespace {
 
 // Rosy in the light and mauve in the shade.
-constexpr ramp cherry = faded(faded(flesh, amethyst, 0.13), crimson, 0.16), apple = faded(cherry, snow, 0.3),
+constexpr ramp cherry = faded(faded(flesh, amethyst, 0.13), crimson, 0.16), apple = faded(cherry, linen, 0.42),
                young_leaves = faded(moss, birch, 0.4);
 
 struct fruit_tree {
@@ -47,7 +47,7 @@ void fallen_petals(canvas& c, const ramp& petals)
                      drift = 1 + 0.25 * std::cos(angle - 0.6);
         const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
         if (hills(x, y, 6, c.seed()) > 0.3)
-            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], linen[3], 0.3));
+            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], snow[4], 0.34));
     }
 }
 

@@ -12,7 +12,7 @@ constexpr int park_side = 5, park = park_side * wide;
 
 // The sun has bleached one half of the concrete, the other has stayed blue. One goes over into the other slantwise and softly, so
 // that each view has a large, calm stretch of both. Slabs hardly differ.
-constexpr rgba sunny = mix(mix(mix(khaki[4], brick[4], 0.55), stone[3], 0.5), violet[3], 0.07),
+constexpr rgba sunny = mix(mix(khaki[4], brick[4], 0.5), stone[3], 0.46),
                shady = mix(mix(mix(stone[3], blue[4], 0.2), paint[3], 0.12), sunny, 0.3),
                sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
                shady_tar = mix(mix(mix(stone[2], blue[3], 0.2), stone[3], 0.35), sunny_tar, 0.3);
@@ -22,7 +22,7 @@ rgba slab_at(int x, int y, double own, bool is_lane)
     constexpr int stretch = 160;
     constexpr double darkest = 0.3, range = 0.3;
     const double light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
-    const double sun = 0.25 + 0.5 * std::clamp((light - darkest) / range, 0.0, 1.0);
+    const double sun = 0.2 + 0.7 * std::clamp((light - darkest) / range, 0.0, 1.0);
     const rgba tone = is_lane ? mix(shady_tar, sunny_tar, sun) : mix(shady, sunny, sun);
     return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
@@ -328,9 +328,8 @@ canvas draw_parking(int frame)
                     return mirrored_sky(one, i, j, depth, tar);
             const double worn = clouds(i, j, 48, 71, park);
             if (const rgba paint = paint_at(along, across, kind, frame % park_side, frame / park_side); paint.a)
-                if (const double left = hills(i, j, 8, 73) + (in_bay ? 1.2 : 0.5) * (worn - 0.5);
-                    left < 0.8)  // arrows stay whole
-                    tar = mix(tar, paint, left > 0.7 ? 0.35 : 0.8);
+                if (const double left = hills(i, j, 8, 73) + 1.2 * (worn - 0.5); left < 0.8 || !in_bay)  // arrows stay whole
+                    tar = mix(tar, paint, left > 0.8 ? 0.5 : left > 0.7 && in_bay ? 0.35 : 0.8);
             return blooming_crack(i, j, tar);
         });
         place(set, tile, c);

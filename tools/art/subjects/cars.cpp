@@ -522,12 +522,30 @@ constexpr wild_car police_in_wild_land[] = {
 
 constexpr double edge_of_paint = 0.52;  // a dark tone of it, as black would cut the car out of its surroundings
 
+// Petals or leaves of the trees around have settled where a roof meets its panes, and lie in drifts.
+void let_leaves_settle(canvas& c, int lowest)
+{
+    constexpr int painted = 300;  // the sum of red, green and blue, below which it is a pane, a gap or moss
+    constexpr std::array petals{mix(flesh[5], linen[5], 0.3), flesh[5]}, leaves{mix(brass[4], rust[4], 0.3), rust[4]};
+    const auto& fallen = speck(1, 2, c.seed()) < 0.5 ? petals : leaves;
+    for (int y = 2; y < lowest; ++y)
+        for (int x = 4 + y % 2; x < nose - 3; x += 2) {
+            const rgba below = c.get(x, y), beside = c.get(x + 1, y);
+            const bool lies_flat = std::min(below.r + below.g + below.b, beside.r + beside.g + beside.b) > painted;
+            if (lies_flat && hills(x, y, 8, c.seed() + 41) + 0.3 * speck(x, y, c.seed() + 42) > 0.93)
+                c.box(x, y, 2, 1, fallen[speck(x, y, c.seed() + 43) < 0.5]);
+        }
+}
+
 void draw_car(canvas& c, const car& o)
 {
     o.body(c, o);
     draw_its_fate(c, o);
     recede(c, 0.08);
     light_roof_edge(c);
+    const bool has_a_bonnet = o.body != van && o.body != minibus && o.body != caravan;
+    if (o.how != wear::burnt && o.body != overturned)
+        let_leaves_settle(c, has_a_bonnet ? belt : 13);
     sink_in(c, 0, edge_of_paint);
 }
 

@@ -190,7 +190,8 @@ void shadow(canvas& c, int)
 
 void cliffs(album& art)
 {
+    static constexpr ramp sandstone = faded(faded(earth, stone, 0.4), olive, 0.25);
     art.draw("s_rock_shadow", shadow);
     art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, false}); });
-    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, true}); });
+    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {sandstone, true}); });
 }

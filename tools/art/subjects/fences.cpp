@@ -8,6 +8,7 @@
 #include "winter.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -50,8 +51,8 @@ canvas footing(const ramp& stones, rgba soil, std::uint32_t seed)
 {
     canvas c(cell, period, seed);
     for (int y = 0; y < period; ++y) {
-        const int from = int(2.4 * hills(y, 0, 4, seed, period / 4)),
-                  until = cell - int(2.4 * hills(y, 9, 4, seed + 1, period / 4));
+        const int from = int(1.7 * hills(y, 0, 4, seed, period / 4)),
+                  until = cell - int(1.7 * hills(y, 9, 4, seed + 1, period / 4));
         for (int x = from; x < until; ++x)
             c.set(x, y, speck(x / 2, y, seed) < 0.25 ? mix(moss[2], moss[3], speck(x, y / 2, seed)) : with_alpha(soil, 130));
     }
@@ -151,8 +152,8 @@ const run_away panels_from_above = [] {
     c.draw(foot.part(0, gap, cell, until - gap), 0, gap);
     c.box(5, gap, 6, 6, mix(cast, stone[2], 0.4));
     for (int i = 0; i < 14; ++i)
-        field_stone(c, faded(stone, khaki, 0.35), 3 + 10 * speck(i, 1, 66), gap + 6 + i * 1.2, 2.5 + 1.6 * speck(i, 2, 66),
-            2 + speck(i, 3, 66), 0.2 + speck(i, 4, 66));
+        field_stone(c, faded(stone, khaki, 0.35), 4 + 8 * speck(i, 1, 66), gap + 6 + i * 1.2, 2 + 1.4 * speck(i, 2, 66),
+            1.6 + speck(i, 3, 66), 0.9 + speck(i, 4, 66));
     ivy_over(c, {{12, 15, 3, 5}, {11, 22, 4, 5}});
     return run_away{foot, c};
 }();
@@ -161,7 +162,7 @@ const fence_look concrete{
     [](canvas& c, int x, int width, int along) {
         c.each(x, foot - 17, width, 18, [along](int i, int j) {
             constexpr int panel = 32;
-            const int at = (along + i + cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
+            const int at = (along + i + 3 * cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
             const int broken = std::max(0, number == 2 ? int(8 - 0.55 * in + 3 * hills(at, 0, 4, 32)) : 0);
             if (down < broken)  // the bars in it have stayed
                 return in % 5 == 2 && down > broken - 5 ? rust[2] : clear;
@@ -202,15 +203,18 @@ int sag(int at)
     return at < field ? 1 : int(1 + 4 * std::sin(in * 3.14159));
 }
 
-void post_of_concrete(canvas& c)
+// Its arm leans outwards, with the barbed wire.
+void post_of_iron(canvas& c)
 {
-    constexpr int height = 19, top = foot + 1 - height;
-    c.box(5, top, 5, height, mix(cast, stone[3], 0.2));
-    c.box(5, top, 1, height, mix(cast, khaki[6], 0.35));
-    c.box(5, top, 5, 2, mix(cast, stone[5], 0.5));
-    c.box(9, top, 2, height, stone[1]);
-    c.box(4, top, 1, height + 1, stone[2]);
-    c.box(5, foot + 1, 6, 1, stone[1]);
+    constexpr int top = foot - 17;
+    c.box(6, top, 1, 16, rust[4]);
+    c.box(7, top, 2, 16, rust[3]);
+    c.box(9, top + 1, 1, 16, rust[0]);
+    c.box(6, top, 2, 1, rust[5]);
+    c.line(8, top - 1, 10, top - 3, rust[3]);
+    c.box(5, foot - 2, 6, 4, mix(cast, stone[3], 0.3));
+    c.box(5, foot - 2, 6, 1, mix(cast, khaki[6], 0.35));
+    c.box(10, foot - 1, 1, 3, stone[1]);
 }
 
 void mesh_across(canvas& c, int x, int width, int along)
@@ -247,15 +251,16 @@ const run_away mesh_from_above = [] {
         c.set(8, y, mix(wire, ink, 0.6));
     }
     for (int y = 0; y < period; y += 64) {
-        c.box(5, y, 5, 4, mix(cast, stone[5], 0.3));
-        c.box(5, y + 4, 5, 6, mix(cast, stone[3], 0.3));
-        c.box(9, y + 1, 1, 9, stone[1]);
+        c.box(5, y, 4, 2, rust[5]);
+        c.box(5, y + 2, 4, 7, rust[3]);
+        c.box(5, y + 2, 1, 7, rust[4]);
+        c.box(9, y + 1, 1, 8, rust[0]);
     }
     ivy_over(c, {{9, 30, 4, 5}, {7, 37, 5, 5}, {10, 44, 4, 4}, {6, 92, 4, 5}});
     return run_away{foot, c};
 }();
 
-const fence_look military{mesh_across, mesh_from_above, post_of_concrete, 4};
+const fence_look military{mesh_across, mesh_from_above, post_of_iron, 4};
 
 // At the power plant, whatever has climbed a fence is dead, and moss has turned to dust.
 void wither(canvas& c)
@@ -267,6 +272,87 @@ void wither(canvas& c)
         const int green = was.g - std::max(was.r + 5, was.b + 3);
         return green > 0 ? with_alpha(mix(was, dead.at(was.g / 330.0), std::min(1.0, green / fresh)), was.a) : was;
     });
+}
+
+// What people have left on the panels: pictures, words and orders. Their paint has faded.
+constexpr int panel_width = 24, panel_height = 17;  // between posts
+
+void sunflowers(canvas& c)
+{
+    struct flower {
+        int x, y, size;
+    };
+    for (const flower f : {flower{6, 7, 5}, {18, 6, 4}, {12, 11, 3}}) {
+        c.line(f.x, f.y, f.x, panel_height - 2, moss[5]);
+        c.line(f.x, f.y + 5, f.x + 3, f.y + 4, birch[4]);
+        c.disk(f.x + 0.5, f.y + 0.5, f.size, f.size, brass[4]);
+        c.disk(f.x, f.y, f.size - 1.5, f.size - 1.5, brass[5]);
+        c.disk(f.x + 0.5, f.y + 0.5, f.size - 2, f.size - 2, rust[1]);
+    }
+}
+
+void whale(canvas& c)
+{
+    c.disk(10, 9, 8, 4, blue[3]);
+    c.disk(10, 8, 7, 3, blue[4]);
+    c.box(5, 10, 10, 2, linen[4]);
+    c.polygon({{17, 9}, {22, 4}, {21, 9}, {23, 11}}, blue[3]);
+    c.set(5, 8, ink);
+    for (const int x : {5, 9})
+        c.line(7, 4, x, 2, lamp[5]);
+}
+
+void words(canvas& c)
+{
+    c.text(4, 3, "COME", linen[6]);
+    c.text(5, 9, "BACK", linen[6]);
+}
+
+void stop(canvas& c)
+{
+    c.box(2, 4, 19, 9, crimson[3]);
+    c.box(2, 4, 19, 1, crimson[4]);
+    c.text(4, 6, "STOP", linen[6]);
+    c.line(4, 13, 4, 14, rust[3]);
+    c.line(18, 13, 18, 15, rust[3]);
+}
+
+void childs_drawing(canvas& c)
+{
+    c.frame(4, 8, 7, 6, linen[5]);
+    c.line(4, 8, 7, 4, linen[5]);
+    c.line(7, 4, 10, 8, linen[5]);
+    c.disk(18, 5, 2.5, 2.5, brass[5]);
+    for (const int x : {14, 18}) {
+        c.set(x, 9, flesh[5]);
+        c.line(x, 10, x, 13, x == 14 ? crimson[4] : blue[5]);
+        c.line(x - 1, 11, x + 1, 11, x == 14 ? crimson[4] : blue[5]);
+    }
+}
+
+void posters(canvas& c)
+{
+    for (const int i : {0, 1, 2}) {
+        c.box(3 + i * 6, 4 + i % 2, 5, 8 - 3 * (i == 2), linen[4]);
+        c.box(4 + i * 6, 5 + i % 2, 3, 2, i == 1 ? crimson[4] : blue[3]);
+        c.box(4 + i * 6, 8 + i % 2, 3, 1, linen[2]);
+    }
+}
+
+constexpr std::array paintings{sunflowers, whale, words, stop, childs_drawing, posters};
+constexpr int whole_panels[] = {1, 5, 7};  // the cells of a stretch in the middle of them
+
+// Leaves that have climbed the wall cover it.
+void draw_painting(canvas& c, int frame)
+{
+    const int panel = whole_panels[std::size_t(frame) % std::size(whole_panels)];
+    paintings[std::size_t(frame) / std::size(whole_panels)](c);
+    canvas leaves(panel_width, foot + 1);
+    creepers(leaves, 0, panel_width, panel * cell - (panel_width - cell) / 2, 15, 36);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? with_alpha(cast, 70) : clear; });
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, leaves.filled(x, y + foot - panel_height) || speck(x, y, 81) < 0.06 ? clear : without_snow(c.get(x, y)));
 }
 
 void draw_fence(canvas& c, int frame, const fence_look& look)
@@ -304,4 +390,5 @@ void fences(album& art)
     art.draw("s_tileset_fence_wood_big", [](canvas& c, int frame) { draw_fence(c, frame, wooden); });
     art.draw("s_tileset_fence_concrete1", [](canvas& c, int frame) { draw_fence(c, frame, concrete); });
     art.draw("s_tileset_fence_military", [](canvas& c, int frame) { draw_fence(c, frame, military); });
+    art.draw("s_wall_painting", draw_painting).count(int(paintings.size() * std::size(whole_panels)));
 }

@@ -1,5 +1,5 @@
-// What the park around the mall was furnished with, out of pale stone: benches, troughs, urns, a sundial, fountains and statues.
-// Each stands on a plinth that covers its box. In the last frame of a picture, crystals have broken through.
+// What stands in the park around the mall, and stops people there: beds between walls of pale stone, urns, a sundial, fountains
+// and statues. Each covers its box to the edges. In the last frames, crystals have broken through.
 
 #include "album.h"
 #include "clutter.h"
@@ -77,42 +77,18 @@ void blossoms_on(canvas& c, int left, int top, int width, int height, const ramp
 
 constexpr ramp roses = faded(crimson, flesh, 0.35), lavender = faded(violet, blue, 0.5), white_roses = faded(linen, flesh, 0.1);
 
-void bench(canvas& c)
-{
-    // Its back, with a swung upper edge and a carved shell.
-    c.each(1, 1, 30, 12, [&](int x, int y) {
-        const double u = std::abs(x - 15.5) / 15, edge = 2.5 + 4 * u * u - (u < 0.3 ? 1 : 0);
-        return y < edge ? clear : y < edge + 1.2 ? pale[6] : y > 10 ? pale[2] : pale[4];
-    });
-    for (const int x : {7, 23})
-        c.frame(x - 3, 7, 8, 3, pale[3]);
-    for (int ray = -2; ray <= 2; ++ray)
-        c.line(15, 9, 15 + 1.6 * ray, 4 + std::abs(ray), pale[ray < 0 ? 3 : 2]);
-    block(c, 0, 12, 32, 6, 3);
-    c.box(0, 21, 32, 5, pale[0]);
-    for (const int x : {1, 24}) {
-        c.box(x, 20, 7, 6, pale[3]);
-        c.box(x, 20, 2, 6, pale[5]);
-        c.box(x + 6, 20, 1, 6, pale[1]);
-    }
-    for (const int x : {0, 28}) {  // its arms
-        c.box(x, 8, 4, 11, pale[4]);
-        c.box(x, 8, 4, 2, pale[6]);
-        c.box(x, 10, 1, 9, pale[5]);
-        c.box(x + 3, 10, 1, 9, pale[2]);
-    }
-}
-
 // A bed between low walls, as deep as the box. What grows in it stands as high as the walls once more.
-constexpr int wall = 3, front_of_bed = 9;
+constexpr int wall = 3;
+int front_of_bed(const canvas& c, int far) { return std::max(9, (c.height() - 2 - far) * 2 / 5); }
+
 void raised_bed(canvas& c, int far)
 {
-    const int foot = c.height() - 2, deep = foot - far - front_of_bed, wide = c.width();
-    block(c, 0, far, wide, deep, front_of_bed);
+    const int foot = c.height() - 2, front = front_of_bed(c, far), deep = foot - far - front, wide = c.width();
+    block(c, 0, far, wide, deep, front);
     c.box(wall, far + wall, wide - 2 * wall, deep - 2 * wall, earth[1]);
     const int panels = wide / 14, panel = (wide - 4) / panels;
     for (int i = 0; i < panels; ++i)
-        c.frame(2 + i * panel + 1, far + deep + 2, panel - 2, 5, pale[3]);
+        c.frame(2 + i * panel + 1, far + deep + 2, panel - 2, front - 4, pale[3]);
     c.box(0, foot - 1, wide, 1, pale[1]);
 }
 
@@ -156,13 +132,22 @@ void wild_bed(canvas& c, int far, const ramp& shrubs)
             cushions.push_back({x + c.random(-1, 1), y + c.random(-1.4, 0.6), size, size});
         }
     foliage(c, cushions, shrubs, 0.12, 0.82);
+    for (double y = far + 14, side = -1; y < foot - 9; y += 8, side = -side)  // steps in deep ones
+        lay_stone(wide / 2.0 + side * wide * 0.16, y, wide * 0.24, 4.2);
     lay_row(foot - 4.2, 4.5);
+}
+
+void clipped_balls(canvas& c, int far)
+{
+    raised_bed(c, far);
+    for (const double x : {8.0, 24.0})
+        c.layer(boxwood[0], [&](canvas& one) { foliage(one, {{x, far - 2.0, 7, 7}}, boxwood, 0.2, 0.95); });
 }
 
 void loose_flowers(canvas& c, int far, const ramp& petals)
 {
     const canvas bare = c;
-    const int near = c.height() - 2 - front_of_bed, wide = c.width();
+    const int near = c.height() - 2 - front_of_bed(c, far), wide = c.width();
     std::vector<clump> cushions;
     for (int y = far; y < near - 3; y += 6)
         for (double x = 5; x < wide - 3; x += 7.5)
@@ -313,21 +298,21 @@ void park_stones(album& art)
             crystal_cluster(c, c.width() / 2.0, c.height() - 9.0, size);
         };
     };
-    // The first two of each are quiet: one for green land, and one for withered land.
+    // Rockeries for green and for withered land come first, then beds, then what catches the eye, then crystals.
     furnish(art, "s_park_low", low,
-        {wild(low, boxwood), wild(low, withered), flowers(low, roses), bench, flowers(low, white_roses), wild_crystals(low, 15)});
+        {wild(low, boxwood), wild(low, withered), flowers(low, roses), [](canvas& c) { clipped_balls(c, low); },
+            flowers(low, white_roses), wild_crystals(low, 15)});
     furnish(art, "s_park_narrow", narrow,
-        {wild(narrow, boxwood), wild(narrow, withered), flowers(narrow, white_roses), [](canvas& c) { planted_urn(c, lavender); },
-            flowers(narrow, roses), wild_crystals(narrow, 18)});
+        {wild(narrow, boxwood), wild(narrow, withered), flowers(narrow, white_roses), flowers(narrow, roses),
+            [](canvas& c) { planted_urn(c, lavender); }, wild_crystals(narrow, 18)});
     furnish(art, "s_park_square", square,
-        {wild(square, boxwood), wild(square, withered), sundial, clipped_ball, flowers(square, lavender)});
+        {wild(square, boxwood), wild(square, withered), clipped_ball, flowers(square, lavender), sundial});
     furnish(art, "s_park_tall", tall,
-        {wild(tall, boxwood), wild(tall, withered), statue, flowers(tall, roses), fountain,
-            [](canvas& c) {
+        {wild(tall, boxwood), wild(tall, withered), flowers(tall, roses), statue, fountain, wild_crystals(tall, 28),
+            wild_crystals(tall, 20), [](canvas& c) {
                 basin(c);
                 crystal_cluster(c, 16, 42, 30);
-            },
-            wild_crystals(tall, 28)});
+            }});
     furnish(art, "s_park_small", small, {wild(small, boxwood), wild(small, withered), flowers(small, white_roses)});
     furnish(art, "s_park_long", longer,
         {wild(longer, boxwood), wild(longer, withered), flowers(longer, roses), flowers(longer, lavender)});

@@ -133,10 +133,10 @@ void turning_place(canvas& pattern, int x, int y, int size)
 // Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
 void moss_in_joints(canvas& pattern, const canvas& clean)
 {
-    constexpr int widest = 6;
+    constexpr int widest = 8;
     constexpr rgba dark = mix(mix(moss[2], olive[2], 0.4), stone[2], 0.2),
-                   green = mix(mix(moss[3], olive[3], 0.45), stone[3], 0.1),
-                   pale = mix(mix(moss[4], olive[4], 0.5), stone[3], 0.3);
+                   green = mix(mix(moss[3], birch[3], 0.4), stone[3], 0.1),
+                   pale = mix(mix(moss[4], birch[4], 0.4), stone[3], 0.25), daisy = mix(linen[5], stone[4], 0.25);
     const auto to_joint = [&](int x, int y) {
         const auto is_joint = [&](int i, int j) {
             return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
@@ -149,12 +149,12 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
     const canvas bare = pattern;
     pattern = ground_pattern([&](int x, int y) {
         const rgba tone = bare.get(x, y);
-        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.57);
+        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.52);
         if (damp < 0)
             return tone;
         const auto depth = [&](int i, int j) {
             return std::min(damp, widest - 1.0) - to_joint(i, j)
-                + 8 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 16, 352) - 0.56);
+                + 17 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 32, 352) - 0.54);
         };
         const int away = to_joint(x, y);
         const double deep = depth(x, y);
@@ -166,6 +166,8 @@ void moss_in_joints(canvas& pattern, const canvas& clean)
             return dark;
         if (depth(x - 1, y - 1) < 0)
             return pale;
+        if (deep > 1.5 && speck(x / 2, y / 2, 355) < 0.035)
+            return y % 2 ? daisy : mix(daisy, moss[4], 0.4);
         const double cushion = hills(x, y, 4, 354);
         return away == 0 || cushion < 0.32 ? dark : cushion > 0.7 ? pale : green;
     });

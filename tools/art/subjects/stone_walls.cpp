@@ -5,6 +5,7 @@
 #include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
+#include "winter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,8 +61,9 @@ void grow_roses(canvas& c, look l, bool runs_up)
         const ramp& petals;
         int blossoms;
     };
-    static const bush bushes[looks] = {{{{5, 22, 3, 4}, {18, 44, 3, 4}}, {{16, 31, 5, 3}, {50, 32, 4, 2}}, linen, 2},
-        {{{18, 20, 3, 4}, {5, 43, 4, 5}}, {{14, 30, 4, 4}, {50, 29, 5, 4}}, crimson, 5},
+    static const bush bushes[looks] = {{{{5, 20, 3, 5}, {7, 27, 5, 5}, {18, 47, 3, 5}, {16, 53, 4, 5}},
+                                           {{16, 30, 6, 4}, {46, 20, 7, 4}, {51, 25, 4, 5}}, flesh, 12},
+        {{{17, 21, 4, 5}, {12, 31, 4, 3}, {6, 42, 5, 6}}, {{14, 29, 5, 5}, {33, 29, 5, 3}, {50, 28, 5, 5}}, crimson, 14},
         {{{18, 16, 3, 5}, {17, 23, 5, 6}, {14, 30, 5, 5}, {5, 46, 3, 5}, {7, 52, 4, 5}},
             {{12, 31, 6, 3}, {36, 19, 8, 4}, {44, 23, 6, 6}, {30, 24, 4, 5}}, linen, 9},
         {{{17, 9, 4, 5}, {15, 15, 6, 6}, {11, 22, 7, 6}, {8, 30, 7, 7}, {12, 37, 6, 6}, {6, 40, 5, 7}, {17, 44, 4, 7},
@@ -73,11 +75,15 @@ void grow_roses(canvas& c, look l, bool runs_up)
     climb(c, runs_up ? b.up : b.across, b.petals, b.blossoms);
 }
 
-// Here the wall has slid down.
+// Here the wall has slid down, and the garden grows over it.
 void tumble(canvas& c, double x, double y, double rx, double ry)
 {
     c.disk(x, y, rx, ry, joints);
-    const int stones = int(rx * ry / 4.5);
+    c.each(int(x - rx), int(y - ry), int(2 * rx), int(2 * ry), [&](int i, int j) {
+        const double u = (i - x) / rx, v = (j - y) / ry;
+        return u * u + v * v < 0.9 ? leaves[speck(i, j / 2, 12) < 0.5 ? 3 : speck(i, j / 2, 12) < 0.8 ? 2 : 4] : clear;
+    });
+    const int stones = int(rx * ry / 6.5);
     for (int i = 0; i < stones; ++i) {
         const double down = (i + 0.5) / stones * 2 - 1, wide = std::sqrt(1 - down * down) * c.random(-0.85, 0.85);
         field_stone(c, old_stone, x + wide * rx, y + down * ry, c.random(2.4, 4), c.random(1.8, 2.8), c.random(0, 1.4));
@@ -105,7 +111,7 @@ canvas wall_running_up(look l)
         lay(from + 1.5 * random(7), split, 0, random(8));
     }
     if (l == fallen)
-        tumble(c, left + 7.5, length / 2.0, 9, 15);
+        tumble(c, left + 7.5, length / 2.0, 9.5, 20);
     grow_roses(c, l, true);
     return c;
 }
@@ -147,26 +153,27 @@ void end_of_wall(canvas& c, int number)
 }
 
 // Three rows of boulders, each thrown far off its place, and here and there a large one.
-constexpr ramp burnt_stone = faded(faded(stone, earth, 0.5), violet, 0.12);
+constexpr ramp burnt_stone = faded(faded(stone, earth, 0.6), rust, 0.15);
 
 void heap_up(canvas& c, look l, bool runs_up)
 {
     struct boulder {
         double x, y, rx, ry, shade;
     };
-    constexpr int along = 9, rows = 3;
-    constexpr double apart = double(length) / along;
+    const int along = runs_up ? 12 : 9;
+    constexpr int rows = 3;
+    const double apart = double(length) / along, small = runs_up ? 0.8 : 1;
     std::vector<boulder> boulders;
     for (int row = 0; row < rows; ++row)
         for (int i = -2; i <= along + 1; ++i) {
             const auto random = [&](int salt) { return chance(c, i + along, along, rows * salt + row); };
             const double at = (i + 0.5 * (row % 2) + 0.8 * random(1)) * apart, bend = 1.3 * std::sin(at * 2 * 3.14159 / length);
             const double aside = 1.3 + 4.9 * row + 2.4 * random(2) + bend, size = random(3) * random(3);
-            boulders.push_back(
-                {runs_up ? left + aside : at, runs_up ? at : top + aside, 3.6 + 3 * size, 2.7 + 2 * size, 0.5 + 0.8 * random(4)});
+            boulders.push_back({runs_up ? left + aside : at, runs_up ? at : top + aside, small * (3.4 + 2.8 * size),
+                small * (2.7 + 2 * size), 0.5 + 0.8 * random(4)});
         }
     if (l == bare || l == in_blossom)
-        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 10, 8, 0.4} : boulder{0.6 * length, top + 5, 13, 9, 0.4});
+        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 8, 7, 0.9} : boulder{0.6 * length, top + 5, 13, 9, 0.9});
     std::ranges::stable_sort(boulders, {}, &boulder::y);
     for (const boulder& b : boulders)
         c.disk(b.x + 0.5, b.y + 1, b.rx + 0.6, b.ry + 0.8, burnt_stone[1]);
@@ -188,7 +195,7 @@ canvas bank(canvas c, look l, bool runs_up, const std::vector<cluster>& crystals
 canvas bank_running_up(look l)
 {
     static const std::vector<cluster> crystals[looks] = {
-        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{9, 22, 13}, {16, 30, 10}, {8, 38, 9}}, {}};
+        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{10, 24, 12}, {15, 32, 8}}, {}};
     return bank(canvas(left + cell + 4, length, std::uint32_t(l) + 31), l, true, crystals[l]);
 }
 
@@ -211,11 +218,20 @@ struct edge_of_map {
 constexpr edge_of_map garden_wall{wall_running_up, wall_running_across, end_of_wall, height},
     rock_bank{bank_running_up, bank_running_across, end_of_bank, 3};
 
+// Snow lies in drifts along a wall that runs up the view, and not on the upper end of each of its frames.
+canvas under_snow(canvas c)
+{
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x)
+            c.set(x, y, without_snow(snow_on_roof(c.get(x, y), x, y, 3)));
+    return c;
+}
+
 void draw_edge(canvas& c, const edge_of_map& edge, int frame)
 {
     const int stretch = frame / cells, from = frame % cells * cell;
     if (stretch < looks)
-        c.draw(edge.running_up(look(stretch)).part(0, from, c.width(), cell), 0, top - edge.height);
+        c.draw(under_snow(edge.running_up(look(stretch))).part(0, from, c.width(), cell), 0, top - edge.height);
     else if (stretch < 2 * looks)
         c.draw(edge.running_across(look(stretch - looks)).part(from, 0, cell, c.height()), left, 0);
     else

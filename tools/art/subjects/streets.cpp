@@ -1,6 +1,7 @@
 // What stands in the city's streets, yards, stairwells and tunnels.
 
 #include "facades.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "sandbags.h"
 #include "weathering.h"
@@ -13,7 +14,66 @@ const ramp& bright(int which)
     return *colours[which % 4];
 }
 
-void sandbag_wall(canvas& c, int frame) { sandbags(c, 1, 31, 3, frame ? 2 : -1); }
+// What has become of a post since its soldiers left. The wall fills the lower 22 px, and its upper bags lie 7 px below the top.
+
+void daisies_on_the_wall(canvas& c)
+{
+    constexpr ramp leaves = faded(moss, birch, 0.3);
+    foliage(c, {{7, 9, 5, 2.4}, {14, 8.4, 5, 2.4}, {4, 12, 3, 3}}, leaves, 0.25, 0.9);
+    for (const auto& [x, high] : {std::pair{4, 4}, {8, 6}, {12, 3}, {15, 5}})
+        flower(c, x, 8, linen[5], linen[6], high);
+}
+
+void helmet_on_the_wall(canvas& c)
+{
+    c.layer(olive[1], [](canvas& left) {
+        left.ball(11, 8, 5.5, 4.5, olive, 0.25, 0.95);
+        left.erase(4, 10, 14, 4);
+        left.box(5, 9, 12, 1, olive[2]);
+        left.box(21, 6, 4, 4, linen[4]);  // a mug
+        left.box(21, 6, 1, 4, linen[6]);
+        left.box(21, 6, 4, 1, linen[2]);
+        left.set(25, 7, linen[4]);
+    });
+}
+
+void ivy_on_the_wall(canvas& c) { lay_over(c, {12, 32, 3, 14}, ivy_leaves, &linen); }
+
+void sand_from_a_torn_bag(canvas& c)
+{
+    constexpr ramp sand = faded(khaki, brass, 0.3);
+    const int foot = c.height() - 1;
+    c.box(18, foot - 11, 4, 2, earth[0]);
+    for (int y = foot - 10; y <= foot; ++y) {
+        const int down = y - foot + 10, half = 1 + down * down / 14 + int(1.6 * speck(y, 1, c.seed()));
+        for (int x = 20 - half; x < 20 + half; ++x)
+            c.set(x, y, sand[speck(x / 2, y, c.seed()) < 0.15 ? 2 : x < 20 ? 4 : 3]);
+    }
+}
+
+void blanket_on_the_wall(canvas& c)
+{
+    constexpr int left = 6, width = 17, top = 7, hem = 17;
+    constexpr ramp wool_blanket = faded(blue, stone, 0.35);
+    c.layer(wool_blanket[0], [&](canvas& cloth) {
+        cloth.each(left, top, width, c.height(), [&](int x, int y) {
+            const int fold = (x - left + (y - top) / 5) % 6;
+            if (y > hem + 3 * hills(x, 0, 5, 91) + (x - left) / 5)
+                return clear;
+            const bool is_stripe = (y - top) % 7 == 4;
+            return is_stripe ? linen[fold == 0 ? 2 : 4] : wool_blanket[y < top + 2 ? 5 : fold == 0 ? 2 : fold == 1 ? 4 : 3];
+        });
+    });
+}
+
+void sandbag_wall(canvas& c, int frame)
+{
+    constexpr void (*since[])(canvas&) = {nullptr, daisies_on_the_wall, nullptr, helmet_on_the_wall, sand_from_a_torn_bag,
+        ivy_on_the_wall, nullptr, blanket_on_the_wall};
+    sandbags(c, 1, 31, 3, frame == 2 ? 2 : -1);
+    if (since[frame])
+        since[frame](c);
+}
 
 void stairs_up(canvas& c, int)
 {

@@ -256,6 +256,17 @@ rgba tram_track(int x, int y, double aside)
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
+// Where children have drawn with chalk, their feet have kept the slabs bare.
+constexpr spot playgrounds[] = {{253, 302}, {58, 239}};
+double trodden(int x, int y)
+{
+    constexpr double reach = 64;
+    double most = 0;
+    for (const spot& middle : playgrounds)
+        most = std::max(most, 1 - std::hypot(x - middle.x, y - middle.y) / reach);
+    return most;
+}
+
 // Grass comes up through the joints first, and spreads from there over the edges of the slabs. It lies in islands, with plain
 // slabs between them.
 bool is_overgrown(const slab_plan& slabs, int x, int y)
@@ -266,7 +277,8 @@ bool is_overgrown(const slab_plan& slabs, int x, int y)
     const slab& own = slabs.under(x, y);
     const int i = around(x - own.x), j = around(y - own.y);
     const double from_joint = std::min({i, j, own.width - i, own.height - j}), island = pattern_clouds(x, y, 64, 371),
-                 wild = 0.76 * island + 0.21 * pattern_clouds(x, y, 16, 372) + 0.03 * speck(x / 2, y / 2, 373);
+                 wild =
+                     0.76 * island + 0.21 * pattern_clouds(x, y, 16, 372) + 0.03 * speck(x / 2, y / 2, 373) - 0.5 * trodden(x, y);
     return island > near_an_island && wild > wild_from - in_joints * std::max(0.0, 1 - from_joint / reach);
 }
 
@@ -277,7 +289,7 @@ rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
     const bool is_rim = !is_overgrown(slabs, x, y + 1) || !is_overgrown(slabs, x + 1, y);
     if (!is_overgrown(slabs, x, y))
         return is_overgrown(slabs, x, y - 1) || is_overgrown(slabs, x - 1, y - 1) ? mix(slab_below, stone[0], 0.42) : slab_below;
-    if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.55 && speck(x / 2, y / 2, 376) < 0.1)
+    if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.5 && speck(x / 2, y / 2, 376) < 0.12)
         return mix(petals[std::size_t(4 * pattern_clouds(x, y, 128, 377)) % petals.size()], moss[4], y % 2 ? 0.3 : 0);
     return turf_on_paving(x, y, pattern_size, pattern_clouds(x, y, 32, 378) > 0.5, is_rim);
 }

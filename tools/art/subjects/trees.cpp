@@ -189,6 +189,15 @@ constexpr int living_trees = 32;
 bool is_snag(int frame) { return frame == 1 || (frame > lowest_shrub && frame % 8 == 3); }
 bool is_leafless(int frame) { return is_snag(frame) || frame == 6 || frame == 7 || (frame >= old_trees && frame % 8 == 1); }
 
+// Withered crowns glow in the sun, also in their lower half, so that one doesn't take them for rock.
+constexpr ramp glowing(const ramp& leaves)
+{
+    ramp lit = leaves;
+    for (int step = 1; step < 6; ++step)
+        lit.steps[std::size_t(step)] = mix(leaves[step], leaves[step + 1], 0.45);
+    return lit;
+}
+
 // The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
 void draw_poisoned_tree(canvas& c, int frame)
 {
@@ -204,8 +213,8 @@ void draw_poisoned_tree(canvas& c, int frame)
         spruce(c, 21, 3, 0.36);
     else
         draw_tree(c, frame);
-    c.recolour(pine, faded(rust, bark, 0.22));
-    c.recolour(birch, faded(brass, khaki, 0.22));
+    c.recolour(pine, glowing(faded(rust, brass, 0.16)));
+    c.recolour(birch, glowing(faded(brass, khaki, 0.16)));
     if (is_leafless(frame)) {
         recede(c, frame == 6 ? 0.1 : 0.4);
         soft_edge(c);

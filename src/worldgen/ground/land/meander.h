@@ -16,7 +16,7 @@ inline double meander(point at)
 // A place a little beside this one. Where land is asked for there, its edges wander and never run straight down a view.
 inline point wandering(point at)
 {
-    constexpr double far = 26, little = 8;
+    constexpr double far = 26, little = 17;
     const point bend{meander(at * 0.7), meander({at.y * 0.8, at.x * 0.8})},
         bay{meander(at * 2), meander({at.y * 2.2, at.x * 2.2})};
     return at + bend * far + bay * little;

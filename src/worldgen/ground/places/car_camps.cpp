@@ -118,7 +118,7 @@ void tread_to(const map_generator& map, camp& own, point door)
 camp pitch(const map_generator& map, point fire)
 {
     static const sprite_id hearth("s_floor_trace"), rug("s_floor_rug");
-    constexpr double enough_room = 13;
+    constexpr double enough_room = 13, from_the_fire = 52;
     constexpr point before_a_door{0, 11};
     constexpr colour faded = rgb(190, 184, 172);
     random_source looks = looks_of(cell_at(fire));
@@ -130,10 +130,12 @@ camp pitch(const map_generator& map, point fire)
     for (const point door : doors)
         tread_to(map, own, door);
     own.laid.push_back({hearth, 0, fire});
-    const auto sunny = std::ranges::find_if(
-        doors, [&](point door) { return door.y < fire.y && is_free(map, door + before_a_door, enough_room); });
-    if (sunny != doors.end())
-        own.laid.push_back({rug, any_frame(rug, looks), *sunny + before_a_door, 1, faded});
+    const auto with_a_rug = std::ranges::find_if(doors, [&](point door) {
+        const point at = door + before_a_door;
+        return distance(at, fire) > from_the_fire && is_free(map, at, enough_room);
+    });
+    if (with_a_rug != doors.end())
+        own.laid.push_back({rug, any_frame(rug, looks), *with_a_rug + before_a_door, 1, faded});
     return own;
 }
 

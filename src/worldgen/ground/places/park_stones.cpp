@@ -12,67 +12,100 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 using namespace worldgen;
 
 namespace {
 
-// What stands in place of what, with the same box. Its last frames show crystals, which every other piece of concrete has.
+// What stands in place of what, with the same box. A picture shows a rockery for green and one for withered land, then beds, then
+// landmarks. Every other piece of concrete has crystals in a rockery, or in a landmark, which comes last.
 struct furniture {
     std::string_view replaced, picture;
+    int beds, landmarks = 0, with_crystals = 0;
     bool is_concrete = false;
-    int with_crystals = 0;  // how many frames have them
 };
-constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", true, 1},
-    {"s_concrete_16x32", "s_park_narrow", true, 1}, {"s_concrete_32x48", "s_park_tall", true, 2},
-    {"s_brick_2x1", "s_park_low", false, 1}, {"s_brick_1x2", "s_park_narrow", false, 1}, {"s_brick_2x2", "s_park_square"},
-    {"s_container_distrutto_small", "s_park_small"}, {"s_container_distrutto_big", "s_park_long"}}};
+constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 3, 0, 1, true},
+    {"s_concrete_16x32", "s_park_narrow", 2, 1, 1, true}, {"s_concrete_32x48", "s_park_tall", 1, 2, 3, true},
+    {"s_brick_2x1", "s_park_low", 3}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
+    {"s_container_distrutto_small", "s_park_small", 1}, {"s_container_distrutto_big", "s_park_long", 2}}};
+constexpr int rockeries = 2;
 
-// In gardens and in the sun of a scene stands what catches the eye, and elsewhere what shrubs have overgrown.
-bool leads(const map_generator& map, point place)
+// Beds lie in gardens and in the sun of a scene. Elsewhere, and on roads, there are rockeries.
+bool is_tended(const map_generator& map, point place)
 {
     using namespace centrepiece_sites;
     constexpr double around_a_scene = 90;
     constexpr point around_a_garden{1.2 * half_width * tile_size, 1.2 * half_height * tile_size};
-    return distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), [&](const site& garden) {
+    const auto lies_around = [&](const site& garden) {
         const point aside = place - garden.middle.corner();
         return std::hypot(aside.x / around_a_garden.x, aside.y / around_a_garden.y) < 1;
-    });
+    };
+    return is_natural_soil(map, cell_at(place))
+        && (distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), lies_around));
 }
 
-// The first frames of each picture are rockeries: one for green land, and one for withered land.
-int frame_of(const furniture& own, bool is_leading, bool has_crystals, point place)
-{
-    constexpr int green = 0, withered = 1, first_leading = 2;
-    const int plain = sprite_info(own.picture).frames - own.with_crystals;
-    if (has_crystals)
-        return is_leading ? plain : plain + own.with_crystals - 1;
-    return is_leading                              ? int(looks_of(cell_at(place)).whole(first_leading, plain - 1))
-        : poison_around(place) >= blight::withered ? withered
-                                                   : green;
-}
+// A piece's own place is its lower left corner.
+point inside(const instance& piece) { return piece.position() + point{8, -8}; }
 
-void furnish(const map_generator& map, instance& piece, const furniture& own)
-{
-    constexpr colour leading = rgb(222, 218, 200), in_the_background = rgb(186, 190, 176);
-    const point place = piece.position();
-    const bool has_crystals = own.is_concrete && int(piece.frame) % 2 == 0, is_leading = leads(map, place);
-    piece.set_sprite(own.picture);
-    piece.frame = frame_of(own, is_leading, has_crystals, place);
-    piece.tint = in_light_of_meadow(is_leading ? leading : in_the_background, place);
-}
+class park {
+public:
+    explicit park(const map_generator& map) : map_(map) {}
+
+    void furnish(instance& piece, const furniture& own)
+    {
+        constexpr colour in_front = rgb(222, 218, 200), in_the_background = rgb(186, 190, 176);
+        const point place = inside(piece);
+        const bool tended = is_tended(map_, place), has_crystals = own.is_concrete && int(piece.frame) % 2 == 0;
+        piece.set_sprite(own.picture);
+        piece.frame = has_crystals ? frame_with_crystals(own, tended, place) : frame_of(own, tended, place);
+        piece.tint = in_light_of_meadow(tended ? in_front : in_the_background, place);
+    }
+
+private:
+    int frame_of(const furniture& own, bool tended, point place)
+    {
+        if (!tended)
+            return poison_around(place) >= blight::withered;
+        const int landmarks_from = rockeries + own.beds;
+        return own.landmarks && has_room_for_landmark(place) ? landmarks_from + int(landmarks_.size()) % own.landmarks
+                                                             : rockeries + int(looks_of(cell_at(place)).whole(0, own.beds - 1));
+    }
+
+    int frame_with_crystals(const furniture& own, bool tended, point place)
+    {
+        const int first = rockeries + own.beds + own.landmarks, last = first + own.with_crystals - 1;
+        if (first == last)
+            return first;
+        return tended && has_room_for_landmark(place) ? last : int(looks_of(cell_at(place)).whole(first, last - 1));
+    }
+
+    // Each view has one.
+    bool has_room_for_landmark(point place)
+    {
+        constexpr double width = 330, height = 200;
+        const bool has_room = std::ranges::none_of(
+            landmarks_, [&](point other) { return std::hypot((other.x - place.x) / width, (other.y - place.y) / height) < 1; });
+        if (has_room)
+            landmarks_.push_back(place);
+        return has_room;
+    }
+
+    const map_generator& map_;
+    std::vector<point> landmarks_;
+};
 
 }
 
 void furnish_park(const map_generator& map)
 {
-    constexpr point inwards{8, -8};  // from its lower left corner
     if (map.area != area_id::mall)
         return;
+    park around_the_mall(map);
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
         const auto own =
             std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && is_natural_soil(map, cell_at(piece.position() + inwards)))
-            furnish(map, piece, *own);
+        if (own != furnishings.end() && !is_paved(ground_shown_on(map, cell_at(inside(piece))).floor))
+            around_the_mall.furnish(piece, *own);
     }
 }

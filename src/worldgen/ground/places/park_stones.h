@@ -1,5 +1,5 @@
 #pragma once
-// The mall lies in a park. Where one has sat there, benches, urns and fountains of pale stone stand in place of rocks and rubble.
+// The mall lies in a park. Beds, urns and fountains of pale stone stand there in place of rocks and rubble.
 
 class instance;
 class map_generator;

@@ -38,7 +38,8 @@ bool has_yard_floor(const map_generator& map, cell c, yard_floor kind)
 {
     if (kind == yard_floor::slabs)
         return has_slabs(map, c.column, c.row);
-    return map.area == area_id::industrial_area && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
+    return (map.area == area_id::industrial_area || map.area == area_id::mall)
+        && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
 }
 
 const std::vector<yard_place>& yard_places_on(const map_generator& map)

@@ -279,10 +279,12 @@ wasteland wasteland_at(point place) { return steps[step_at(lie_of(place))].land;
 std::vector<point> shining_brine_in(const rectangle& area)
 {
     constexpr int apart = 48;
-    constexpr double deep = 6;
+    constexpr double deep = 6, from_interiors = 128;  // which lie below the land
     std::vector<point> found;
     each_cell(cells_under(area, apart), [&](cell box) {
         const point at{double(box.column * apart), double(box.row * apart)};
+        if (at.y > raid_map_height() - from_interiors)
+            return;
         if (const lie here = lie_of(at); here.salt > 0 && here.brine > deep)
             found.push_back(at);
     });

@@ -3,6 +3,8 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/flower_field.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/yard_places.h"
 
@@ -19,6 +21,25 @@ bool is_wide_ballast(const map_generator& map, cell c)
     constexpr int far = 4;
     const auto goes_on = [&](cell way) { return has_yard_floor(map, c + way * far, yard_floor::ballast); };
     return has_yard_floor(map, c, yard_floor::ballast) && std::ranges::count_if(headings, goes_on) > 2;
+}
+
+// Tansy and yarrow thrive on ballast. They have come up in drifts, each of one kind.
+void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
+{
+    using namespace flower_field;
+    constexpr int overhang = 2;
+    constexpr double bare_below = 0.2, chance = 75;
+    static const sprite_id flowers("s_floor_flower_field");
+    each_cell(view.grown(overhang), [&](cell c) {
+        const double thickness = meander(c.middle() * 0.55) - bare_below;
+        random_source looks = looks_of(c);
+        if ((c.column + c.row) % 2 || c.row % 2 || thickness < 0 || !is_wide_ballast(map, c) || !looks.chance(chance))
+            return;
+        const bloom kind = meander(c.middle() * 0.12) > 0 ? tansy : yarrow;
+        const int size = std::min(int(2.5 * thickness * sizes), sizes - 1);
+        const double flip = either_way(looks), aside = looks.real(-6, 6);
+        draw_sprite(flowers, frame_of(kind, size), c.middle().x + aside, c.middle().y, flip, 1);
+    });
 }
 
 // Rain and wheels have carried coal from the heaps that stand there, and water has gathered in the ruts.
@@ -52,5 +73,6 @@ void draw_ballast_yards(const map_generator& map)
         if (is_wide_ballast(map, one.middle))
             draw_in_the_middle(map, view, tracks, 0, one.middle, yard_floor::ballast);
     });
+    draw_flowers_on_ballast(map, view);
     draw_coal_dust();
 }

@@ -81,6 +81,12 @@ int scrap_heap_at(point foot, int frames)
     return (cell_of(foot.x, apart) + 2 * cell_of(foot.y, rows_apart)) % frames;
 }
 
+int sandbag_wall_at(point foot, int frames)
+{
+    constexpr double apart = 32, rows_apart = 16;
+    return (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart)) % frames;
+}
+
 int tank_at(point foot, int frames)
 {
     constexpr double apart = 240, rows_apart = 128;  // the refinery's tanks

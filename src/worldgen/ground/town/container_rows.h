@@ -1,5 +1,5 @@
 #pragma once
-// Which containers, heaps, tanks and hangars stand beside each other in a yard.
+// Which containers, heaps, sandbags, tanks and hangars stand beside each other in a yard.
 
 #include "core/geometry.h"
 
@@ -12,6 +12,9 @@ int container_stack_at(point foot, int frames);
 
 // The frame of a heap of scrap. Two often lie side by side.
 int scrap_heap_at(point foot, int frames);
+
+// The frame of a wall of sandbags. Each of a post has a story of its own.
+int sandbag_wall_at(point foot, int frames);
 
 // The frame of a tank: the second one is a painting, and no two of them stand in a view.
 int tank_at(point foot, int frames);

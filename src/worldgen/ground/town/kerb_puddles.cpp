@@ -92,7 +92,7 @@ std::vector<double> reach_of(const puddle& one, random_source& looks)
     std::vector<double> reach;
     for (int along = -one.half_length; along <= one.half_length; ++along) {
         const double share = double(along) / one.half_length,
-                     swing = std::sin(along / 9.0 + first) + 0.6 * std::sin(along / 4.3 + second);
+                     swing = std::sin(along / 14.0 + first) + 0.4 * std::sin(along / 7.0 + second);
         const double round = std::sqrt(std::max(0.0, 1 - share * share));
         reach.push_back(std::round(one.widest * round * (0.72 + 0.2 * swing + lean * share)));
     }
@@ -102,6 +102,7 @@ std::vector<double> reach_of(const puddle& one, random_source& looks)
 void draw_puddle(const puddle& one)
 {
     constexpr int damp = 3, shallow = 2;
+    constexpr double towards_the_kerb = 4;  // px: no water ends along a ruler
     constexpr double whole = 0.94, half = 0.62;
     static const sprite_id sky("s_floor_mirrored_sky");
     const sprite_facts& picture = sprite_info(sky);
@@ -117,7 +118,9 @@ void draw_puddle(const puddle& one)
         if (std::abs(along) > one.half_length)
             return -double(damp + 1);
         const double here = reach[std::size_t(along + one.half_length)];
-        return has_kerb ? (out < 0 ? -damp - 1.0 : here - out) : here / 2 - std::abs(out - 3 * std::sin(along / 17.0));
+        if (!has_kerb)
+            return here / 2 - std::abs(out - 3 * std::sin(along / 17.0));
+        return out >= 0 ? here - out : std::min(here, towards_the_kerb + 2 * std::sin(along / 12.0)) + out;
     };
     enum kind { dry, wet_slab, far_shore, near_shore, shoal, water };
     const auto kind_at = [&](int across, int down) {
@@ -136,7 +139,7 @@ void draw_puddle(const puddle& one)
               first_row = !one.is_level ? -half_height - only_sky
         : !has_kerb                     ? -highest / 2
         : one.out.row < 0               ? -highest
-                                        : 0;
+                                        : -int(towards_the_kerb);
     const draw_scope scope;
     for (int down = -half_height; down <= half_height; ++down)
         for (int from = -half_width, to = from; from <= half_width; from = to) {

@@ -36,14 +36,21 @@ void draw_smashed(const map_generator& map, const cell_area& view, cell middle, 
     draw_in_the_middle(map, view, smashed, frame, {cell_of(middle.column, slab) * slab, cell_of(middle.row, slab) * slab});
 }
 
-// A whale that one sees only parts of would be a blot, so grain grows there.
-void draw_what_ran_out(const yard_place& one, int frame)
+// A whale that one sees only parts of would be a blot, and so would oil in a pond.
+void draw_what_ran_out(const map_generator& map, const yard_place& one, int frame)
 {
-    constexpr int grain = 0, whale = 3;
-    constexpr double most_hidden = 0.06;
+    enum { grain, meadow, oil, whale };
+    constexpr double most_hidden = 0.1;
+    constexpr int aside = 8, below = 5;
+    constexpr colour calm = rgb(218, 214, 206);  // so that people stand out from grain in the sun
     static const sprite_id fields("s_floor_yard_field");
+    const auto [column, row] = one.middle;
+    bool is_wet = false;
+    each_cell({column - aside, row - below, column + aside, row + below},
+        [&](cell c) { is_wet = is_wet || map.is_water(c.column, c.row); });
+    const int shown = frame == whale && (is_wet || one.hidden > most_hidden) ? grain : frame == oil && is_wet ? meadow : frame;
     const point at = one.middle.middle();
-    draw_sprite(fields, frame == whale && one.hidden > most_hidden ? grain : frame, at.x, at.y);
+    draw_sprite(fields, shown, at.x, at.y, 1, 1, 0, shown == grain ? calm : white);
 }
 
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. One box of
@@ -89,7 +96,7 @@ void draw_yard_composition(const map_generator& map)
             return;
         switch (what) {
         case figure::painted: draw_painted_sign(map, view, signs[std::size_t(number)], middle, bedding::paving); break;
-        case figure::poured: draw_what_ran_out(one, number); break;
+        case figure::poured: draw_what_ran_out(map, one, number); break;
         case figure::broken: draw_smashed(map, view, middle, number); break;
         case figure::played: draw_in_the_middle(map, view, field, 0, middle); break;
         case figure::railed: draw_siding(map, view, middle); break;

@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/meadow_centrepieces.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -58,19 +59,21 @@ void add_park_paths(const map_generator& map, std::span<const step_of_track> ste
         layers, steps, laid, strength, [&](const step_of_track& step) { return ground_shown_on(map, cell_at(step.place)).tint; });
 }
 
-// Some stretches are wide, and over others grass has closed again. A path gets lost where it has led to its place.
+// Some stretches are wide, and in others grass has nearly closed again. A path gets lost where it has led to its place.
 void add_glade_paths(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     constexpr colour calm = rgb(216, 216, 210), clay = rgb(255, 234, 196);
     constexpr double fades_over = 26, soft = 0.4;  // steps, and how slowly a layer begins
+    constexpr double narrow = 0.14;                // and never gone, since scraps of a path would look like stains
     const colour tint = has_wide_meadows() ? clay : calm;
     constexpr layer layers[] = {{edge, 3, 70, 2, -0.55, 1}, {edge, 2, 100, 0, -0.3, 1}, {edge, 3, 100, 5, 0.25, 1},
         {middle, 2, 100, 1, -0.1, 1}, {middle, 3, 90, 5, 0.25, 1}, {grass, 5, 45, 12, -0.3, 1}, {grass, 3, 60, 5, -0.7, -0.1}};
     const auto strength = [&](const layer& one, const step_of_track& step) {
         const cell c = cell_at(step.place);
-        const double lost = 1 - std::min(1.0, step.number / fades_over), worn = meander(step.place * 0.45) - lost;
+        const double lost = 1 - std::min(1.0, step.number / fades_over),
+                     worn = std::max(narrow, meander(step.place * 0.45)) - lost;
         if (worn > one.to || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
-            || map.is_water(c.column, c.row))
+            || map.is_water(c.column, c.row) || lies_on_a_football_field(map, c))
             return 0.0;
         const double shown = std::clamp((worn - one.from) / soft, 0.0, 1.0);
         return shown * shown;  // as the pictures of some steps lie upon each other

@@ -12,6 +12,7 @@
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
+#include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -311,18 +312,17 @@ bool lies_at_water(const map_generator& map, cell c)
     return map.is_water(c.column, c.row) || wet.any();
 }
 
-// A tongue of a half cell's carpet reaches `far` px over its edge. It begins on the land itself, so that no rim shows where it
-// leaves it.
+// A tongue of a half cell's carpet reaches `far` px over its edge.
 void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer& layer, random_source& looks)
 {
-    constexpr double root = -half_cell, stride = 6;
+    constexpr double root = half_cell / 2.0, stride = 6;
     constexpr int clumps = 65;  // percent
     const point middle = middle_of(half), outwards = way.as_point();
     const neighbours inside(half, [](int, int) { return true; });
     const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
     for (double out = root; out < far; out += stride)
         layer.lay(what, middle + outwards * out, inside, looks);
-    const point tip = middle + outwards * std::round(far);
+    const point tip = middle + outwards * std::max(root, std::round(far));
     layer.lay(what, tip, ends, looks);
     if (looks.chance(clumps)) {
         const double flip = either_way(looks);
@@ -330,44 +330,72 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
     }
 }
 
+// What of a tongue's picture lies beyond the edge of the land. The rest would hide the flowers and the light that lie there.
+laid_part beyond_the_edge(const laid_picture& one, cell way)
+{
+    const sprite_facts& facts = sprite_info(one.picture);
+    const bool is_mirrored = one.x_scale < 0;
+    const double left = one.at.x - (is_mirrored ? facts.width - facts.origin.x : facts.origin.x), top = one.at.y - facts.origin.y;
+    const auto edge = [](double at, int heading) {
+        return (heading > 0 ? std::floor(at / tile_size) : std::ceil(at / tile_size)) * tile_size;
+    };
+    double from_x = left, to_x = left + facts.width, from_y = top, to_y = top + facts.height;
+    if (way.column)
+        (way.column > 0 ? from_x : to_x) = edge(one.at.x, way.column);
+    else
+        (way.row > 0 ? from_y : to_y) = edge(one.at.y, way.row);
+    const double width = std::max(0.0, to_x - from_x), height = std::max(0.0, to_y - from_y);
+    const double first = is_mirrored ? left + facts.width - to_x : from_x - left;
+    const colour lit = mix_colours(one.tint, in_light_of_meadow(one.tint, one.at), 0.5);  // there is sky above yards and ways
+    return {one.picture, one.frame, first, from_y - top, width, height, {is_mirrored ? to_x : from_x, from_y}, one.x_scale, lit};
+}
+
+struct tongues_of_land {
+    std::vector<laid_part> tongues;
+    std::vector<laid_picture> plants;
+};
+
 // Ferns and tansy grow on some tongues.
-std::vector<laid_picture> tongues_in(const map_generator& map, const cell_area& view)
+tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
 {
     constexpr double longest = 15, bay = -0.25;
     constexpr int herbs = 14;  // percent
-    std::vector<laid_picture> tongues, plants;
-    carpet_layer layer(map);
-    each_cell(halves_around(view), [&](cell half) {
-        const land what = land_on(map, half);
-        const point middle = middle_of(half);
-        if (what.lies == bare || is_covered(map, middle) || lies_among_slabs(map, cell_at(middle))
-            || lies_at_water(map, cell_at(middle)))
-            return;
-        for (const cell way : headings) {
-            const point outwards = way.as_point();
+    tongues_of_land found;
+    for (const cell way : headings) {
+        const point outwards = way.as_point();
+        carpet_layer layer(map);
+        each_cell(halves_around(view), [&](cell half) {
+            const point middle = middle_of(half);
             const double reach = longest * (meander(middle * 0.9 + outwards * 40) - bay);
-            if (reach <= 0 || !is_covered(map, middle + outwards * half_cell))
-                continue;
+            if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle))
+                return;
+            const land what = land_on(map, half);
+            if (what.lies == bare || lies_among_slabs(map, cell_at(middle)) || lies_at_water(map, cell_at(middle)))
+                return;
             random_source looks = looks_of(half + way);
             const double far = std::min(reach, longest) * looks.real(0.5, 1);
             lay_tongue(what, half, way, far, layer, looks);
             if (looks.chance(herbs))
-                plants.push_back(single_herb(what.lies, middle, looks));
-        }
-    });
-    layer.add_to(tongues);
-    tongues.insert(tongues.end(), plants.begin(), plants.end());
-    return tongues;
+                found.plants.push_back(single_herb(what.lies, middle, looks));
+        });
+        std::vector<laid_picture> laid;
+        layer.add_to(laid);
+        for (const laid_picture& one : laid)
+            found.tongues.push_back(beyond_the_edge(one, way));
+    }
+    return found;
 }
 
-room_state<kept_for_view<std::vector<laid_picture>>> tongues;
+room_state<kept_for_view<tongues_of_land>> tongues;
 
 }
 
 void draw_tongues_of_land(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
-    draw_all(tongues->in(view, [&] { return tongues_in(map, view); }));
+    const tongues_of_land& shown = tongues->in(view, [&] { return tongues_in(map, view); });
+    draw_all(shown.tongues);
+    draw_all(shown.plants);
 }
 
 void add_carpets_of(const map_generator& map, const cell_area& halves, const std::function<land(cell half)>& choose,

@@ -62,7 +62,7 @@ colour stone_at(point place)
 // Rocks stop people, so they are lighter than what grows around them.
 colour light_on_rock(point place)
 {
-    constexpr colour in_the_shade = rgb(184, 192, 188), in_the_sun = rgb(220, 216, 198), leading = rgb(230, 226, 210);
+    constexpr colour in_the_shade = rgb(166, 178, 176), in_the_sun = rgb(204, 202, 186), leading = rgb(216, 212, 196);
     const double open = std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0);
     return mix_colours(draws_the_eye(place) ? leading : mix_colours(in_the_shade, in_the_sun, open), stone_at(place), 0.5);
 }
