@@ -108,7 +108,9 @@ void grave_in_a_boat(canvas& c, const mood& m, spot at, const disk_of_light& moo
     c.box(left - 3, top + 2, 7, 8, fire[4]);
     c.box(left - 1, top + 4, 3, 5, fire[6]);
     c.box(left - 4, top + 10, 9, 2, steel[2]);
-    for (int y = line + 12; y < tall; y += 3)
-        if (const int half = int(7 * speck(y, 1, 48)); half > 1)
-            c.box(left - half, y, 2 * half, 1, with_alpha(fire[5], 210 - (y - line) * 3));
+    for (int y = line + 11; y < tall; ++y) {
+        const double half = (1.5 + 7 * std::pow(speck(y, 1, 48), 3)) * (speck(y / 2, 2, 48) < 0.75);
+        const double sway = 2 * std::sin(y * 0.9) + 3 * (speck(y, 3, 48) - 0.5);
+        c.box(int(left + sway - half), y, int(2 * half), 1, with_alpha(fire[y < line + 22 ? 5 : 4], 230 - (y - line) * 4));
+    }
 }

@@ -1,94 +1,90 @@
 #include "town_evenings.h"
 
 #include "belongings.h"
-#include "contours.h"
+#include "silhouettes.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int slab = 208, rail = 155, balcony_end = 116, wall_end = 46;
+constexpr int wall_end = 117, sill = 199, lintel = 116, window_left = 19, window_right = 103;
 
-// Concrete slabs with tarred joints. The light of dusk lies on its edge.
+// Concrete slabs with tarred joints. The last light of the evening lies on its edge.
 void panel_wall(canvas& c, const mood& m)
 {
-    const rgba face = mix(m.dark, m.haze, 0.42), joint = mix(m.dark, m.haze, 0.12);
+    const rgba face = mix(m.dark, m.haze, 0.34), joint = mix(m.dark, m.haze, 0.08);
     c.each(0, 0, wall_end, tall, [&](int x, int y) {
-        const double stain = hills(x, y * 0.35, 9, 31) + 0.3 * hills(x, y, 4, 32);
-        return mix(face, m.dark, stain > 0.95 ? 0.32 : stain > 0.72 ? 0.16 : 0);
+        const double stain = hills(x, y * 0.3, 9, 31) + 0.3 * hills(x, y, 4, 32);
+        const double drip = y > sill && hills(x, 0, 5, 33) > 0.6 ? std::max(0.0, 1 - (y - sill) / 50.0) : 0;
+        return mix(face, m.dark, 0.3 * drip + (stain > 0.95 ? 0.3 : stain > 0.72 ? 0.15 : 0));
     });
-    for (const int y : {74, 75, 208, 209})
-        c.box(0, y, wall_end, 1, joint);
-    c.box(wall_end - 2, 0, 2, tall, mix(face, m.rim, 0.35));
+    for (const int y : {92, 225})
+        for (int x = 0; x < wall_end; ++x) {
+            c.box(x, y, 1, 2, joint);
+            c.set(x, y + 2, mix(face, m.haze, 0.3));
+        }
+    c.box(10, 0, 1, tall, joint);
+    c.box(wall_end - 3, 0, 3, tall, mix(face, m.haze, 0.6));
+    c.box(wall_end - 1, 0, 1, tall, mix(face, m.rim, 0.5));
 }
 
-// Warm light falls out of it.
-void open_door(canvas& c, const mood& m)
+// Nobody lives there any more.
+void dark_window(canvas& c, const mood& m, int foot)
 {
-    c.polygon({{12, 98}, {40, 92}, {40, slab}, {12, slab}}, mix(candle[1], m.dark, 0.3));
-    c.polygon({{15, 101}, {37, 96}, {37, slab}, {15, slab}}, candle[5]);
-    c.polygon({{15, 101}, {26, 98.5}, {26, 140}, {15, 146}}, candle[6]);
-    c.polygon({{15, 150}, {24, 150}, {24, slab}, {15, slab}}, candle[4]);          // a cupboard
-    c.polygon({{28, 98}, {37, 96}, {37, 190}, {33, 184}, {34, 140}}, crimson[4]);  // a curtain
-    c.polygon({{33, 97}, {37, 96}, {37, 190}, {35, 186}, {36, 140}}, crimson[3]);
-    c.line(21, 99, 21, 110, candle[1]);
-    c.polygon({{16, 118}, {19, 110}, {23, 110}, {26, 117}}, crimson[4]);
+    constexpr int high = sill - lintel;
+    const int top = foot - high;
+    c.box(window_left, top, window_right - window_left, high, mix(m.dark, m.haze, 0.12));
+    c.polygon({{window_left + 44.0, top + 2.0}, {window_right - 3.0, top + 2.0}, {window_right - 3.0, top + 30.0},
+                  {window_left + 44.0, top + 64.0}},
+        mix(m.dark, m.haze, 0.42));  // a pane with the sky in it
+    for (const int x : {window_left, window_left + 41, window_right - 3})
+        c.box(x, top, 3, high, mix(m.dark, m.haze, 0.5));
+    c.box(window_left - 3, foot, window_right - window_left + 6, 4, mix(m.dark, m.haze, 0.52));
+    c.box(window_left - 3, foot + 3, window_right - window_left + 6, 1, m.dark);
 }
 
-void slab_of_concrete(canvas& c, const mood& m, int top, double lit)
+// One sees the far wall of the room, with the light of a lamp on it.
+void lit_room(canvas& c, const mood& m)
 {
-    const rgba face = mix(m.dark, m.haze, 0.3);
-    c.box(wall_end, top, balcony_end - wall_end + 4, 9, face);
-    c.box(wall_end, top + 6, balcony_end - wall_end + 4, 3, mix(face, m.dark, 0.5));
-    for (int x = wall_end; x < balcony_end + 4; ++x)
-        c.box(x, top, 1, 1 + (hills(x, top, 6, 33) > 0.6), mix(face, candle[5], lit * std::max(0.2, 1 - (x - wall_end) / 70.0)));
-    c.polygon(
-        {{balcony_end - 8.0, top + 9.0}, {balcony_end + 4.0, top + 9.0}, {balcony_end + 4.0, top + 4.0}}, mix(face, m.dark, 0.5));
+    constexpr spot bulb{76, 136};
+    c.each(window_left, lintel, window_right - window_left, sill - lintel, [&](int x, int y) {
+        const double lit = 1 - std::hypot(x - bulb.x, (y - bulb.y) * 0.9) / 84 + 0.05 * (hills(x, y, 13, 34) - 0.5);
+        const rgba steps[] = {mix(candle[3], crimson[3], 0.4), candle[4], mix(candle[4], candle[5], 0.6), candle[5], candle[6]};
+        return steps[std::size_t(5 * std::clamp(lit, 0.0, 0.99))];
+    });
+    const rgba thing = mix(candle[3], m.dark, 0.25);
+    c.box(82, 168, 20, 31, thing);  // a shelf with books and a radio
+    c.box(80, 166, 24, 2, mix(thing, m.dark, 0.3));
+    for (const auto& [x, high] : {std::pair{83, 9}, {86, 11}, {89, 8}})
+        c.box(x, 166 - high, 2, high, thing);
+    c.box(93, 158, 9, 8, thing);
+    c.line(100, 158, 96, 148, thing);
+    c.line(bulb.x, lintel, bulb.x, bulb.y - 8, thing);
+    c.polygon({{bulb.x - 9, bulb.y}, {bulb.x - 4, bulb.y - 8}, {bulb.x + 5, bulb.y - 8}, {bulb.x + 10, bulb.y}}, crimson[4]);
+    c.box(int(bulb.x) - 3, int(bulb.y), 7, 2, linen[6]);
 }
 
-void washing(canvas& c, const mood& m)
+void window_frame(canvas& c, const mood& m)
 {
-    const int line = 100;
-    c.line(wall_end, line - 4, balcony_end, line, mix(m.dark, m.haze, 0.6));
-    const auto hanging = [&](double x, const std::vector<spot>& corners, rgba colour) {
-        std::vector<spot> spots;
-        for (const spot& one : corners)
-            spots.push_back({x + one.x, line - 2 + one.y});
-        c.polygon(spots, mix(colour, m.dark, 0.3));
-        c.line(spots[0].x, spots[0].y, spots[1].x, spots[1].y, mix(colour, candle[6], 0.4));
-    };
-    hanging(52, {{0, 0}, {13, 0}, {17, 6}, {13, 8}, {12, 20}, {1, 20}, {0, 8}, {-4, 6}}, blue[4]);
-    hanging(78, {{0, 0}, {4, 0}, {5, 12}, {9, 14}, {8, 17}, {1, 15}}, linen[4]);
-    hanging(90, {{0, 1}, {4, 1}, {5, 13}, {9, 15}, {8, 18}, {1, 16}}, linen[4]);
-}
-
-void railing(canvas& c, const mood& m)
-{
-    const rgba iron = mix(steel[2], m.dark, 0.2), light = mix(iron, candle[5], 0.5);
-    for (int x = wall_end + 4; x < balcony_end; x += 9)
-        c.box(x, rail, 1, slab - rail, iron);
-    for (const int x : {balcony_end - 1, balcony_end})
-        c.box(x, rail, 1, slab - rail, x == balcony_end ? iron : light);
-    c.box(wall_end, rail, balcony_end - wall_end + 2, 3, iron);
-    c.box(wall_end, rail, balcony_end - wall_end + 2, 1, light);
-    c.box(wall_end, slab - 8, balcony_end - wall_end, 2, iron);
-}
-
-void flower_box(canvas& c, const mood& m, int x)
-{
-    canvas plants(wide, tall, 3);
-    for (int i = 0; i < 34; ++i)
-        for (int up = 0; up < 4 + 9 * speck(i, 1, 34); ++up)
-            plants.set(
-                x + i + int(std::lround(std::sin(i * 2.0) * up * 0.3)), rail + 7 - up, mix(pine[up > 5 ? 5 : 3], m.dark, 0.2));
-    for (int i = 0; i < 9; ++i) {
-        const int at = x + 2 + i * 4, y = rail - 4 + int(6 * speck(i, 2, 34));
-        plants.box(at, y, 3, 2, crimson[5]);
-        plants.set(at, y, crimson[6]);
+    const rgba frame = mix(m.dark, m.haze, 0.5), inner = mix(candle[5], m.dark, 0.35);
+    for (int y = lintel; y < sill; ++y) {  // curtains
+        const int left = 7 + int(2 * std::sin(y / 9.0)) + (y - lintel) / 16, right = 6 + int(2 * std::sin(y / 7.0 + 1));
+        for (int i = 0; i < left; ++i)
+            c.set(window_left + i, y, mix(crimson[i % 4 < 2 ? 4 : 3], m.dark, 0.25));
+        for (int i = 0; i < right; ++i)
+            c.set(window_right - 1 - i, y, mix(crimson[i % 4 < 2 ? 4 : 3], m.dark, 0.25));
     }
-    c.draw(plants, 0, 0);
-    c.box(x - 1, rail + 6, 36, 9, mix(brick[4], m.dark, 0.3));
-    c.box(x - 1, rail + 6, 36, 1, brick[5]);
+    c.box(window_left - 3, lintel - 3, window_right - window_left + 6, 3, frame);
+    c.box(window_left - 3, lintel, 3, sill - lintel, frame);
+    c.box(window_right, lintel, 3, sill - lintel, frame);
+    c.box(window_left, lintel, window_right - window_left, 1, inner);
+}
+
+void window_sill(canvas& c, const mood& m)
+{
+    c.box(window_left - 6, sill, window_right - window_left + 12, 5, mix(m.dark, m.haze, 0.6));
+    c.box(window_left - 6, sill, window_right - window_left + 12, 1, candle[5]);
+    c.box(window_left - 6, sill + 4, window_right - window_left + 12, 2, m.dark);
 }
 
 constexpr spot street_lamp{66, 88};
@@ -121,8 +117,8 @@ void lamp_post(canvas& c, const mood& m)
 
 void street_sign(canvas& c, int x, int foot)
 {
-    c.box(x - 2, foot - 82, 5, 82, steel[4]);
-    c.box(x + 1, foot - 82, 2, 82, steel[3]);
+    c.box(x - 2, foot - 88, 5, 88, steel[4]);
+    c.box(x + 1, foot - 88, 2, 88, steel[3]);
     c.box(x - 26, foot - 57, 54, 14, linen[5]);
     c.box(x - 25, foot - 56, 52, 12, blue[3]);
     canvas name(44, 5);
@@ -168,46 +164,42 @@ void lamplight(canvas& c)
 
 }
 
-void balcony(canvas& c, const mood& m, const disk_of_light&)
+void window_of_flat(canvas& c, const mood& m, const disk_of_light&)
 {
     panel_wall(c, m);
-    open_door(c, m);
-    for (int x = wall_end + 3; x <= balcony_end; x += 9)  // somebody else's
-        c.box(x, 15, 1, 53, mix(m.dark, m.haze, 0.3));
-    c.box(wall_end, 14, balcony_end - wall_end + 2, 2, mix(m.dark, m.haze, 0.3));
-    slab_of_concrete(c, m, 68, 0);
-    washing(c, m);
-    c.polygon({{40, 120}, {balcony_end - 4.0, slab - 0.0}, {40, slab - 0.0}}, with_alpha(candle[5], 34));
-    slab_of_concrete(c, m, slab, 0.9);
-    fire_light(c, 34, 150, 76, candle[5]);
+    dark_window(c, m, sill - 133);
+    dark_window(c, m, sill + 133);
+    lit_room(c, m);
+    window_frame(c, m);
+    window_sill(c, m);
+    fire_light(c, 66, 160, 88, candle[5]);
 }
 
-void leaning_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
+// He sits in the window with a mug, his back against its frame and one knee drawn up.
+void resting_in_window(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
-    canvas him(wide, tall);
-    rifle(him, m, {at.x - 16, at.y - 2}, {at.x - 22, at.y - 62}, -1);
-    draw_contours(him, at,
-        {
-            {wool[2], {{-6, 48}, {6, 48}, {3, 24}, {0, 5}, {-9, 5}, {-8, 24}}},
-            {leather[2], {{-11, 8}, {0, 8}, {8, 4}, {9, -1}, {-12, -1}}},
-            {wool[3], {{0, 48}, {12, 46}, {12, 24}, {6, 5}, {-3, 5}, {3, 24}}},
-            {leather[3], {{-4, 8}, {7, 8}, {15, 4}, {16, -1}, {-4, -1}}},
-            {wool[3],
-                {{-9, 36}, {-9, 54}, {0, 68}, {14, 79}, {25, 81}, {33, 75}, {31, 63}, {21, 53}, {14, 42}, {13, 30}, {-6, 31}}},
-            {wool[2], {{20, 76}, {30, 75}, {38, 60}, {52, 60}, {52, 54}, {33, 53}, {23, 62}}},
-            {skin[4], {{49, 61}, {56, 62}, {57, 55}, {50, 53}}},
-            {linen[5], {{53, 67}, {61, 67}, {60, 57}, {54, 57}}, true},
-        });
-    bearded_head(him, int(at.x) + 26, int(at.y) - 103);
-    scarf(him, int(at.x) + 33, int(at.y) - 84, 7, true);
-    darken_before(him, m.dark, 0.34, candle[6], [&](int x, int y) { return y < rail + 20 ? 0.75 : x < 76 ? 0.6 : 0.25; });
-    c.draw(him, 0, 0);
-    for (int up = 0; up < 17; ++up)  // steam
-        c.box(int(at.x) + 56 + int(std::lround(2.2 * std::sin(up * 0.5))), int(at.y) - 70 - up, up % 5 < 3 ? 2 : 1, 1,
-            with_alpha(linen[6], 150 - up * 8));
-    railing(c, m);
-    flower_box(c, m, 49);
-    helmet(c, m, int(balcony_end) - 4, rail + 3);
+    silhouette him(at, {82, 120}, m.dark, candle[6]);
+    him.limb(wool[2], {{2, 6, 6}, {28, 9, 4.6}, {50, 4, 3.4}});
+    him.limb(leather[2], {{50, 4, 3.6}, {53, 12, 2.6}});
+    him.shape(wool[3], {{-9, 0}, {-11, 14}, {-13, 30}, {-9, 39}, {1, 39}, {6, 31}, {7, 16}, {9, 0}});
+    him.limb(wool[3], {{2, 6, 6.4}, {21, 25, 5}, {31, 4, 3.8}});
+    him.limb(leather[2], {{31, 3.5, 3.8}, {41, 2, 2.6}});
+    him.limb(skin[3], {{-4, 38, 4}, {-3, 47, 5}});
+    him.shape(skin[3], {{-6, 56}, {5, 55}, {6, 50}, {9, 47}, {6, 45}, {5, 40}, {-2, 38}, {-7, 43}});
+    him.shape(bark[2], {{-11, 44}, {-12, 54}, {-7, 60}, {1, 60}, {7, 55}, {1, 54}, {-3, 50}, {-4, 44}});
+    him.limb(wool[4], {{-5, 33, 4.8}, {4, 18, 4.2}, {19, 31, 3}});
+    him.shape(linen[4], {{20, 40}, {27, 40}, {27, 31}, {20, 31}}, true);
+    him.limb(skin[4], {{20, 32, 2.6}, {24, 34, 2.2}});
+    c.draw(him.lit(), 0, 0);
+    for (int up = 0; up < 20; ++up)  // steam
+        c.box(int(at.x) + 23 + int(std::lround(2.2 * std::sin(up * 0.5))), int(at.y) - 42 - up, up % 5 < 3 ? 2 : 1, 1,
+            with_alpha(linen[6], 210 - up * 9));
+    scarf(c, int(at.x) - 4, int(at.y) - 42, 6, true, 0);
+    canvas armour(wide, tall);
+    rifle(armour, m, {91, sill - 1.0}, {91, sill - 57.0});
+    helmet(armour, m, 91, sill - 66);
+    darken_before(armour, m.dark, 0.5, candle[6], [](int, int) { return 0.3; });
+    c.draw(armour, 0, 0);
 }
 
 void embankment(canvas& c, const mood& m, const disk_of_light&)
@@ -235,9 +227,9 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     lamp_post(c, m);
     canvas things(wide, tall);
     street_sign(things, x, foot);
-    helmet(things, m, x, foot - 92);
-    scarf(things, x, foot - 77, 5, false);
-    rifle(things, m, {x + 38.0, foot - 4.0}, {x + 33.0, foot - 66.0});
+    helmet(things, m, x, foot - 98);
+    scarf(things, x, foot - 84, 5, false, 40);
+    rifle(things, m, {x + 42.0, foot - 2.0}, {x + 25.0, foot - 62.0});
     kerbstone(things, x - 24, foot - 11, 22, 0);
     kerbstone(things, x + 2, foot - 12, 24, 1);
     kerbstone(things, x - 34, foot - 3, 26, 0);

@@ -3,9 +3,9 @@
 
 #include "backlight.h"
 
-void balcony(canvas& c, const mood& m, const disk_of_light&);
+void window_of_flat(canvas& c, const mood& m, const disk_of_light&);
 // He has taken the helmet off, and drinks tea.
-void leaning_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&);
+void resting_in_window(canvas& c, const mood& m, spot at, const disk_of_light&);
 
 void embankment(canvas& c, const mood& m, const disk_of_light&);
 // Kerbstones, and the sign of a street for a cross.
