@@ -141,7 +141,7 @@ void water_before(canvas& c, const mood& m, const lights_over_water& lights)
         for (int y = valley + 2; y < tall; ++y) {
             const double reach = one.half * (0.2 + 1.3 * std::pow(speck(y, int(one.x), 22), 2));
             if (speck(y, int(one.x), 23) < 0.62)
-                c.box(int(one.x - reach + 3 * speck(y, 1, 24)), y, int(2 * reach), 1,
+                c.box(int(one.x - reach + std::min(3.0, one.half * 0.5) * speck(y, 1, 24)), y, int(2 * reach), 1,
                     with_alpha(one.colour, 200 - (y - valley) * 2));
         }
 }

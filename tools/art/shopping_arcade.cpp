@@ -45,11 +45,11 @@ void closed_shops(canvas& c, const lighting& l)
 {
     for (int i = 0; i < 4; ++i) {
         const int x = 122 + i * 56;
-        c.box(x, 0, 8, floor_line, with_alpha(l.wall[2], 70));
+        c.box(x, 0, 8, floor_line, with_alpha(l.wall[2], 130));
         c.box(x, 0, 1, floor_line, with_alpha(l.wall[3], 90));
         for (int y = 173; y < floor_line; y += 4)
-            c.box(x + 10, y, 44, 2, with_alpha(l.wall[3], 56));
-        c.box(x + 8, 166, 48, 3, with_alpha(l.wall[3], 90));
+            c.box(x + 10, y, 44, 2, with_alpha(l.wall[3], 84));
+        c.box(x + 8, 166, 48, 3, with_alpha(l.wall[3], 130));
     }
 }
 
@@ -292,26 +292,23 @@ void loot(canvas& c, spot at)
         });
 }
 
-constexpr spot candles[] = {{404, 219}, {412, 224}, {438, 223}, {474, 221}};
+constexpr spot candles[] = {{404, 219}, {412, 224}, {438, 223}, {468, 222}};
 
-// He will not bring it home: it stands in the light from the roof, with his helmet, scarf and rifle.
+// He will not bring it home: it stands in the light from the roof, and the bear wears his helmet and his scarf.
 void trolley_left_alone(canvas& c, const lighting& l, const mood& m, spot at)
 {
     rifle(c, m, {at.x + 13, at.y - 26}, {at.x + 3, at.y - 84}, -1);
     loot(c, at);
-    trolley(c, l, at);
     helmet(c, m, int(at.x) + 33, int(at.y) - 86);
-    scarf(c, int(at.x) + 1, int(at.y) - 54, 4, true, 0);
+    scarf(c, int(at.x) + 33, int(at.y) - 63, 5, true, 0);
+    trolley(c, l, at);
 }
 
-// Their light lies on the wet tiles in broken lines.
 void burning_candles(canvas& c)
 {
     for (const spot& one : candles) {
         const int x = int(one.x), foot = int(one.y), high = 5 + x % 4;
-        for (int down = 1; down < 34; ++down)
-            if (const int half = int(4.5 * speck(down, x, 11) * (1 - down / 40.0)); half > 0)
-                c.box(x + 1 - half, foot + down, 2 * half, 1, with_alpha(fire[down < 12 ? 5 : 4], 190 - down * 5));
+        glint_on_water(c, x, foot + 2, foot + 36, fire[5]);
         fire_light(c, x, foot - high, 22, fire[4]);
         c.box(x - 1, foot - high, 4, high, linen[5]);
         c.box(x + 1, foot - high, 2, high, linen[3]);
@@ -351,7 +348,7 @@ canvas shopping_arcade(bool survived)
         pushing(who, m, {41, foot});
     } else {
         trolley_left_alone(who, l, m, {422, foot});
-        darken_before(who, l.dark, 0.3, l.shaft[2], [](int, int y) { return y < 190 ? 0.8 : 0.3; });
+        darken_before(who, l.dark, 0.3, l.shaft[2], [](int, int y) { return y < 190 ? 0.5 : 0.3; });
         for (const spot& candle : candles)
             shine_on(who, {candle.x, candle.y - 10}, 34, fire[4]);
     }

@@ -36,9 +36,9 @@ void silhouette::add(const canvas& part, double own_light)
 
 void silhouette::head_in_helmet(double x, double y)
 {
-    limb(skin[2], {{x - 4, y - 9, 4}, {x - 1, y, 5.5}});
-    shape(skin[2],
-        {{x - 5, y + 6}, {x + 6, y + 6}, {x + 7, y + 1}, {x + 9, y - 2}, {x + 6, y - 4}, {x + 5, y - 8}, {x - 4, y - 8}});
+    limb(skin[1], {{x - 4, y - 9, 4}, {x - 1, y, 5.5}});
+    shape(skin[1],
+        {{x - 5, y + 6}, {x + 6, y + 6}, {x + 7, y + 1}, {x + 11, y - 2}, {x + 6, y - 5}, {x + 5, y - 8}, {x - 4, y - 8}});
     shape(olive[4],
         {{x - 10, y - 1}, {x - 9, y + 8}, {x - 4, y + 13}, {x + 4, y + 13}, {x + 8, y + 8}, {x + 12, y + 3}, {x + 9, y + 2},
             {x, y + 2}, {x - 5, y - 2}});
@@ -46,8 +46,12 @@ void silhouette::head_in_helmet(double x, double y)
 
 bool silhouette::faces_lamp(const canvas& part, int x, int y) const
 {
-    const double u = lamp_.x - x, v = lamp_.y - y, far = std::hypot(u, v) + 0.1;
-    return !part.filled(x + int(std::lround(1.2 * u / far)), y + int(std::lround(1.2 * v / far)));
+    const double u = lamp_.x - x, v = lamp_.y - y, aslant = 0.4 * std::hypot(u, v);
+    const auto is_open = [&](double towards, int right, int down) {
+        const int way = towards < 0 ? -1 : 1;
+        return std::abs(towards) > aslant && !part.filled(x + way * right, y + way * down);
+    };
+    return is_open(u, 1, 0) || is_open(v, 0, 1);
 }
 
 canvas silhouette::lit() const

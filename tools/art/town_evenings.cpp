@@ -12,7 +12,7 @@ constexpr int wall_end = 117, sill = 199, lintel = 116, window_left = 19, window
 // Concrete slabs with tarred joints. The last light of the evening lies on its edge.
 void panel_wall(canvas& c, const mood& m)
 {
-    const rgba face = mix(m.dark, m.haze, 0.34), joint = mix(m.dark, m.haze, 0.08);
+    const rgba face = mix(m.dark, m.haze, 0.42), joint = mix(m.dark, m.haze, 0.14);
     c.each(0, 0, wall_end, tall, [&](int x, int y) {
         const double stain = hills(x, y * 0.3, 9, 31) + 0.3 * hills(x, y, 4, 32);
         const double drip = y > sill && hills(x, 0, 5, 33) > 0.6 ? std::max(0.0, 1 - (y - sill) / 50.0) : 0;
@@ -80,8 +80,29 @@ void window_frame(canvas& c, const mood& m)
     c.box(window_left, lintel, window_right - window_left, 1, inner);
 }
 
+void geraniums(canvas& c, const mood& m, int x, int foot)
+{
+    constexpr int length = 46;
+    for (int i = 0; i < length; ++i) {
+        const int high = 4 + int(7 * hills(i, 0, 5, 35));
+        for (int up = 0; up < high; ++up)
+            c.set(x + i, foot - up, mix(pine[up > high - 3 ? 5 : up % 3 + 2], m.dark, 0.25));
+        for (int down = 0; down < 12 * speck(i, 3, 35) - 5; ++down)  // some hang over
+            c.set(x + i, foot + 1 + down, mix(pine[3], m.dark, 0.3));
+    }
+    for (int i = 0; i < 11; ++i) {
+        const int left = x + 1 + i * 4, top = foot - 5 - int(7 * speck(i, 2, 35));
+        c.box(left, top, 3, 3, mix(crimson[4], m.dark, 0.1));
+        c.box(left, top, 2, 1, crimson[6]);
+    }
+}
+
 void window_sill(canvas& c, const mood& m)
 {
+    c.box(34, sill + 9, 50, 9, mix(brick[4], m.dark, 0.4));  // flowers before it
+    c.box(34, sill + 9, 50, 1, mix(brick[5], candle[5], 0.3));
+    for (const int x : {38, 78})
+        c.box(x, sill + 5, 2, 14, mix(steel[2], m.dark, 0.3));
     c.box(window_left - 6, sill, window_right - window_left + 12, 5, mix(m.dark, m.haze, 0.6));
     c.box(window_left - 6, sill, window_right - window_left + 12, 1, candle[5]);
     c.box(window_left - 6, sill + 4, window_right - window_left + 12, 2, m.dark);
@@ -172,6 +193,7 @@ void window_of_flat(canvas& c, const mood& m, const disk_of_light&)
     lit_room(c, m);
     window_frame(c, m);
     window_sill(c, m);
+    geraniums(c, m, 36, sill + 9);
     fire_light(c, 66, 160, 88, candle[5]);
 }
 

@@ -96,9 +96,10 @@ void yard(canvas& c, const mood& m, const disk_of_light&)
         if (x > end)
             return clear;
         const double lit = std::floor(5 * std::clamp(1 - std::hypot(x - hearth.x, deep * 3 - 20) / 104, 0.0, 1.0)) / 5;
-        const bool crack = std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const bool crack = lit > 0 && std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const double hollow = lit > 0 ? 0 : hills(x, y * 2.2, 26, 48) + 0.4 * hills(x, y * 1.7, 7, 49);
         const rgba tone = mix(mix(m.dark, m.haze, 0.16), mix(stone[3], fire[4], 0.45), 0.62 * lit);
-        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : tone;
+        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : mix(tone, m.dark, hollow > 0.9 ? 0.5 : hollow > 0.7 ? 0.25 : 0);
     });
 }
 
