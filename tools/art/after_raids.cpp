@@ -5,8 +5,9 @@
 #include "graves.h"
 #include "homecoming.h"
 #include "landmarks.h"
+#include "lit_window.h"
 #include "shopping_arcade.h"
-#include "town_evenings.h"
+#include "street_lamp.h"
 #include "works_yard.h"
 
 #include <algorithm>

@@ -80,12 +80,10 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     him.limb(wool[3], {{0, 7, 6.6}, {19, 7, 5.4}, {16, -16, 3.8}});
     him.limb(leather[2], {{16, -17, 4}, {25, -20, 2.8}});
     him.head_in_helmet(4, 50);
+    him.limb(bark[5], {{2, 15, 1.2}, {60, 46, 0.8}});  // his rod
+    him.limb(wool[4], {{-4, 33, 5}, {0, 18, 4.4}, {13, 21, 3}});
+    him.limb(skin[4], {{14, 21, 2.8}, {18, 23, 2.4}});
     c.draw(him.lit(), 0, 0);
-    c.line(seat.x + 2, seat.y - 15, seat.x + 60, seat.y - 46, bark[3], 2);  // his rod
-    silhouette arm(seat, {sun.x + 10, sun.y - 70}, m.dark, m.rim);
-    arm.limb(wool[4], {{-4, 33, 5}, {0, 18, 4.4}, {13, 21, 3}});
-    arm.limb(skin[4], {{14, 21, 2.8}, {18, 23, 2.4}});
-    c.draw(arm.lit(), 0, 0);
     canvas wool_scarf(wide, tall);
     scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 43, 6, false);
     darken_before(wool_scarf, m.dark, 0.38, m.rim, [](int, int) { return 0.2; });
@@ -109,9 +107,7 @@ void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     him.shape(wool[3], {{-12, 12}, {-14, 28}, {-12, 46}, {-6, 55}, {4, 56}, {9, 48}, {9, 30}, {10, 12}});
     him.limb(wool[3], {{-2, 17, 7}, {20, 19, 5.6}, {17, 4, 4}});
     him.limb(leather[2], {{17, 3, 4}, {27, 1, 2.8}});
-    him.limb(skin[3], {{0, 54, 4}, {4, 64, 5}});
-    him.shape(skin[3], {{-2, 72}, {10, 71}, {12, 66}, {14, 63}, {11, 61}, {10, 56}, {4, 55}, {-2, 60}});
-    him.shape(bark[2], {{-5, 60}, {-6, 70}, {-1, 76}, {7, 76}, {12, 71}, {6, 70}, {2, 66}, {1, 60}});
+    him.bare_head(4, 64);
     c.draw(him.lit(), 0, 0);
     scarf(c, int(at.x), int(at.y) - 58, 6, false);
     canvas wood_and_strings(wide, tall);

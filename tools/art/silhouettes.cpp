@@ -24,13 +24,13 @@ void silhouette::shape(rgba colour, const std::vector<spot>& corners, bool sharp
     add(part);
 }
 
-void silhouette::add(const canvas& part, double own_light)
+void silhouette::add(const canvas& part)
 {
     whole_.each(0, 0, wide, tall, [&](int x, int y) {
         if (!part.filled(x, y))
             return clear;
-        const rgba front = tone(part.get(x, y));
-        return faces_lamp(part, x, y) ? mix(front, rim_, own_light) : front;
+        const rgba front = mix(part.get(x, y), dark_, 0.62);
+        return faces_lamp(part, x, y) ? mix(front, rim_, 0.3) : front;
     });
 }
 
@@ -42,6 +42,17 @@ void silhouette::head_in_helmet(double x, double y)
     shape(olive[4],
         {{x - 10, y - 1}, {x - 9, y + 8}, {x - 4, y + 13}, {x + 4, y + 13}, {x + 8, y + 8}, {x + 12, y + 3}, {x + 9, y + 2},
             {x, y + 2}, {x - 5, y - 2}});
+}
+
+void silhouette::bare_head(double x, double y)
+{
+    limb(skin[3], {{x - 4, y - 10, 4}, {x, y, 5}});
+    shape(skin[3],
+        {{x - 6, y + 8}, {x + 6, y + 7}, {x + 8, y + 2}, {x + 10, y - 1}, {x + 7, y - 3}, {x + 6, y - 8}, {x, y - 9},
+            {x - 6, y - 4}});
+    shape(bark[2],
+        {{x - 9, y - 4}, {x - 10, y + 6}, {x - 5, y + 12}, {x + 3, y + 12}, {x + 8, y + 7}, {x + 2, y + 6}, {x - 2, y + 2},
+            {x - 3, y - 4}});
 }
 
 bool silhouette::faces_lamp(const canvas& part, int x, int y) const

@@ -27,8 +27,8 @@ void brick_wall(canvas& c, const mood& m)
         const int row = y / 6, column = (x + row % 2 * 6) / 12;
         const bool joint = y % 6 == 0 || (x + row % 2 * 6) % 12 == 0;
         const double lit = std::floor(5 * firelight(x, y) + 0.7 * (speck(column, row, 42) - 0.5)) / 5;
-        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.25);
-        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.32 * lit), std::clamp(lit, 0.0, 1.0));
+        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.1);
+        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.4 * lit), std::clamp(lit, 0.0, 1.0));
         return joint ? mix(tone, m.dark, 0.45) : y == top_of_wall(x) ? mix(tone, fire[5], 0.35 * lit + 0.1) : tone;
     });
 }
