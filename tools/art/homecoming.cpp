@@ -69,7 +69,7 @@ void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
     const spot seat{at.x + 14, at.y};
-    silhouette him(seat, {sun.x + 10, sun.y - 70}, m.dark, m.rim);
+    silhouette him(seat, {sun.x + 70, sun.y - 50}, m.dark, m.rim);
     him.shape(steel[3], {{-34, 0}, {-37, 14}, {-20, 14}, {-23, 0}}, true);
     him.limb(steel[4], {{-36, 14, 1}, {-21, 14, 1}});
     him.limb(steel[5], {{-28, 13, 2.2}, {-30, 20, 1.2}});

@@ -300,7 +300,7 @@ void trolley_left_alone(canvas& c, const lighting& l, const mood& m, spot at)
     rifle(c, m, {at.x + 13, at.y - 26}, {at.x + 3, at.y - 84}, -1);
     loot(c, at);
     helmet(c, m, int(at.x) + 33, int(at.y) - 86);
-    scarf(c, int(at.x) + 33, int(at.y) - 63, 5, true, 0);
+    scarf(c, int(at.x) + 33, int(at.y) - 60, 5, true, 0);
     trolley(c, l, at);
 }
 
