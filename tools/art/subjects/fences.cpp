@@ -61,16 +61,7 @@ canvas verge()
 constexpr int ridge = 4, base = 14;
 int along_side(int x, int y) { return (y + period - (x - ridge) / 2) % period; }
 
-// Ivy that hangs over the fence like a cloth, with tongues down its side.
-void drape(canvas& c, int from, int until)
-{
-    std::vector<clump> leaves;
-    for (int y = from; y < until; y += 2) {
-        const double swell = std::sin((y - from + 1) * 3.14159 / (until - from + 1)), hang = swell * (1 + 9 * hills(y, 0, 5, 71));
-        leaves.push_back({ridge - 0.5 + 0.5 * hang, double(y), 1 + 0.5 * hang, 2.4});
-    }
-    foliage(c, leaves, ivy_leaves, 0.2, 0.7);
-}
+void drape(canvas& c, int from, int until) { foliage(c, draped(ridge - 0.5, from, until, 10), ivy_leaves, 0.2, 0.7); }
 
 void boards_from_above(canvas& c)
 {
