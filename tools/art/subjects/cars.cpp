@@ -502,13 +502,13 @@ constexpr wild_car in_wild_land[] = {
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{overturned, ochre}, meadow_on_the_belly},
+    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
     {{runabout, sky}, moss_like_velvet},
-    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{overturned, mint}, meadow_on_the_belly},
     {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
