@@ -8,6 +8,7 @@
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/light_on_scenery.h"
 #include "worldgen/ground/wild/meadow_light.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -131,7 +132,7 @@ void furnish_park(const map_generator& map)
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
         const auto own =
             std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && !is_paved(ground_shown_on(map, cell_at(inside(piece))).floor))
+        if (own != furnishings.end() && !lies_on_paving(inside(piece)))
             pieces.push_back({&piece, &*own});
     }
     std::ranges::stable_partition(pieces, [](const replaced_piece& one) { return one.own->has_basin; });
