@@ -508,7 +508,7 @@ constexpr wild_car in_wild_land[] = {
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
     {{runabout, sky}, moss_like_velvet},
-    {{overturned, mint}, meadow_on_the_belly},
+    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
@@ -562,7 +562,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c, edge_of_paint);
-    if (!is_at_rest && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
+    if (!is_at_rest && w.body.how != wear::burnt && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }
