@@ -231,17 +231,23 @@ void draw_dome(canvas& c, const dome& d, const std::array<rgba, 5>& tones)
     });
 }
 
-// A low cushion of moss, soft and lit from the upper left, with smaller ones at its foot.
+// A low cushion of moss, soft and lit from the upper left, with a smaller one at its foot and a few pale spores.
 void moss_cushion(canvas& c, int frame)
 {
     constexpr int shapes = 2;
-    constexpr std::array<rgba, 5> tones{mix(moss[2], pine[2], 0.5), mix(moss[3], pine[3], 0.3), mix(moss[3], moss[4], 0.5),
-        mix(moss[4], birch[4], 0.35), mix(mix(moss[5], birch[5], 0.4), moss[4], 0.35)};
-    const double size = 3.5 + 1.7 * (frame / shapes), x = c.width() / 2.0, y = c.height() / 2.0;
+    constexpr std::array<double, 4> sizes{3.2, 4, 5.8, 7};
+    constexpr std::array<rgba, 5> tones{mix(moss[2], pine[2], 0.6), mix(moss[3], pine[3], 0.5), mix(moss[3], moss[4], 0.55),
+        mix(moss[4], birch[4], 0.35), mix(mix(moss[5], birch[5], 0.4), moss[4], 0.45)};
+    const double size = sizes[std::size_t(frame / shapes)], x = c.width() / 2.0, y = c.height() / 2.0;
     const double side = frame % shapes ? 1 : -1;
-    draw_dome(c, {x, y - 1, 1.45 * size, size * 0.85}, tones);
-    draw_dome(c, {x + side * size * 1.1, y + size * 0.4, 0.8 * size, 0.55 * size}, tones);
-    draw_dome(c, {x - side * size * 0.8, y + size * 0.55, 0.6 * size, 0.4 * size}, tones);
+    c.disk(x + 0.5, y + 1.5, 1.4 * size + 1, 0.95 * size, with_alpha(tones[0], 200));
+    draw_dome(c, {x, y, 1.4 * size, 0.95 * size}, tones);
+    draw_dome(c, {x + side * size, y + size * 0.6, 0.65 * size, 0.5 * size}, tones);
+    for (int i = 0; i < frame / shapes; ++i) {
+        const int stalk = int(x + c.random(-0.8, 0.5) * size), top = int(y - c.random(0.3, 1) * size);
+        c.box(stalk, top, 1, 2, tones[4]);
+        c.set(stalk, top - 1, mix(brass[5], linen[5], 0.3));
+    }
 }
 
 // Sprigs stand in staggered rows on a cushion, and the farthest stick out of its outline. `tones` go from the shade to the light.

@@ -39,12 +39,17 @@ struct oval {
     }
 };
 
-// Cushions of golden moss rise from the floating carpet.
+// Cushions of golden moss rise from the floating carpet, and in islands from lawns that lie in the shade.
 double depth_of_cushion(const map_generator& map, point place)
 {
     constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
-    const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
-    const double height = is_carpet ? (growth_at(place) - flat) * steepness : 0;
+    constexpr point other_islands{130, 70};
+    const floor_kind floor = ground_shown_on(map, cell_at(place)).floor;
+    const double in_the_shade = meander(place * 0.9 + other_islands) - 0.25 - 0.6 * sun_on_moor(place);
+    const double height = steepness
+        * (floor == floor_kind::grass       ? growth_at(place) - flat
+                : floor == floor_kind::none ? in_the_shade
+                                            : 0);
     return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
 }
 
@@ -158,12 +163,12 @@ void add_from_afar(std::vector<laid_picture> upright, std::vector<laid_picture>&
 void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& pieces)
 {
     static const sprite_id cushion("s_floor_moss_cushion");
-    constexpr colour in_the_shade = rgb(66, 90, 90), between_them = rgb(120, 136, 118);
+    constexpr colour between_them = rgb(84, 108, 98);
+    constexpr double uneven_rim = 3;
     constexpr int shapes = 2;
-    for (const oval& one : cushions)
-        pieces.push_back(one.shown_as(moss, {0, 2}, in_the_shade));
-    for (const oval& one : cushions)
-        pieces.push_back(one.shown_as(moss, {}, between_them));
+    for (oval one : cushions)
+        if (one.depth -= uneven_rim; one.depth >= sizes.front())
+            pieces.push_back(one.shown_as(moss, {}, between_them));
     std::vector<laid_picture> domes;
     for (const auto& one : cushions) {
         const int size = std::max(0, one.size() - int(one.looks / 4 % 2));
