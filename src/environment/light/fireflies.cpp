@@ -4,6 +4,7 @@
 #include "engine/world/camera.h"
 #include "world/room_time.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 
@@ -41,7 +42,7 @@ std::vector<point> swarms_around(const rectangle& area)
         return found;
     each_large_place(cells_under(area), swarms, salt, [&](cell c, random_source&) {
         if (map->grid_tile.inside(c.column, c.row) && (map->is_walkable(c.column, c.row) || map->is_water(c.column, c.row))
-            && !is_indoors(c.middle()))
+            && !has_slabs(*map, c.column, c.row) && !lies_on_a_way(*map, c.middle()) && !is_indoors(c.middle()))
             found.push_back(c.middle());
     });
     return found;

@@ -28,60 +28,49 @@ std::vector<stalk> clump(canvas& c, int count, double wide)
     return found;
 }
 
-void bed(canvas& c, const ramp& leaves, double wide)
-{
-    for (int i = 0; i < 7; ++i)
-        c.disk(c.width() / 2.0 + c.random(-wide, wide) * 0.7, c.height() / 2.0 + 4 + c.random(-0.3, 0.3) * wide, c.random(2, 5),
-            c.random(1, 2), with_alpha(leaves[2 + i % 2], 160));
-}
-
-// Caps that glow along their lit side and out of their gills, from small to large. Digits are steps of the ramp.
-constexpr std::array<std::array<std::string_view, 11>, 3> drawn_caps{{
+// Caps glow along their lit side and out of their gills. Blossoms are open wide, with their lower petals in the shade. Both come
+// from small to large. Digits are steps of a ramp, and an o is the eye of a blossom.
+using rows = std::array<std::string_view, 11>;
+constexpr std::array<rows, 3> caps{{
     {" 011 ", "15640", "05431", " 06  ", " 05  "},
     {"  0110  ", " 156640 ", "15655430", "05554431", " 036630 ", "  0550  ", "   54   ", "   54   "},
     {"   01110   ", "  1566651  ", " 156665441 ", "15665554431", "05555444430", "04444443330", " 036666630 ", "  0065500  ",
         "    554    ", "    554    ", "   05541   "},
 }};
+constexpr std::array<rows, 3> blossoms{{
+    {" 5 ", "565", " 3 "},
+    {"  66  ", "556655", "56oo65", " 4oo4 ", " 4334 ", "  11  "},
+    {"   66   ", " 566665 ", "55566555", "666oo666", "565oo565", " 456654 ", " 443344 ", "  3113  "},
+}};
 
-void cap(canvas& c, const stalk& own)
+void draw_plant(canvas& c, const stalk& own, const rows& picture, const ramp& colours)
 {
-    const auto& rows = drawn_caps[std::size_t(own.size)];
-    const int width = int(rows[0].size()),
-              height = int(std::ranges::count_if(rows, [](std::string_view row) { return !row.empty(); }));
+    const int width = int(picture[0].size()), height = int(std::ranges::find(picture, "") - picture.begin());
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
-            if (const char step = rows[std::size_t(y)][std::size_t(x)]; step != ' ')
-                c.set(own.x - width / 2 + x, own.foot - height + y, lamp[step - '0']);
+            if (const char step = picture[std::size_t(y)][std::size_t(x)]; step != ' ')
+                c.set(own.x - width / 2 + x, own.foot - height + y, step == 'o' ? brass[5] : colours[step - '0']);
 }
 
-// An open blossom, seen from above, with a shaded petal below.
-void blossom(canvas& c, const stalk& own)
+void leaves_below(canvas& c, double wide)
 {
-    const int y = own.foot - 2;
-    if (own.size == 0) {
-        c.box(own.x, y, 2, 1, snow[5]);
-        return c.box(own.x, y + 1, 2, 1, snow[3]);
+    for (int i = 0; i < 9; ++i) {
+        const double x = c.width() / 2.0 + c.random(-wide, wide) * 0.9, y = c.height() / 2.0 + 3 + c.random(-0.4, 0.4) * wide;
+        c.disk(x, y, c.random(2, 4), c.random(1, 2), pine[2 + i % 3]);
+        c.set(int(x) - 1, int(y) - 1, pine[5]);
     }
-    const int half = own.size;
-    c.box(own.x - half, y, 2 * half + 1, 1, snow[5]);
-    c.box(own.x, y - half, 1, half, snow[6]);
-    c.box(own.x, y + 1, 1, half, snow[3]);
-    if (half == 2)
-        c.box(own.x - 1, y - 1, 3, 3, snow[5]);
-    c.set(own.x, y, brass[5]);
 }
-
-constexpr int forms = 4;  // of each kind
 
 void growth(canvas& c, int frame)
 {
-    enum kind_of_growth { caps, moon_flowers, caps_on_ash };
-    const int kind = frame / forms, form = frame % forms;
-    const int count = form == 0 ? 8 : 6 - form;
+    constexpr int forms = 4;  // of each kind, the large one first
+    const int form = frame % forms;
+    const bool is_in_blossom = frame >= forms;
     const double wide = form == 0 ? 21 : 12;
-    bed(c, kind == caps_on_ash ? wool : moss, wide);
-    for (const stalk& own : clump(c, kind == moon_flowers ? 2 * count + 2 : count, wide))
-        (kind == moon_flowers ? blossom : cap)(c, own);
+    if (is_in_blossom)
+        leaves_below(c, wide);
+    for (const stalk& own : clump(c, (form == 0 ? 8 : 6 - form) + (is_in_blossom ? 4 : 0), wide))
+        draw_plant(c, own, (is_in_blossom ? blossoms : caps)[std::size_t(own.size)], is_in_blossom ? snow : lamp);
 }
 
 }

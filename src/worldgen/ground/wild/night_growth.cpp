@@ -7,10 +7,11 @@
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
+#include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/slabs.h"
-#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 
@@ -30,7 +31,7 @@ bool has_room(const map_generator& map, cell place)
     bool is_free = !lies_on_a_way(map, place.middle());
     each_cell(area_of(place).grown(1), [&](cell near) {
         is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
-            && !map.is_water(near.column, near.row) && !has_slabs(map, near.column, near.row);
+            && !map.is_water(near.column, near.row);
     });
     return is_free;
 }
@@ -63,16 +64,38 @@ std::optional<point> tree_near(point place)
     return nearest;
 }
 
-// Pools and crystals shine by themselves.
+// The plant's pools and crystals shine by themselves.
 bool shines_anyway(const map_generator& map, point place)
 {
-    constexpr double beside = 40, crystals = 70;
-    const auto is_pool = [&](point aside) { return depth_of_crystal_pool(place + aside) > 0; };
-    return map.area == area_id::power_plant
-        && (std::ranges::any_of(
-                std::array{point{}, point{-beside, 0}, point{beside, 0}, point{0, -beside}, point{0, beside}}, is_pool)
-            || std::ranges::any_of(crystals_around({place.x, place.y, place.x, place.y}),
-                [&](const scenery_light& crystal) { return distance(crystal.place, place) < crystals; }));
+    constexpr double beside = 40, crystals = 60;
+    constexpr std::array around{point{}, point{-beside, 0}, point{beside, 0}, point{0, -beside}, point{0, beside}};
+    const auto may_be_a_pool = [&](point aside) {
+        return pool_depths::lies_in_a_basin(place + aside)
+            || ground_shown_on(map, cell_at(place + aside)).floor == floor_kind::radioactive_dirt;
+    };
+    return std::ranges::any_of(around, may_be_a_pool)
+        || std::ranges::any_of(crystals_around({place.x, place.y, place.x, place.y}),
+            [&](const scenery_light& crystal) { return distance(crystal.place, place) < crystals; });
+}
+
+std::optional<night_group> group_at(const map_generator& map, cell place)
+{
+    const bool is_plant = map.area == area_id::power_plant;
+    const point middle = place.middle();
+    if (is_indoors(middle))
+        return {};
+    if (is_deep_in_the_wood(map, place))
+        return {{middle, night_plant::hidden_in_the_wood}};
+    const bool is_paved = has_slabs(map, place.column, place.row);
+    if (!has_room(map, place) || (is_paved && is_plant))
+        return {};
+    if (is_paved)  // they grow in the joints
+        return {{middle, night_plant::moon_flowers}};
+    const std::optional<point> tree = tree_near(middle);
+    const point foot = tree ? *tree + point{0, 2} : middle;
+    if (is_plant && shines_anyway(map, foot))
+        return {};
+    return {{foot, is_plant ? night_plant::caps_on_ash : tree ? night_plant::caps : night_plant::moon_flowers}};
 }
 
 std::vector<night_group> groups_in(const map_generator& map, const cell_area& area)
@@ -81,35 +104,25 @@ std::vector<night_group> groups_in(const map_generator& map, const cell_area& ar
     constexpr int salt = 17;
     std::vector<night_group> found;
     each_large_place(area, groups, salt, [&](cell c, random_source&) {
-        const cell in_box{c.column % groups.width, c.row % groups.height};
         // They keep to the middle of their box, so that dark land lies between two groups.
+        const cell in_box{c.column % groups.width, c.row % groups.height};
         const cell place = c + cell{groups.width / 4 - in_box.column / 2, groups.height / 4 - in_box.row / 2};
-        if (is_indoors(place.middle()))
-            return;
-        if (is_deep_in_the_wood(map, place))
-            found.push_back({place.middle(), night_plant::hidden_in_the_wood});
-        if (!has_room(map, place) || shines_anyway(map, place.middle()))
-            return;
-        if (map.area == area_id::power_plant)
-            found.push_back({place.middle(), night_plant::caps_on_ash});
-        else if (const std::optional<point> tree = tree_near(place.middle()))
-            found.push_back({*tree + point{0, 2}, night_plant::caps});
-        else
-            found.push_back({place.middle(), night_plant::moon_flowers});
+        if (const std::optional<night_group> group = group_at(map, place))
+            found.push_back(*group);
     });
     return found;
 }
 
-// A large clump, and small ones to its left and right.
+// A large clump, and small ones around it.
 void draw_group(const night_group& group)
 {
     static const sprite_id picture("s_floor_night_growth");
     constexpr int forms = 4;  // the first is the large one
     random_source looks = looks_of(cell_at(group.place));
-    const double first = int(group.kind) * forms;
+    const double first = group.kind == night_plant::moon_flowers ? forms : 0;
     const int small_ones = int(looks.whole(2, 4));
     for (int i = 0; i < small_ones; ++i) {
-        const double aside = looks.real(20, 38) * (i % 2 ? -1 : 1), down = looks.real(-13, 13);
+        const double aside = looks.real(14, 36) * (i % 2 ? -1 : 1), down = looks.real(6, 20) * (i % 3 ? 1 : -1);
         draw_sprite(picture, first + double(looks.whole(1, forms - 1)), std::round(group.place.x + aside),
             std::round(group.place.y + down), either_way(looks), 1);
     }
