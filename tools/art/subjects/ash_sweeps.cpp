@@ -10,8 +10,9 @@ namespace {
 
 constexpr rgba pale_ash = mix(brass[4], khaki[4], 0.45), lee = mix(lamp[1], blue[1], 0.45);
 
-// Wind has driven the ash up a long slope, which is brightest below its crest. Behind that, it drops into a cool shade with a clear
-// edge. Both peter out in a few tones, which go over into each other in level clusters. Ripples show that one walks over it.
+// Wind has driven the ash up a long slope, which is brightest below its crest. Behind that, it drops into a cool shade with a
+// clear edge. Both peter out in a few tones, which go over into each other in level clusters. Ripples show that one walks over
+// it.
 void draw_dune(canvas& c, int frame)
 {
     constexpr std::array lit{0, 56, 112, 168, 216}, shaded{0, 34, 70, 112, 150};
@@ -20,7 +21,8 @@ void draw_dune(canvas& c, int frame)
     const int width = c.width();
     c.each(0, 0, width, c.height(), [&](int x, int y) {
         const double up = foot - y, cluster = 0.6 * clouds(x, y * 2, 8, 811, width) + 0.4 * speck(x / 3, y / 2, 812);
-        const double bent = up + 4 * hills(x, 0, 16, 813, width / 16), band = (2 + 9 * size) * (0.5 + hills(x, 0, 8, 815, width / 8));
+        const double bent = up + 4 * hills(x, 0, 16, 813, width / 16),
+                     band = (2 + 9 * size) * (0.5 + hills(x, 0, 8, 815, width / 8));
         if (up >= 0 && up < 2)
             return with_alpha(up < 1 ? sunlit : glint, 120 + int(135 * size));
         const double share = up > 0 ? 1 - up / slope : 1 + up / drop;

@@ -228,13 +228,14 @@ double fallen_at(double angle)
     return fallen < 3 ? 0 : std::floor(fallen);
 }
 
-// A medallion as tall as a house, painted on the shell: an atom whose orbits cross. `across` and `down` are pixels from its middle.
-// The paint has come off in patches.
+// A medallion as tall as a house, painted on the shell: an atom whose orbits cross. `across` and `down` are pixels from its
+// middle. The paint has come off in patches.
 rgba painted_atom(double across, double down)
 {
     constexpr double radius = 50, border = 5, orbit = 41, narrow = 0.36, turn = std::numbers::pi / 3;
     const double out = std::hypot(across, down);
-    if (out > radius || clouds(across + 90, down + 90, 17, 12) + 0.12 * speck(int(across + 90) / 2, int(down + 90) / 2, 13) > 0.71)
+    const double worn = clouds(across + 90, down + 90, 17, 12) + 0.12 * speck(int(across + 90) / 2, int(down + 90) / 2, 13);
+    if (out > radius || (out > 16 && worn > 0.71))
         return clear;
     if (out > radius - border)
         return out > radius - 1 || out < radius - border + 1 ? mix(blue[1], stone[2], 0.4) : linen[5];
