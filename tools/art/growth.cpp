@@ -196,10 +196,10 @@ void fallen_splinter(canvas& c, spot middle, int size, bool mirrored)
     c.draw(splinter, int(middle.x) - splinter.width() / 2, int(middle.y) - splinter.height() / 2, mirrored);
 }
 
-void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn)
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread)
 {
     constexpr double flat = 0.62, widest = 0.5;  // where along a blade
-    const double apart = 6.2832 / blades;
+    const double apart = spread / blades;
     const auto lay = [&](double way, double length, double half_width, int brighter) {
         const double x_way = std::cos(way), y_way = std::sin(way);
         const bool is_left_lit = 0.6 * y_way - 0.8 * x_way < 0;

@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
@@ -193,6 +194,7 @@ void draw_paving_litter(const paved_view& seen)
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
         {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{power_plant}, [](const paved_view& seen) { draw_faults_in_yards(seen.map); }},
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
