@@ -168,7 +168,7 @@ void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
     constexpr double chance = 88;
-    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {26, 27}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
     each_cell(
