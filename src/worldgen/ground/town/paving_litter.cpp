@@ -10,6 +10,7 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
+#include "worldgen/ground/town/chalk_drawings.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
@@ -196,6 +197,7 @@ void draw_paving_litter(const paved_view& seen)
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
+        {{city}, draw_chalk},
         {{city}, draw_parking_bays},
         {{city}, draw_kerb_puddles},
         {{city}, draw_finds},
