@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
-               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2);
+constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), dog_rose = faded(flesh, linen, 0.3),
+               ox_eye = faded(brass, linen, 0.2);
 
 constexpr int foot = 32;
 
@@ -142,8 +142,8 @@ void climbers_at_the_nose(canvas& c, const season& now) { lay_over(c, {37, 55, 2
 
 void roses_on_the_roof(canvas& c, const season& now) { lay_over(c, {3, 34, 3.4, 11}, now.leaves, &now.blossoms); }
 
-// Wild vine in its autumn colours on the bare frame of what has burnt.
-void creeper_on_the_frame(canvas& c, const season&) { lay_over(c, {0, 27, 3, 16}, wine, nullptr, 0.8); }
+// Bindweed hangs in thin strands from the bare frame of what has burnt.
+void creeper_on_the_frame(canvas& c, const season& now) { lay_over(c, {4, 44, 1.1, 12}, now.young_leaves, &linen, 0.8); }
 
 // Sunflowers have seeded themselves in the bed of a pick-up.
 void flowers_in_the_bed(canvas& c, const season& now)
