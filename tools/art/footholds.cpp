@@ -64,12 +64,12 @@ struct near_things {
             return knot{{x, y}, 1.3 * hills(x + 40, y, 22, 59) + 0.5 * speck(i, j, 60)};
         };
         canvas rock(wide, tall), shape(wide, tall);
-        const auto facet = [&](const knot& a, const knot& b, const knot& c3) {
-            const double u1 = b.at.x - a.at.x, v1 = b.at.y - a.at.y, u2 = c3.at.x - a.at.x, v2 = c3.at.y - a.at.y,
-                         area = u1 * v2 - u2 * v1, o1 = b.out - a.out, o2 = c3.out - a.out;
+        const auto facet = [&](const knot& a, const knot& b, const knot& low) {
+            const double u1 = b.at.x - a.at.x, v1 = b.at.y - a.at.y, u2 = low.at.x - a.at.x, v2 = low.at.y - a.at.y,
+                         area = u1 * v2 - u2 * v1, o1 = b.out - a.out, o2 = low.out - a.out;
             const double slope_x = (o1 * v2 - o2 * v1) / area, slope_y = (u1 * o2 - u2 * o1) / area;
             const double lit = std::clamp(0.45 + 10 * slope_y - 8 * slope_x - (a.at.y - top) / 200, 0.0, 1.0);
-            rock.polygon({a.at, b.at, c3.at}, tone(0.05 + 0.34 * std::round(5 * lit) / 5));
+            rock.polygon({a.at, b.at, low.at}, tone(0.05 + 0.34 * std::round(5 * lit) / 5));
             if (lit > 0.7)
                 rock.line(a.at.x, a.at.y, b.at.x, b.at.y, tone(0.55 - (a.at.y - top) / 260));
         };

@@ -198,9 +198,9 @@ void steel_helmet(canvas& c, const mood& m, spot at)
 void campfire(canvas& c, const mood& m, spot foot)
 {
     fire_light(c, foot.x, foot.y - 6, 46, fire[4]);
-    for (const int side : {-1, 1})
-        c.line(foot.x - side * 9, foot.y + 2, foot.x + side * 8, foot.y - 2, mix(bark[3], m.dark, 0.3), 3);
     flames(c, foot.x, foot.y, 12);
+    for (const int side : {-1, 1})  // its logs
+        c.line(foot.x - side * 11, foot.y + 2, foot.x + side * 6, foot.y - 3, mix(bark[side + 2], m.dark, 0.3), 3);
 }
 
 // Nothing in the Zone stays smooth: cloth and rubber have stains, paint has come off, and the light on an edge is broken.

@@ -271,9 +271,10 @@ void break_off(canvas& things, const mood& m, int tower)
     for (int i = -10; i < 11; ++i) {  // one sees the far side of its wall over the near one
         const int top = top_at(near_top, i), behind = top_at(far_top, i);
         things.erase(tower + i, 0, 1, top);
-        if (things.filled(tower + i, top))
-            things.box(tower + i, behind, 1, std::max(0, top - behind), inside);
-        if (things.filled(tower + i, top) && std::abs(top_at(near_top, i - (i > -10)) - top) < 3)
+        if (!things.filled(tower + i, top))
+            continue;
+        things.box(tower + i, behind, 1, std::max(0, top - behind), inside);
+        if (std::abs(top_at(near_top, i - 1) - top) < 3)  // the moon reaches what isn't steep
             things.box(tower + i, top, 1, 2, edge);
     }
 }

@@ -152,6 +152,6 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
             things.box(left, top, 12, 1, brick[5]);
             things.box(left, top + 1, 1, 5, brick[1]);
         }
-    darken_before(things, m.dark, 0.62, fire[4], [](int px, int py) { return 0.3 * firelight(px, py); });
+    darken_before(things, m.dark, 0.7, fire[4], [](int px, int py) { return px > 50 ? 0.5 * firelight(px, py) : 0; });
     before_the_wall(c, m, things, at, false);
 }
