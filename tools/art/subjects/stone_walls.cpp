@@ -14,7 +14,7 @@ namespace {
 constexpr int cell = 16, cells = 4, length = cells * cell;
 constexpr int left = 4, top = 18, foot = top + cell;  // of the cell in a frame
 
-enum look { bare, fallen, sparse, thick, in_blossom, looks };
+enum look { bare, fallen, sparse, rich, in_blossom, looks };
 
 // A number of one stone. Where one stretch joins the next, it is the same in all looks.
 double chance(const canvas& c, int number, int count, int salt)
@@ -33,7 +33,7 @@ struct kind_of_wall {
 constexpr rgba grey = mix(stone[3], khaki[3], 0.5);
 constexpr ramp dust{{grey, grey, grey, grey, grey, grey, grey}}, old_stone = faded(faded(stone, khaki, 0.3), dust, 0.2);
 constexpr ramp leaves = faded(pine, moss, 0.4);
-constexpr int height = 12;  // px
+constexpr int height = 12, thick = 9;  // px
 
 void climb(canvas& c, const std::vector<clump>& clumps, const ramp& petals, int blossoms)
 {
@@ -128,7 +128,7 @@ void slab(canvas& c, const kind_of_wall& wall, int x, int y, int width, int heig
 // One looks down on its cover, and sees the stones of its side in the shade.
 canvas wall_running_up(const kind_of_wall& wall, look l)
 {
-    constexpr int courses = 10, thick = 9;
+    constexpr int courses = 10;
     constexpr double tall = double(length) / courses;
     canvas c(left + cell + 4, length, std::uint32_t(l) + 1);
     c.box(left, 0, 15, length, wall.joints);
@@ -187,12 +187,12 @@ void end_of_wall(canvas& c, const kind_of_wall& wall)
     slab(c, wall, left - 1, top - 5, 18, 9, 0.7);
 }
 
-// Snow lies in drifts along a wall that runs up the view, and not on the upper end of each of its frames.
+// Snow lies in drifts on top of a wall that runs up the view, and not on the upper end of each of its frames.
 canvas under_snow(canvas c)
 {
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            c.set(x, y, without_snow(snow_on_roof(c.get(x, y), x, y, 3)));
+            c.set(x, y, without_snow(x < left + thick ? snow_on_roof(c.get(x, y), x, y, 3) : c.get(x, y)));
     return c;
 }
 
