@@ -8,6 +8,7 @@
 #include "environment/hazards/dead_ground.h"
 #include "environment/light/scenery_light.h"
 #include "world/families.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/shallow_water.h"
@@ -33,6 +34,9 @@ constexpr double below_everything = 100;
 constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
+// The mall is so deep that it would leave its whole forecourt, with the mosaics, in the dark.
+double longest_shadow() { return map_is(area_id::mall) ? 56 : longest_reach; }
+
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
 // from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
 // begins dark and sharp, and ends softly.
@@ -44,7 +48,7 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
     const sprite_facts& picture = sprite_info(sprite);
     const double foot = place.y + picture.height - picture.origin.y - under_the_foot;
     const double left = place.x - picture.origin.x * x_scale, right = left + picture.width * x_scale;
-    const double reach = picture.height * length;
+    const double reach = std::min(picture.height * length, longest_shadow());
     if (!rectangle{std::min(left, right), foot, std::max(left, right) + reach * lean, foot + reach}.overlaps(area))
         return;
     const int layers = std::clamp(picture.height / 8, 3, 16);

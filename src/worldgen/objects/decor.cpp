@@ -34,7 +34,8 @@ struct placed_look {
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
     {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
-    {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at}};
+    {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at},
+    {kind_ref("wood_pile_orizzontale"), timber_stack_at}};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
