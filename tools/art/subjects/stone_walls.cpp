@@ -1,5 +1,5 @@
-// What closes a map where no rock does: an old garden wall in the city, a bank of broken rock at the power plant. Stretches of
-// four cells are drawn whole and cut into frames, and any of them continues any other.
+// The old stone walls that close a map where no rock does: roses hang over them in the city, and crystals have broken through
+// them at the power plant. Stretches of four cells are drawn whole and cut into frames, and any of them continues any other.
 
 #include "album.h"
 #include "growth.h"
@@ -7,7 +7,6 @@
 #include "weathering.h"
 #include "winter.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -15,8 +14,7 @@ namespace {
 constexpr int cell = 16, cells = 4, length = cells * cell;
 constexpr int left = 4, top = 18, foot = top + cell;  // of the cell in a frame
 
-enum look { bare, fallen, sparse, thick, in_blossom, looks };
-constexpr int ends = 2;
+enum look { bare, fallen, sparse, rich, in_blossom, looks };
 
 // A number of one stone. Where one stretch joins the next, it is the same in all looks.
 double chance(const canvas& c, int number, int count, int salt)
@@ -25,13 +23,17 @@ double chance(const canvas& c, int number, int count, int salt)
     return speck(stone, salt, stone < 2 || stone == count - 1 ? 7 : c.seed());
 }
 
-// The garden wall was laid without mortar, of stones from the fields. They have taken on the dust of the street; the roses
-// haven't.
+struct kind_of_wall {
+    ramp stones, litter;  // litter: of what lies and grows between them
+    void (*overgrow)(canvas& c, look l, bool runs_up);
+    rgba joints = mix(litter[1], stones[1], 0.4);
+};
+
+// The stones of the gardens have taken on the dust of the street; the roses haven't.
 constexpr rgba grey = mix(stone[3], khaki[3], 0.5);
 constexpr ramp dust{{grey, grey, grey, grey, grey, grey, grey}}, old_stone = faded(faded(stone, khaki, 0.3), dust, 0.2);
-constexpr rgba joints = mix(moss[1], old_stone[1], 0.4);
 constexpr ramp leaves = faded(pine, moss, 0.4);
-constexpr int height = 12;  // px
+constexpr int height = 12, thick = 9;  // px
 
 void climb(canvas& c, const std::vector<clump>& clumps, const ramp& petals, int blossoms)
 {
@@ -72,18 +74,34 @@ void grow_roses(canvas& c, look l, bool runs_up)
     climb(c, runs_up ? draped(left, b.from, b.until, b.hang) : b.across, b.petals, b.blossoms);
 }
 
-// Here the wall has slid down, and the garden grows over it.
-void tumble(canvas& c, double x, double y, double rx, double ry)
+struct cluster {
+    double x, foot, size;
+};
+void grow_crystals(canvas& c, look l, bool runs_up)
 {
-    c.disk(x, y, rx, ry, joints);
+    static const std::vector<cluster> up[looks] = {
+        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{10, 24, 12}, {15, 32, 8}}, {}};
+    static const std::vector<cluster> across[looks] = {
+        {}, {{28, 28, 12}, {40, 32, 8}}, {{44, 33, 8}}, {{14, 33, 10}, {26, 28, 16}, {36, 33, 11}}, {}};
+    for (const cluster& k : (runs_up ? up : across)[l])
+        crystal_cluster(c, k.x, k.foot, k.size);
+}
+
+constexpr kind_of_wall garden_wall{old_stone, leaves, grow_roses},
+    burnt_wall{faded(faded(stone, earth, 0.6), rust, 0.15), faded(earth, stone, 0.4), grow_crystals};
+
+// Here the wall has slid down, and grass grows over it.
+void tumble(canvas& c, const kind_of_wall& wall, double x, double y, double rx, double ry)
+{
+    c.disk(x, y, rx, ry, wall.joints);
     c.each(int(x - rx), int(y - ry), int(2 * rx), int(2 * ry), [&](int i, int j) {
         const double u = (i - x) / rx, v = (j - y) / ry;
-        return u * u + v * v < 0.9 ? leaves[speck(i, j / 2, 12) < 0.5 ? 3 : speck(i, j / 2, 12) < 0.8 ? 2 : 4] : clear;
+        return u * u + v * v < 0.9 ? wall.litter[speck(i, j / 2, 12) < 0.5 ? 3 : speck(i, j / 2, 12) < 0.8 ? 2 : 4] : clear;
     });
     const int stones = int(rx * ry / 6.5);
     for (int i = 0; i < stones; ++i) {
         const double down = (i + 0.5) / stones * 2 - 1, wide = std::sqrt(1 - down * down) * c.random(-0.85, 0.85);
-        field_stone(c, old_stone, x + wide * rx, y + down * ry, c.random(2.4, 4), c.random(1.8, 2.8), c.random(0, 1.4));
+        field_stone(c, wall.stones, x + wide * rx, y + down * ry, c.random(2.4, 4), c.random(1.8, 2.8), c.random(0, 1.4));
     }
 }
 
@@ -95,173 +113,106 @@ int begin_of_slab(const canvas& c, int number)
     return number * length / slabs + (is_end ? 0 : int(7 * chance(c, number, slabs, 31)) - 3);
 }
 
-void slab(canvas& c, int x, int y, int width, int height, double fate)
+void slab(canvas& c, const kind_of_wall& wall, int x, int y, int width, int height, double fate)
 {
-    const auto tone = [&](double light) { return mix(old_stone.at(light), moss[3], fate > 0.8 ? 0.3 : 0); };
+    const auto tone = [&](double light) { return mix(wall.stones.at(light), wall.litter[3], fate > 0.8 ? 0.3 : 0); };
     c.box(x, y, width, height, tone(0.62 + 0.12 * fate));
     c.box(x, y, width, 1, tone(0.86));
     c.box(x, y, 1, height, tone(0.86));
     c.box(x, y + height - 1, width, 1, tone(0.5));
     c.box(x + width - 1, y + 1, 1, height - 1, tone(0.5));
     for (const int i : {0, width - 1})
-        c.set(x + i, y + height - 1, old_stone[1]);
+        c.set(x + i, y + height - 1, wall.stones[1]);
 }
 
 // One looks down on its cover, and sees the stones of its side in the shade.
-canvas wall_running_up(look l)
+canvas wall_running_up(const kind_of_wall& wall, look l)
 {
-    constexpr int courses = 10, thick = 9;
+    constexpr int courses = 10;
     constexpr double tall = double(length) / courses;
     canvas c(left + cell + 4, length, std::uint32_t(l) + 1);
-    c.box(left, 0, 15, length, joints);
+    c.box(left, 0, 15, length, wall.joints);
     for (int i = -1; i <= courses; ++i) {
         const auto random = [&](int salt) { return chance(c, i + courses, courses, salt); };
         field_stone(
-            c, old_stone, left + thick + 2.6 + random(1), (i + 0.4 * random(2)) * tall + 2, 3.6, 3, 0.8 + 0.8 * random(3));
+            c, wall.stones, left + thick + 2.6 + random(1), (i + 0.4 * random(2)) * tall + 2, 3.6, 3, 0.8 + 0.8 * random(3));
     }
     for (int i = 0; i < slabs; ++i) {
         const int y = begin_of_slab(c, i), until = begin_of_slab(c, i + 1), aside = int(2 * chance(c, i, slabs, 32));
-        c.box(left, y, thick + 1, until - y, old_stone[1]);
-        slab(c, left + aside, y, thick - aside, until - y - 1, chance(c, i, slabs, 33));
+        c.box(left, y, thick + 1, until - y, wall.stones[1]);
+        slab(c, wall, left + aside, y, thick - aside, until - y - 1, chance(c, i, slabs, 33));
     }
     if (l == fallen)
-        tumble(c, left + 7.5, length / 2.0, 9.5, 20);
-    grow_roses(c, l, true);
+        tumble(c, wall, left + 7.5, length / 2.0, 9.5, 20);
+    wall.overgrow(c, l, true);
     return c;
 }
 
-canvas wall_running_across(look l)
+canvas wall_running_across(const kind_of_wall& wall, look l)
 {
     constexpr int stones = 8, courses = 3;
     constexpr double wide = double(length) / stones;
     canvas c(length, foot + 2, std::uint32_t(l) + 21);
-    c.box(0, foot - height - 2, length, height + 2, joints);
+    c.box(0, foot - height - 2, length, height + 2, wall.joints);
     for (int course = 0; course < courses; ++course)
         for (int i = -1; i <= stones; ++i) {
             const auto random = [&](int salt) { return chance(c, i + stones, stones, courses * salt + course); };
             const double x = (i + 0.5 * (course % 2) + 0.25) * wide + 1.5 * random(1),
                          y = foot - 2 - course * 4 + 0.8 * random(2);
-            field_stone(c, old_stone, x, y, wide / 2 + 0.5 * random(3), 2.4 + 0.5 * random(4), 0.35 + 0.6 * random(5));
+            field_stone(c, wall.stones, x, y, wide / 2 + 0.5 * random(3), 2.4 + 0.5 * random(4), 0.35 + 0.6 * random(5));
         }
     for (int i = 0; i < slabs; ++i) {
         const int x = begin_of_slab(c, i), until = begin_of_slab(c, i + 1), aside = int(2 * chance(c, i, slabs, 32));
-        c.box(x, foot - height - 3, until - x, 7, joints);
-        slab(c, x, foot - height - 4 + aside, until - x - 1, 6 - aside, chance(c, i, slabs, 33));
+        c.box(x, foot - height - 3, until - x, 7, wall.joints);
+        slab(c, wall, x, foot - height - 4 + aside, until - x - 1, 6 - aside, chance(c, i, slabs, 33));
     }
     if (l == fallen) {
         c.erase(20, 0, 24, foot - 8);
-        tumble(c, length / 2.0, foot - 6.5, 15, 5);
+        tumble(c, wall, length / 2.0, foot - 6.5, 15, 5);
     }
-    grow_roses(c, l, false);
+    wall.overgrow(c, l, false);
     return c;
 }
 
 // Where the wall ends or turns, larger stones hold it.
-void end_of_wall(canvas& c, int number)
+void end_of_wall(canvas& c, const kind_of_wall& wall)
 {
-    c.box(left, top - 4, 16, cell + 4, joints);
+    c.box(left, top - 4, 16, cell + 4, wall.joints);
     for (int course = 0; course < 3; ++course)
         for (const int side : {0, 1}) {
             const double split = course % 2 ? 6.5 : 9.5, from = side ? split : 0, until = side ? 16 : split;
-            field_stone(c, old_stone, left + (from + until) / 2, foot - 2.5 - course * 4, (until - from) / 2, 2.8,
+            field_stone(c, wall.stones, left + (from + until) / 2, foot - 2.5 - course * 4, (until - from) / 2, 2.8,
                 0.7 - 0.15 * course + 0.4 * side);
         }
-    slab(c, left - 1, top - 5, 18, 9, 0.7);
-    if (number)
-        climb(c, {{18, 20, 4, 5}, {17, 27, 4, 6}}, flesh, 7);
+    slab(c, wall, left - 1, top - 5, 18, 9, 0.7);
 }
 
-// Three rows of boulders, each thrown far off its place, and here and there a large one.
-constexpr ramp burnt_stone = faded(faded(stone, earth, 0.6), rust, 0.15);
-
-void heap_up(canvas& c, look l, bool runs_up)
-{
-    struct boulder {
-        double x, y, rx, ry, shade;
-    };
-    const int along = runs_up ? 12 : 9;
-    constexpr int rows = 3;
-    const double apart = double(length) / along, small = runs_up ? 0.8 : 1;
-    std::vector<boulder> boulders;
-    for (int row = 0; row < rows; ++row)
-        for (int i = -2; i <= along + 1; ++i) {
-            const auto random = [&](int salt) { return chance(c, i + along, along, rows * salt + row); };
-            const double at = (i + 0.5 * (row % 2) + 0.8 * random(1)) * apart, bend = 1.3 * std::sin(at * 2 * 3.14159 / length);
-            const double aside = 1.3 + 4.9 * row + 2.4 * random(2) + bend, size = random(3) * random(3);
-            boulders.push_back({runs_up ? left + aside : at, runs_up ? at : top + aside, small * (3.4 + 2.8 * size),
-                small * (2.7 + 2 * size), 0.5 + 0.8 * random(4)});
-        }
-    if (l == bare || l == in_blossom)
-        boulders.push_back(runs_up ? boulder{left + 8, 0.45 * length, 8, 7, 0.9} : boulder{0.6 * length, top + 5, 13, 9, 0.9});
-    std::ranges::stable_sort(boulders, {}, &boulder::y);
-    for (const boulder& b : boulders)
-        c.disk(b.x + 0.5, b.y + 1, b.rx + 0.6, b.ry + 0.8, burnt_stone[1]);
-    for (const boulder& b : boulders)
-        field_stone(c, burnt_stone, b.x, b.y, b.rx, b.ry, b.shade);
-}
-
-struct cluster {
-    double x, foot, size;
-};
-canvas bank(canvas c, look l, bool runs_up, const std::vector<cluster>& crystals)
-{
-    heap_up(c, l, runs_up);
-    for (const cluster& k : crystals)
-        crystal_cluster(c, k.x, k.foot, k.size);
-    return c;
-}
-
-canvas bank_running_up(look l)
-{
-    static const std::vector<cluster> crystals[looks] = {
-        {}, {{12, 34, 10}, {7, 42, 7}}, {{17, 30, 8}}, {{10, 24, 12}, {15, 32, 8}}, {}};
-    return bank(canvas(left + cell + 4, length, std::uint32_t(l) + 31), l, true, crystals[l]);
-}
-
-canvas bank_running_across(look l)
-{
-    static const std::vector<cluster> crystals[looks] = {
-        {}, {{28, 28, 12}, {40, 32, 8}}, {{44, 33, 8}}, {{14, 33, 10}, {26, 28, 16}, {36, 33, 11}}, {}};
-    return bank(canvas(length, foot + 2, std::uint32_t(l) + 41), l, false, crystals[l]);
-}
-
-void end_of_bank(canvas& c, int number) { c.draw(bank_running_across(look(number)).part(0, 0, cell, c.height()), left, 0); }
-
-// First those that run up the view, then those that run across it, then ends.
-struct edge_of_map {
-    canvas (*running_up)(look l);
-    canvas (*running_across)(look l);
-    void (*end)(canvas& c, int number);
-    int height;  // from the ground to what one sees of it where it runs up the view
-};
-constexpr edge_of_map garden_wall{wall_running_up, wall_running_across, end_of_wall, height},
-    rock_bank{bank_running_up, bank_running_across, end_of_bank, 3};
-
-// Snow lies in drifts along a wall that runs up the view, and not on the upper end of each of its frames.
+// Snow lies in drifts on top of a wall that runs up the view, and not on the upper end of each of its frames.
 canvas under_snow(canvas c)
 {
     for (int y = 0; y < c.height(); ++y)
         for (int x = 0; x < c.width(); ++x)
-            c.set(x, y, without_snow(snow_on_roof(c.get(x, y), x, y, 3)));
+            c.set(x, y, without_snow(x < left + thick ? snow_on_roof(c.get(x, y), x, y, 3) : c.get(x, y)));
     return c;
 }
 
-void draw_edge(canvas& c, const edge_of_map& edge, int frame)
+// First those that run up the view, then those that run across it, then an end.
+void draw_wall(canvas& c, const kind_of_wall& wall, int frame)
 {
     const int stretch = frame / cells, from = frame % cells * cell;
     if (stretch < looks)
-        c.draw(under_snow(edge.running_up(look(stretch))).part(0, from, c.width(), cell), 0, top - edge.height);
+        c.draw(under_snow(wall_running_up(wall, look(stretch))).part(0, from, c.width(), cell), 0, top - height);
     else if (stretch < 2 * looks)
-        c.draw(edge.running_across(look(stretch - looks)).part(from, 0, cell, c.height()), left, 0);
+        c.draw(wall_running_across(wall, look(stretch - looks)).part(from, 0, cell, c.height()), left, 0);
     else
-        edge.end(c, frame % cells);
+        end_of_wall(c, wall);
 }
 
 }
 
 void stone_walls(album& art)
 {
-    constexpr int frames = 2 * looks * cells + ends;
-    art.draw("s_garden_wall", [](canvas& c, int frame) { draw_edge(c, garden_wall, frame); }).count(frames);
-    art.draw("s_rock_bank", [](canvas& c, int frame) { draw_edge(c, rock_bank, frame); }).count(frames);
+    constexpr int frames = 2 * looks * cells + 1;
+    art.draw("s_garden_wall", [](canvas& c, int frame) { draw_wall(c, garden_wall, frame); }).count(frames);
+    art.draw("s_rock_bank", [](canvas& c, int frame) { draw_wall(c, burnt_wall, frame); }).count(frames);
 }

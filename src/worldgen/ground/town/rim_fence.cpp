@@ -10,25 +10,25 @@ using namespace worldgen;
 
 namespace {
 
-// A stone wall has stretches of four cells that run up the view, such that run across it, and ends (`stone_walls.cpp` in
+// A stone wall has stretches of four cells that run up the view, such that run across it, and an end (`stone_walls.cpp` in
 // tools/art).
 int frame_of_stone_wall(cell c, const neighbours& joined)
 {
-    constexpr int cells = 4, looks = 5, ends = 2;
+    constexpr int cells = 4, looks = 5;
     const bool runs_up = joined.up && joined.down, runs_across = joined.left && joined.right;
     const int along = runs_up ? c.row : c.column;
-    random_source chosen = looks_of(runs_up ? cell{c.column, along / cells} : cell{along / cells, c.row});
     if (runs_up == runs_across)
-        return 2 * looks * cells + int(chosen.whole(0, ends - 1));
+        return 2 * looks * cells;
+    random_source chosen = looks_of(runs_up ? cell{c.column, along / cells} : cell{along / cells, c.row});
     return (runs_across * looks + int(chosen.whole(0, looks - 1))) * cells + along % cells;
 }
 
 sprite_id fence_around(area_id area)
 {
-    static const sprite_id garden("s_garden_wall"), rocks("s_rock_bank"), wood("s_tileset_fence_wood_big");
+    static const sprite_id garden("s_garden_wall"), burnt("s_rock_bank"), wood("s_tileset_fence_wood_big");
     switch (area) {
     case area_id::city: return garden;
-    case area_id::power_plant: return rocks;
+    case area_id::power_plant: return burnt;
     case area_id::swamp: return wood;
     default: return {};
     }
