@@ -51,18 +51,47 @@ struct near_things {
         c.set(x, y, mix(tone(share + 0.13 * step), m.rim, step > 2 ? 0.22 : 0.04 * step));
     }
 
-    // A few long blades from one root, bent by the wind; their tips catch the light.
-    void tuft(int x, int high)
+    // Where layers have broken off, an edge catches a little light, and below it is a shadow.
+    void weather_rock(int end)
     {
-        const int half = 2 + high / 6, foot = surface[std::size_t(x)];
+        const canvas smooth = c;
+        const auto deep = [](int x, int y) {
+            return hills(x * 0.8 + y * 0.3, y * 2 - x * 0.4, 21, 53) + 0.3 * hills(x, y * 1.4, 7, 54);
+        };
+        c.each(0, 0, end, tall, [&](int x, int y) {
+            if (!smooth.filled(x, y))
+                return clear;
+            const double here = deep(x, y), above = deep(x, y - 1);
+            const rgba own = smooth.get(x, y);
+            if (here <= 0.8 && above > 0.8 && hills(x, y, 11, 55) > 0.45)
+                return mix(own, m.haze, 0.3);
+            return here > 0.8 ? mix(own, m.dark, above <= 0.8 ? 0.6 : 0.36) : own;
+        });
+    }
+
+    // The nearer, the higher the grass on a slope, and the less light comes to it over the top.
+    void meadow(int end)
+    {
+        for (int i = 0; i < 62; ++i) {
+            const int x = int(speck(i, 1, 55) * end), foot = 208 + i;
+            if (surface[std::size_t(x)] < foot - 8)
+                tuft(x, foot, 5 + i / 5 + int(5 * speck(i, 2, 55)), std::max(0.1, 0.55 - i / 90.0));
+        }
+    }
+
+    // A few long blades from one root, bent by the wind; their tips catch the light.
+    void tuft(int x, int high) { tuft(x, surface[std::size_t(x)], high, 1); }
+    void tuft(int x, int foot, int high, double lit)
+    {
+        const int half = 2 + high / 6;
         for (int i = -half; i <= half; ++i) {
             const double length = high * (1 - 0.45 * std::abs(i) / half) * (0.7 + 0.45 * speck(i, x, 51));
             const double lean = high * (0.5 * i / half - 0.18) + 2 * speck(i, x, 52);
             for (int up = 0; up < length; ++up) {
                 const double along = up / length;
                 c.set(x + int(std::lround(i * 0.4 + lean * std::pow(along, 1.4))), foot - up,
-                    along > 0.75      ? edge(x)
-                        : along > 0.4 ? edge(x, 0.5)
+                    along > 0.75      ? edge(x, lit)
+                        : along > 0.4 ? edge(x, 0.5 * lit)
                                       : tone(0.1));
             }
         }
@@ -123,9 +152,7 @@ void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
         near.face(one.corners, one.share);
         c.line(one.corners[0].x, one.corners[0].y, one.corners[1].x, one.corners[1].y, near.tone(one.share * 2 + 0.06));
     }
-    for (const auto& [x, y] : {std::pair{46, 206}, {16, 212}, {70, 240}, {88, 204}})  // cracks
-        for (int i = 0; i < 14; ++i)
-            c.set(x + i / 3 + (i > 7) * (i - 7) / 2, y + i, near.tone(0.04));
+    near.weather_rock(160);
     near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});
@@ -142,7 +169,7 @@ void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     near.bank({{0, 203}, {44, 195}, {104, 195}, {176, 240}, {250, 256}, {330, 260}, {410, 248}, {480, 243}}, 3, 0.06);
-    near.bank({{0, 226}, {60, 238}, {130, 270}}, 3, 0, 0);
+    near.meadow(240);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {134, 11}, {196, 8}, {306, 12}, {444, 14}})
         near.tuft(x, high);
     barbed_wire(c, m, 428, 250);

@@ -156,6 +156,21 @@ void steel_helmet(canvas& c, const mood& m, spot at)
     c.line(at.x - 15, at.y - 44, at.x + 6, at.y - 48, mix(linen[4], m.dark, 0.35));
 }
 
+// Nothing in the Zone stays smooth: cloth and rubber have stains, paint has come off, and the light on an edge is broken.
+void wear_off(canvas& c, const mood& m)
+{
+    const canvas fresh = c;
+    c.each(0, 0, 200, tall, [&](int x, int y) {
+        const rgba own = fresh.get(x, y);
+        if (own.a < 128 || own.r > 205)
+            return clear;  // glass and fire
+        const double stain = hills(x, y * 0.8, 9, 81) + 0.45 * hills(x, y, 3.5, 82);
+        if (own.b > 120 && own.r > 100)
+            return fresh.filled(x + 2, y) ? mix(own, m.dark, stain > 0.62 ? 0.42 : 0.2) : own;
+        return stain > 0.92 ? mix(own, m.dark, 0.34) : stain < 0.5 ? mix(own, m.haze, 0.22) : own;
+    });
+}
+
 }
 
 void masked_homecomer(canvas& c, const mood& m, spot face, const disk_of_light&)
@@ -164,9 +179,10 @@ void masked_homecomer(canvas& c, const mood& m, spot face, const disk_of_light&)
     dosimeter(c, m, {face.x + 38, face.y + 74}, rot[4]);
     scarf_near(c, m, face);
     rubber_mask(c, m, face);
+    steel_helmet(c, m, face);
+    wear_off(c, m);
     for (const int side : {-1, 1})
         lens(c, m, {face.x + side * 15.5, face.y - 1}, lights_of_home);
-    steel_helmet(c, m, face);
 }
 
 void mask_on_post(canvas& c, const mood& m, spot face, const disk_of_light&)
@@ -185,12 +201,17 @@ void mask_on_post(canvas& c, const mood& m, spot face, const disk_of_light&)
     c.line(face.x + 40, face.y + 66, face.x + 40, face.y + 80, leather[2]);
     scarf_near(c, m, face);
     rubber_mask(c, m, face);
+    steel_helmet(c, m, face);
+    wear_off(c, m);
     for (const int side : {-1, 1})
         lens(c, m, {face.x + side * 15.5, face.y - 1}, [side](double u, double v) {
-            const bool crack = side > 0 && (std::abs(u * 0.7 + v - 0.1) < 0.07 || std::abs(u - v * 0.6) < 0.06);
-            return crack ? linen[5] : u + 0.4 * v > 0.6 ? violet[3] : u > 0 && v < -0.45 ? violet[2] : violet[0];
+            const double x = u - 0.2, y = v + 0.15;  // from where a splinter has hit it
+            const bool crack = std::abs(x - 0.5 * y) < 0.07 || (std::abs(y + 0.35 * x) < 0.07 && x < 0)
+                || (std::abs(y - 0.9 * x) < 0.08 && x > 0);
+            if (side > 0 && std::hypot(x, y) < 0.22)
+                return ink;
+            return side > 0 && crack ? violet[5] : u + 0.4 * v > 0.6 ? violet[3] : u > 0 && v < -0.45 ? violet[2] : violet[0];
         });
-    steel_helmet(c, m, face);
     const ramp colours = crystal_in_haze(m, 0);
     struct shard {
         double x, foot, height, width, lean;

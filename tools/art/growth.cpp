@@ -272,6 +272,18 @@ void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* p
     }
 }
 
+std::vector<clump> draped(double x, int from, int until, double hang)
+{
+    constexpr int apart = 2;
+    std::vector<clump> leaves;
+    for (int y = from; y < until; y += apart) {
+        const double swell = std::sin((y - from + 1) * 3.14159 / (until - from + 1)),
+                     half = 0.5 * swell * (1 + (hang - 1) * hills(y, 0, 5, 71));
+        leaves.push_back({x + half, double(y), 1 + half, 2.4});
+    }
+    return leaves;
+}
+
 void climbing_ivy(canvas& c, int reach, double share)
 {
     for (int x = 5; x < c.width() - 5; x += 8)

@@ -52,6 +52,9 @@ struct climber {
 };
 void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals = nullptr, double lightest = 0.86);
 
+// The leaves of one that hangs over the upper edge at `x` of a wall that runs up the view, at most `hang` px down its side.
+std::vector<clump> draped(double x, int from, int until, double hang);
+
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.
 void climbing_ivy(canvas& c, int reach, double share);

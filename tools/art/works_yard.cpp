@@ -1,8 +1,8 @@
 #include "works_yard.h"
 
 #include "belongings.h"
-#include "contours.h"
 #include "flames.h"
+#include "silhouettes.h"
 
 #include <algorithm>
 
@@ -11,7 +11,7 @@ namespace {
 constexpr int yard_line = 205;
 constexpr spot hearth{94, 166};
 
-double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 118, 0.0, 1.0); }
+double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 132, 0.0, 1.0); }
 
 int top_of_wall(int x)
 {
@@ -27,8 +27,8 @@ void brick_wall(canvas& c, const mood& m)
         const int row = y / 6, column = (x + row % 2 * 6) / 12;
         const bool joint = y % 6 == 0 || (x + row % 2 * 6) % 12 == 0;
         const double lit = std::floor(5 * firelight(x, y) + 0.7 * (speck(column, row, 42) - 0.5)) / 5;
-        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.25);
-        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.32 * lit), std::clamp(lit, 0.0, 1.0));
+        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.1);
+        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.4 * lit), std::clamp(lit, 0.0, 1.0));
         return joint ? mix(tone, m.dark, 0.45) : y == top_of_wall(x) ? mix(tone, fire[5], 0.35 * lit + 0.1) : tone;
     });
 }
@@ -81,8 +81,6 @@ void before_the_wall(canvas& c, const mood& m, canvas& who, spot at, bool high)
         for (int y = 0; y < 14; ++y)  // their shadows on the ground
             if (who.filled(x + y * 2, int(at.y) - 2 - y / 3))
                 c.blend(x, int(at.y) - 4 + y / 2, with_alpha(m.dark, 120));
-    darken_before(who, m.dark, 0.3, fire[5], [](int x, int y) { return 0.9 * firelight(x, y) * (x < hearth.x); });
-    shine_on(who, hearth, 58, fire[4]);
     c.draw(who, 0, 0);
     barrel(c, m, int(at.y) + 6, high);
     fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
@@ -98,39 +96,31 @@ void yard(canvas& c, const mood& m, const disk_of_light&)
         if (x > end)
             return clear;
         const double lit = std::floor(5 * std::clamp(1 - std::hypot(x - hearth.x, deep * 3 - 20) / 104, 0.0, 1.0)) / 5;
-        const bool crack = std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const bool crack = lit > 0 && std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const double hollow = lit > 0 ? 0 : hills(x, y * 2.2, 26, 48) + 0.4 * hills(x, y * 1.7, 7, 49);
         const rgba tone = mix(mix(m.dark, m.haze, 0.16), mix(stone[3], fire[4], 0.45), 0.62 * lit);
-        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : tone;
+        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : mix(tone, m.dark, hollow > 0.9 ? 0.5 : hollow > 0.7 ? 0.25 : 0);
     });
 }
 
 void warming_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
-    canvas him(wide, tall);
-    draw_contours(him, at,
-        {
-            {wool[2], {{-10, 48}, {4, 48}, {2, 24}, {-1, 5}, {-10, 5}, {-11, 24}}},
-            {leather[2], {{-12, 8}, {0, 8}, {7, 4}, {8, -1}, {-13, -1}}},
-            {wool[3], {{-3, 48}, {11, 46}, {11, 24}, {9, 5}, {0, 5}, {1, 24}}},
-            {leather[3], {{-2, 8}, {10, 8}, {18, 4}, {19, -1}, {-2, -1}}},
-            {wool[3],
-                {{-9, 74}, {3, 79}, {12, 75}, {14, 60}, {11, 45}, {14, 28}, {2, 25}, {-9, 23}, {-19, 26}, {-13, 42}, {-12, 58}}},
-            {khaki[3], {{-27, 75}, {-10, 78}, {-7, 62}, {-9, 46}, {-23, 45}, {-28, 56}}},
-            {khaki[4], {{-28, 85}, {-24, 89}, {-11, 88}, {-9, 81}, {-14, 77}, {-27, 77}}},
-        });
-    rifle(him, m, {at.x - 5, at.y - 38}, {at.x - 24, at.y - 100}, -1);
-    draw_contours(him, at,
-        {
-            {wool[2], {{4, 74}, {12, 73}, {24, 62}, {37, 62}, {37, 57}, {22, 55}, {10, 61}}},
-            {skin[4], {{35, 63}, {43, 65}, {46, 62}, {43, 58}, {35, 57}}},
-            {wool[4], {{-1, 74}, {8, 75}, {17, 58}, {31, 55}, {31, 50}, {15, 50}, {5, 58}}},
-            {skin[5], {{29, 56}, {38, 57}, {41, 53}, {37, 50}, {29, 50}}},
-            {skin[4], {{6, 92}, {17, 92}, {18, 87}, {21, 84}, {18, 82}, {17, 77}, {6, 77}}},
-            {ink, {{14, 88}, {16, 88}, {16, 86}, {14, 86}}, true},
-        });
-    scarf(him, int(at.x) + 8, int(at.y) - 82, 7, false);
-    helmet(him, m, int(at.x) + 9, int(at.y) - 101);
-    before_the_wall(c, m, him, at, true);
+    silhouette him(at, {hearth.x, hearth.y - 6}, m.dark, fire[5]);
+    him.limb(wool[3], {{2, 46, 6.5}, {7, 26, 5}, {5, 6, 3.8}});
+    him.limb(leather[2], {{5, 5, 4}, {14, 2.5, 2.8}});
+    him.limb(wool[3], {{4, 70, 4.6}, {17, 60, 4}, {31, 66, 3}});
+    him.limb(skin[4], {{32, 66, 2.4}, {34, 72, 2}});
+    him.limb(wool[3], {{-3, 46, 7}, {-4, 26, 5.4}, {-10, 6, 4}});
+    him.limb(leather[2], {{-10, 5, 4.2}, {0, 2.5, 2.8}});
+    him.shape(wool[4], {{-11, 73}, {-4, 78}, {5, 76}, {10, 67}, {9, 54}, {10, 40}, {-11, 39}, {-11, 55}});
+    him.head_in_helmet(6, 87);
+    him.limb(wool[4], {{-3, 69, 5}, {5, 51, 4.4}, {22, 51, 3.2}});
+    him.limb(skin[4], {{23, 52, 2.6}, {26, 58, 2.2}});
+    canvas things(wide, tall);
+    rifle(things, m, {at.x - 36, at.y - 2}, {at.x - 28, at.y - 62}, -1);
+    things.draw(him.lit(), 0, 0);
+    scarf(things, int(at.x) + 4, int(at.y) - 80, 6, false, 38);
+    before_the_wall(c, m, things, at, true);
 }
 
 void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
@@ -138,14 +128,14 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     canvas things(wide, tall);
     const int x = int(at.x), foot = int(at.y), arms = foot - 54;
     pipe(things, x - 4, foot - 80, 8, 80);
-    pipe(things, x - 26, arms, 52, 8);
-    for (const int flange : {x - 28, x + 25})
+    pipe(things, x - 23, arms, 46, 8);
+    for (const int flange : {x - 25, x + 22})
         pipe(things, flange, arms - 2, 3, 12);
     pipe(things, x - 7, foot - 30, 14, 4);
     valve_wheel(things, {double(x), arms + 4.0});
     helmet(things, m, x, foot - 90);
-    scarf(things, x, foot - 74, 5, false);
-    rifle(things, m, {x - 30.0, foot - 2.0}, {x - 20.0, foot - 64.0}, -1);
+    scarf(things, x, foot - 74, 5, true, 36);
+    rifle(things, m, {x - 37.0, foot - 2.0}, {x - 26.0, foot - 62.0}, -1);
     for (int row = 0; row < 3; ++row)  // bricks
         for (int i = 0; i < 6 - 2 * row; ++i) {
             const int left = x - 34 + row * 12 + i * 12 + int(3 * speck(i, row, 46)), top = foot - 5 - row * 6;
@@ -153,5 +143,7 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
             things.box(left, top, 12, 1, brick[5]);
             things.box(left, top + 1, 1, 5, brick[1]);
         }
+    darken_before(things, m.dark, 0.3, fire[5], [](int, int) { return 0; });
+    shine_on(things, hearth, 76, fire[4]);
     before_the_wall(c, m, things, at, false);
 }

@@ -27,12 +27,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
-#include "worldgen/ground/power_plant/ash_marks.h"
-#include "worldgen/ground/power_plant/ash_sweeps.h"
-#include "worldgen/ground/power_plant/crystal_pools.h"
-#include "worldgen/ground/power_plant/plant_yards.h"
-#include "worldgen/ground/power_plant/wastelands.h"
-#include "worldgen/ground/power_plant/wet_roads.h"
+#include "worldgen/ground/power_plant/shining_ground.h"
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/map_generator.h"
 
@@ -161,31 +156,13 @@ void add_shining_ground(std::vector<glow>& glows)
     // Lights are looked for up to 64 px around an area, but some of these reach twice as far.
     constexpr double beyond = 64;
     const rectangle seen = camera_view(), view{seen.left - beyond, seen.top - beyond, seen.right + beyond, seen.bottom + beyond};
-    const auto add = [&](point place, double scale, double strength, colour tint) {
-        glows.push_back({.sprite = round, .place = place, .scale = scale, .adds = strength, .tint = tint});
+    const auto add = [&](const shining_place& lit) {
+        glows.push_back({.sprite = round, .place = lit.place, .scale = lit.scale, .adds = lit.strength, .tint = lit.tint});
     };
     for (const scenery_light& crystal : crystals_around(view))
-        add(crystal.place, farther * 2 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255));
-    for (const point place : glows_of_pools_in(view))
-        add(place, 0.8, 0.13, light_of_pool_at(place));
-    for (const point place : hearts_of_pools_in(view))
-        add(place, 1.5, 0.45, light_of_pool_at(place));
-    for (const point place : shining_marks_in(view))
-        add(place, 1.8, 0.6, rgb(200, 90, 255));
-    for (const point place : mushroom_rings_in(view))
-        add(place, 1.8, 0.55, rgb(60, 200, 180));
-    for (const point place : shining_faults_in(view))
-        add(place, 0.8, 0.3, rgb(190, 90, 255));
-    for (const point place : shining_veins_in(view))
-        add(place, 1, 0.5, rgb(190, 90, 255));
-    for (const point place : shining_gutters_in(view))
-        add(place, 0.6, 0.4, rgb(190, 90, 255));
-    for (const point place : shining_brine_in(view))
-        add(place, 1, 0.16, rgb(50, 130, 200));
-    for (const point place : springs_in_yards(view))
-        add(place, 1.8, 0.6, rgb(40, 170, 170));
-    for (const point place : hot_lids_in(view))
-        add(place, 1.7, 0.5, rgb(255, 104, 56));
+        add({crystal.place, farther * 2 * crystal.reach / sprite_info(round).width, 0.14, rgb(164, 92, 255)});
+    for (const shining_place& lit : shining_ground_in(view))
+        add(lit);
 }
 
 // A few people hide in the houses. Their candles and the last signs light the wall around them and a piece of the street.

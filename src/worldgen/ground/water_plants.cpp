@@ -80,7 +80,7 @@ private:
     // `crest` is how high the drift is there, from 0 to 1, and `room` how much water one sees above its foot, in px.
     void plant(point at, double crest, double room, random_source& looks)
     {
-        const bool blooms = meander(at * 0.9 + point{10, 60}) > -0.25;  // as the first shape of the irises does
+        const bool blooms = meander(at * 0.9 + point{10, 60}) > -0.6;  // as the first shape of the irises does
         const auto shape = std::uint32_t(looks.whole(blooms ? 0 : 1, shapes - 1));
         const double gap = std::max(0.0, 1.6 * meander(at * 4.1) - 0.3);
         const double high = crest + 0.2 * meander(at * 2.6) + looks.real(-0.12, 0.12) - gap;

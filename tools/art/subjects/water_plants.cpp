@@ -68,7 +68,7 @@ lyydyo
 void irises(canvas& c, int frame)
 {
     const int foot = c.height() - 1 - below_foot, height = frame / shapes;
-    const double tall = std::array{6, 10, 14}[std::size_t(height)], middle = c.width() / 2.0 - 0.5;
+    const double tall = std::array{7, 10, 14}[std::size_t(height)], middle = c.width() / 2.0 - 0.5;
     const auto leaf = [&](double aside, double high, int light) {
         const double root = middle + aside * 2.8, tip = middle + aside * 6 + 0.1 * high;
         c.line(root, foot, (root + tip) / 2, foot - high * 0.6, sword[light], 2);
@@ -79,7 +79,7 @@ void irises(canvas& c, int frame)
     for (const double aside : {-0.8, 0.35, -0.2, 0.85})
         leaf(aside, tall * c.random(0.7, 1.05) * (1 - 0.25 * std::abs(aside)), aside < 0 ? 4 : 3);
     darken_foot(c, foot, tall, sword[1]);
-    if (height && frame % shapes == 0) {
+    if (frame % shapes == 0) {
         const int x = int(middle) - 2 + 2 * height, y = int(foot - tall - 2);
         c.line(x, y + 2, middle, foot - tall * 0.3, sword[4]);
         blossom(c, x, y);

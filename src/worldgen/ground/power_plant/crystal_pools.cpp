@@ -219,7 +219,7 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
 
 pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
 {
-    constexpr int reach_of_terraces = 5, reach_of_hearts = 8;
+    constexpr int reach_of_terraces = 4, reach_of_hearts = 8;
     const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
         clutter("s_floor_slag_shore");
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};

@@ -88,15 +88,20 @@ bool is_hole_in_a_yard(const map_generator& map, point place)
     return std::ranges::all_of(headings, [&](cell way) { return distance_from_ways(map, place + way.as_point() * widest) < 0; });
 }
 
-// Pools fill irradiated soil, and basins that keep away from ways, woods and lakes, which would cut them off along a line.
-bool is_soaked(const map_generator& map, point place)
+// A pool ends before ways, woods and fences, or they would cut it off along a line.
+bool has_room_for_a_pool(const map_generator& map, point place)
 {
     constexpr double from_ways = 1.7, swing = 0.6;  // cells
+    const double room = distance_from_ways(map, place) - swing * meander(place * 1.2 + point{15, 95});
+    return (room > from_ways || is_hole_in_a_yard(map, place)) && !is_near_a_fence(map, place) && !has_to_stay_dry(place);
+}
+
+// Pools fill irradiated soil, and basins that keep away from woods and lakes.
+bool is_soaked(const map_generator& map, point place)
+{
     constexpr int from_banks = 3;
     const cell c = cell_at(place);
-    const double room = distance_from_ways(map, place) - swing * meander(place * 1.2 + point{15, 95});
-    if (!is_soil(map, c) || lies_on_a_way(map, place) || is_near_a_fence(map, place)
-        || (room < from_ways && !is_hole_in_a_yard(map, place)))
+    if (!is_soil(map, c) || lies_on_a_way(map, place))
         return false;
     const auto leads_to_a_bank = [&](cell way) {
         const cell there = c + way * from_banks;
@@ -104,7 +109,7 @@ bool is_soaked(const map_generator& map, point place)
     };
     return (ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
                || (pool_depths::lies_in_a_basin(place) && std::ranges::none_of(headings, leads_to_a_bank)))
-        && !has_to_stay_dry(place);
+        && has_room_for_a_pool(map, place);
 }
 
 }

@@ -47,8 +47,10 @@ void draw_sinter_terraces(const map_generator& map, const cell_area& view, const
                 continue;
             random_source looks = looks_of(cell_at(edge.at, 4));
             const double frame = any_frame(patch, looks), flip = either_way(looks);
-            feet.push_back({patch, frame, at + point{1, 3}, flip, foot.at(edge.sulphur), 0.8});
-            rims.push_back({patch, frame, at, flip, rim.at(edge.sulphur)});
+            if (edge.to_the_land.x + edge.to_the_land.y > -0.4)  // elsewhere the terrace hides it
+                feet.push_back({patch, frame, at + point{1, 3}, flip, foot.at(edge.sulphur), 0.8});
+            if (edge.to_the_land.x + edge.to_the_land.y < 0.8)
+                rims.push_back({patch, frame, at, flip, rim.at(edge.sulphur)});
             pans.push_back({patch, frame, at + point{1, 1}, flip, one.pan.at(edge.sulphur)});
             if (looks.chance(wet))
                 films.push_back({film, any_frame(film, looks), at, flip, water.at(edge.sulphur)});
