@@ -143,7 +143,7 @@ rgba earth_at(int x, int y)
                                                               : with_alpha(black_mud, burnt > 0.2 ? 170 : 90);
     if (const rgba track = wheel_track(x, y); track.a)
         return track;
-    for (const spot lawn : {spot{130, 30}, {216, 236}, {20, 110}, {340, 210}, {110, 356}})
+    for (const spot lawn : {spot{130, 30}, {64, 62}, {216, 236}, {20, 110}, {340, 210}, {110, 356}})
         if (const double thick = blot(x, y, lawn, 34, 17); thick > 0)
             return clover(x, y, thick);
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);

@@ -69,7 +69,7 @@ void draw_squatters_yards(const map_generator& map)
 {
     static const sprite_id house_of_orel("s_mil_house");
     static const std::array homes{sprite_id("s_shanty"), sprite_id("s_tent"), sprite_id("s_caravan")};
-    static const std::array goods{sprite_id("s_lavatrice"), sprite_id("s_tv_2"), sprite_id("s_tyres")};
+    static const std::array goods{sprite_id("s_lavatrice"), sprite_id("s_tv_2")};
     constexpr double across = 260, down = 400;
     const rectangle view = visible_area();
     const rectangle near{view.left - across, view.top - down, view.right + across, view.bottom + down};
