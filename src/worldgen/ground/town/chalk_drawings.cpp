@@ -1,7 +1,9 @@
 #include "worldgen/ground/town/chalk_drawings.h"
 
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/centrepieces.h"
 
 #include <array>
 
@@ -13,27 +15,42 @@ namespace {
 constexpr int pattern = 32, columns = 8, rows = 4;  // cells
 constexpr std::array<cell, 4> places{{{13, 27}, {2, 28}, {3, 20}, {22, 8}}};
 
-// One place in each repeat of the pattern stays bare, and no drawing lies where the next repeat has it.
-void draw_part_of_a_drawing(cell c)
+// Of a drawing whose larger part is covered, one couldn't tell what it is.
+bool can_be_seen(const map_generator& map, const cell_area& place)
+{
+    constexpr int enough = columns * rows * 2 / 3;
+    int seen = 0;
+    each_cell(place, [&](cell c) { seen += has_slabs(map, c.column, c.row) && !lies_in_a_centrepiece(map, c); });
+    return seen >= enough;
+}
+
+void draw_on_slabs(const map_generator& map, const cell_area& place, int drawing)
 {
     static const sprite_id chalk("s_floor_chalk");
-    const cell repeat{cell_of(c.column, pattern), cell_of(c.row, pattern)};
-    for (int number = 0; number < int(places.size()); ++number) {
-        const cell corner = repeat * pattern + places[std::size_t(number)];
-        const bool stays_bare = (repeat.column + 2 * repeat.row + number) % int(places.size()) == 0;
-        if (stays_bare || !area_of(corner, columns, rows).contains(c))
-            continue;
-        const int drawing = (repeat.column + repeat.row + number) % sprite_info(chalk).frames;
-        const double left = (c.column - corner.column) * tile_size, top = (c.row - corner.row) * tile_size;
-        draw_sprite_part(chalk, drawing, left, top, tile_size, tile_size, c.corner().x, c.corner().y);
-    }
+    each_cell(place, [&](cell c) {
+        const double left = (c.column - place.left) * tile_size, top = (c.row - place.top) * tile_size;
+        if (has_slabs(map, c.column, c.row))
+            draw_sprite_part(
+                chalk, drawing % sprite_info(chalk).frames, left, top, tile_size, tile_size, c.corner().x, c.corner().y);
+    });
 }
 
 }
 
-void draw_chalk(const paved_view& seen)
+// One place in each repeat of the pattern stays bare, and no drawing lies where the next repeat has it.
+void draw_chalk(const map_generator& map)
 {
-    for (const std::vector<cell>* cells : {&seen.inner, &seen.ends})
-        for (const cell c : *cells)
-            draw_part_of_a_drawing(c);
+    const cell_area view = cells_in_view(map);
+    const cell first{cell_of(view.left, pattern), cell_of(view.top, pattern)},
+        last{cell_of(view.right, pattern), cell_of(view.bottom, pattern)};
+    each_cell({first.column, first.row, last.column, last.row}, [&](cell repeat) {
+        for (int number = 0; number < int(places.size()); ++number) {
+            const cell_area place = area_of(repeat * pattern + places[std::size_t(number)], columns, rows);
+            const bool stays_bare = (repeat.column + 2 * repeat.row + number) % int(places.size()) == 0;
+            const bool is_in_view =
+                place.left <= view.right && place.right >= view.left && place.top <= view.bottom && place.bottom >= view.top;
+            if (!stays_bare && is_in_view && can_be_seen(map, place))
+                draw_on_slabs(map, place, repeat.column + repeat.row + number);
+        }
+    });
 }

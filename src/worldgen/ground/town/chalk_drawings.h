@@ -1,6 +1,6 @@
 #pragma once
 // What children have drawn on the squares of the city.
 
-struct paved_view;
+class map_generator;
 
-void draw_chalk(const paved_view& seen);
+void draw_chalk(const map_generator& map);

@@ -199,7 +199,7 @@ void draw_paving_litter(const paved_view& seen)
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
-        {{city}, draw_chalk},
+        {{city}, [](const paved_view& seen) { draw_chalk(seen.map); }},
         {{city}, draw_parking_bays},
         {{city}, draw_kerb_puddles},
         {{city}, draw_finds},
