@@ -204,7 +204,7 @@ const view views[] = {
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
         lake, {{62, 162, 56}, grassy_hill, {62, 200}, 27, playing_homecomer},
         {{70, 156, 47}, grassy_hill, {74, 198}, 27, grave_of_a_player}, false},
-    {"industrial_area", amber_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
+    {"industrial_area", amber_evening, hex(0x3c5070), {{66, 42, 38, 8}}, 11, smoking_works, lake,
         {{150, valley, 0}, yard, {44, 216}, 0, warming_homecomer}, {{150, valley, 0}, yard, {50, 216}, 0, pipe_grave}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{70, 138, 42}, reed_bank, {62, 226}, 0, grave_in_a_boat},

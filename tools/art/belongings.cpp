@@ -20,7 +20,7 @@ void hanging_end(canvas& c, int x, int y)
 
 }
 
-void scarf(canvas& c, int x, int y, int half, bool hangs, int flying)
+void scarf(canvas& c, int x, int y, int half, short_end other, int flying)
 {
     const auto end = [&](double from, int length, double fall, double phase, int lit) {  // it flies in waves that grow
         for (int i = 0; i < length; ++i) {
@@ -37,9 +37,9 @@ void scarf(canvas& c, int x, int y, int half, bool hangs, int flying)
             }
         }
     };
-    if (hangs)
+    if (other == short_end::hangs)
         hanging_end(c, x - half - 1, y + 6);
-    else
+    else if (other == short_end::flies)
         end(y + 4, 28, 14, 0.9, 3);
     end(y + 1, flying, 0, 0, 4);
     constexpr int folds[] = {5, 4, 4, 2, 5, 4, 3, 3, 2};
@@ -110,12 +110,16 @@ void guitar(canvas& c, const mood& m, spot end, spot head)
                  v = (head.y - end.y) / length;
     const double scale = length / 60;  // how long it is in the numbers below
     const rgba top = mix(wood[5], m.dark, 0.1), side = mix(wood[2], m.dark, 0.3), neck = mix(wood[1], m.dark, 0.3);
-    const auto bouts = [](double along, double aside, double less) {
-        const auto bout = [&](double middle, double half, double high) {
-            return std::hypot((along - middle) / (high - less), aside / (half - less)) < 1;
-        };
-        const double waist = 6.6 + 0.05 * std::pow(along - 18.5, 2) - less;
-        return bout(10.5, 12, 10.5) || bout(24.5, 9, 7.5) || (along > 10 && along < 25 && aside < waist);
+    const auto half_at = [](double along) {
+        constexpr spot bends[] = {{9, 12}, {18.5, 8.4}, {25, 9.4}};
+        const auto rounded = [](double off) { return std::pow(std::max(0.0, 1 - off * off), 0.42); };
+        if (along < bends[0].x)
+            return bends[0].y * rounded(1 - along / bends[0].x);
+        if (along > bends[2].x)
+            return bends[2].y * rounded((along - bends[2].x) / 6);
+        const spot* const bend = along < bends[1].x ? bends : bends + 1;
+        const double way = (along - bend->x) / (bend[1].x - bend->x);
+        return bend->y + (bend[1].y - bend->y) * way * way * (3 - 2 * way);
     };
     c.each(0, 0, wide, tall, [&](int x, int y) {
         const double px = x + 0.5 - end.x, py = y + 0.5 - end.y;
@@ -126,9 +130,9 @@ void guitar(canvas& c, const mood& m, spot end, spot head)
             return mix(brass[5], m.dark, 0.2);  // its pegs
         if (along > 23 && along < 51 && aside < 1.5)
             return int(along) % 4 == 0 ? mix(neck, brass[5], 0.3) : neck;
-        if (!bouts(along, aside, 0))
+        if (along < 0 || along > 31 || aside > half_at(along))
             return clear;
-        if (!bouts(along, aside, 1.2))
+        if (along < 1.2 || along > 29.8 || aside > half_at(along) - 1.2)
             return side;
         const double hole = std::hypot(along - 20, across);
         if (hole < 3.3 || (std::abs(along - 7.5) < 1 && aside < 4.5))

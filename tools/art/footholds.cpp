@@ -51,21 +51,37 @@ struct near_things {
         c.set(x, y, mix(tone(share + 0.13 * step), m.rim, step > 2 ? 0.22 : 0.04 * step));
     }
 
-    // Where layers have broken off, an edge catches a little light, and below it is a shadow.
-    void weather_rock(int end)
+    // Small facets between knots that stand out more or less. Those that look up are lighter.
+    void facet_rock(const std::vector<spot>& outline, int top)
     {
-        const canvas smooth = c;
-        const auto deep = [](int x, int y) {
-            return hills(x * 0.8 + y * 0.3, y * 2 - x * 0.4, 21, 53) + 0.3 * hills(x, y * 1.4, 7, 54);
+        struct knot {
+            spot at;
+            double out;
         };
-        c.each(0, 0, end, tall, [&](int x, int y) {
-            if (!smooth.filled(x, y))
-                return clear;
-            const double here = deep(x, y), above = deep(x, y - 1);
-            const rgba own = smooth.get(x, y);
-            if (here <= 0.8 && above > 0.8 && hills(x, y, 11, 55) > 0.45)
-                return mix(own, m.haze, 0.3);
-            return here > 0.8 ? mix(own, m.dark, above <= 0.8 ? 0.6 : 0.36) : own;
+        constexpr double across = 15, down = 17;
+        const auto knot_at = [top](int i, int j) {
+            const double x = across * (i + 0.8 * speck(i, j, 57) - 0.9), y = top + down * (j + 0.8 * speck(i, j, 58) - 0.9);
+            return knot{{x, y}, 1.3 * hills(x + 40, y, 22, 59) + 0.5 * speck(i, j, 60)};
+        };
+        canvas rock(wide, tall), shape(wide, tall);
+        const auto facet = [&](const knot& a, const knot& b, const knot& low) {
+            const double u1 = b.at.x - a.at.x, v1 = b.at.y - a.at.y, u2 = low.at.x - a.at.x, v2 = low.at.y - a.at.y,
+                         area = u1 * v2 - u2 * v1, o1 = b.out - a.out, o2 = low.out - a.out;
+            const double slope_x = (o1 * v2 - o2 * v1) / area, slope_y = (u1 * o2 - u2 * o1) / area;
+            const double lit = std::clamp(0.45 + 10 * slope_y - 8 * slope_x - (a.at.y - top) / 200, 0.0, 1.0);
+            rock.polygon({a.at, b.at, low.at}, tone(0.05 + 0.34 * std::round(5 * lit) / 5));
+            if (lit > 0.7)
+                rock.line(a.at.x, a.at.y, b.at.x, b.at.y, tone(0.55 - (a.at.y - top) / 260));
+        };
+        for (int i = 0; i < 12; ++i)
+            for (int j = 0; j < 7; ++j) {
+                const knot a = knot_at(i, j), b = knot_at(i + 1, j), low = knot_at(i, j + 1), far = knot_at(i + 1, j + 1);
+                facet(a, b, low);
+                facet(b, far, low);
+            }
+        shape.polygon(outline, m.dark);
+        c.each(0, 0, wide, tall, [&](int x, int y) {
+            return !shape.filled(x, y) ? clear : shape.filled(x + 2, y + 1) && rock.filled(x, y) ? rock.get(x, y) : m.dark;
         });
     }
 
@@ -134,25 +150,8 @@ void crystals(canvas& c, const mood& m, spot foot, double size)
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.face({{0, 182}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0);
-    struct facet {
-        double share;
-        std::vector<spot> corners;  // the light grazes the edge between the first two
-    };
-    for (const facet& one : {
-             facet{0.2, {{0, 194}, {30, 198}, {38, 224}, {22, 244}, {0, 238}}},
-             {0.34, {{30, 198}, {70, 199}, {78, 216}, {60, 232}, {38, 224}}},
-             {0.24, {{70, 199}, {112, 199}, {106, 213}, {78, 216}}},
-             {0.13, {{112, 199}, {150, 198}, {147, 206}, {119, 213}, {106, 213}}},
-             {0.1, {{38, 224}, {60, 232}, {56, 270}, {30, 270}, {22, 244}}},
-             {0.17, {{60, 232}, {78, 216}, {88, 236}, {80, 270}, {56, 270}}},
-             {0.07, {{78, 216}, {106, 213}, {108, 228}, {97, 248}, {88, 236}}},
-             {0.05, {{0, 238}, {22, 244}, {30, 270}, {0, 270}}},
-         }) {
-        near.face(one.corners, one.share);
-        c.line(one.corners[0].x, one.corners[0].y, one.corners[1].x, one.corners[1].y, near.tone(one.share * 2 + 0.06));
-    }
-    near.weather_rock(160);
+    near.facet_rock(
+        {{0, 182}, {158, 195}, {151, 204}, {134, 208}, {125, 219}, {111, 226}, {109, 242}, {98, 251}, {95, 270}, {0, 270}}, 196);
     near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});

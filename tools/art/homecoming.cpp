@@ -31,18 +31,18 @@ void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun)
     const double legs = 0.04, coat = 0.12, pack = 0.38;
     assemble(c, m, at, sun,
         {
-            {legs, {{3, 46}, {14, 44}, {17, 29}, {15, 13}, {8, 13}, {7, 27}}},
-            {coat, {{8, 15}, {16, 15}, {16, 6}, {22, 3}, {23, 0}, {8, 0}}},
-            {legs, {{-13, 46}, {2, 46}, {0, 30}, {-3, 13}, {-12, 13}, {-15, 29}}},
-            {coat, {{-13, 15}, {-3, 15}, {-3, 6}, {0, 3}, {0, 0}, {-15, 0}, {-14, 6}}},
+            {legs, {{4, 46}, {14, 44}, {17, 30}, {18, 22}, {15, 12}, {10, 12}, {8, 21}, {7, 30}}},
+            {coat, {{9, 14}, {16, 14}, {17, 6}, {23, 3}, {24, 0}, {9, 0}, {10, 5}}},
+            {legs, {{-13, 46}, {1, 46}, {-2, 30}, {-4, 22}, {-7, 12}, {-13, 12}, {-16, 21}, {-15, 30}}},
+            {coat, {{-14, 14}, {-7, 14}, {-6, 6}, {-3, 3}, {-3, 0}, {-18, 0}, {-17, 4}, {-14, 6}}},
             {coat,
-                {{-14, 73}, {13, 73}, {18, 64}, {14, 48}, {17, 35}, {18, 25}, {10, 28}, {4, 23}, {-3, 29}, {-11, 22}, {-21, 25},
-                    {-31, 30}, {-21, 37}, {-14, 48}, {-18, 64}}},
-            {0, {{-1, 46}, {1, 46}, {-3, 30}, {-10, 24}}},
-            {0, {{9, 44}, {11, 44}, {12, 29}, {10, 29}}},
-            {coat, {{-10, 73}, {-17, 71}, {-24, 56}, {-22, 43}, {-17, 42}, {-17, 55}, {-10, 63}}},
-            {coat, {{9, 73}, {16, 72}, {29, 58}, {29, 53}, {24, 52}, {10, 62}}},  // he holds its sling
-            {coat + 0.1, {{15, 72}, {19, 71}, {28, 58}, {24, 56}, {15, 66}}},
+                {{-14, 73}, {13, 73}, {18, 64}, {14, 48}, {18, 32}, {20, 18}, {12, 21}, {5, 17}, {-3, 22}, {-11, 17}, {-22, 18},
+                    {-34, 24}, {-22, 32}, {-14, 48}, {-18, 64}}},
+            {0, {{-1, 46}, {1, 46}, {-3, 24}, {-11, 18}}},
+            {0, {{9, 44}, {11, 44}, {13, 22}, {11, 22}}},
+            {coat, {{-10, 73}, {-17, 71}, {-26, 55}, {-23, 47}, {-12, 40}, {-11, 46}, {-19, 54}, {-11, 64}}},
+            {coat, {{10, 73}, {17, 71}, {24, 58}, {27, 44}, {21, 43}, {19, 56}, {12, 63}}},
+            {coat + 0.2, {{21, 44}, {27, 44}, {27, 38}, {24, 35}, {21, 38}}},
             {pack, {{-11, 69}, {10, 69}, {12, 64}, {12, 44}, {-13, 44}, {-13, 64}}},
             {pack + 0.16, {{-12, 69}, {11, 69}, {13, 58}, {-14, 58}}},
             {pack + 0.14, {{-7, 55}, {7, 55}, {7, 46}, {-7, 46}}},
@@ -53,7 +53,7 @@ void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun)
             {coat + 0.08, {{-10, 80}, {-9, 85}, {-6, 89}, {-2, 91}, {3, 91}, {7, 88}, {9, 84}, {11, 80}, {8, 79}}},
             {0, {{-10, 82}, {10, 82}, {11, 80}, {-10, 80}}},
         });
-    scarf(c, int(at.x), int(at.y) - 79, 8, false);
+    scarf(c, int(at.x), int(at.y) - 79, 8, short_end::flies);
 }
 
 }
@@ -61,7 +61,11 @@ void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
     stand(c, m, at, sun);
-    rifle(c, m, {at.x + 20, at.y - 36}, {at.x + 13, at.y - 100}, -1);
+    const rgba sling = mix(leather[2], m.dark, 0.3);
+    c.line(at.x + 9, at.y - 74, at.x + 14, at.y - 87, sling, 2);
+    c.line(at.x + 9, at.y - 74, at.x + 10, at.y - 55, sling, 2);
+    c.line(at.x + 10, at.y - 55, at.x + 17, at.y - 42, sling, 2);
+    rifle(c, m, {at.x + 17, at.y - 38}, {at.x + 14, at.y - 102}, -1);
     stand_against(c, m, sun, at.x);
 }
 
@@ -85,7 +89,7 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     him.limb(skin[4], {{14, 21, 2.8}, {18, 23, 2.4}});
     c.draw(him.lit(), 0, 0);
     canvas wool_scarf(wide, tall);
-    scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 43, 6, false);
+    scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 43, 6, short_end::flies);
     darken_before(wool_scarf, m.dark, 0.38, m.rim, [](int, int) { return 0.2; });
     c.draw(wool_scarf, 0, 0);
     for (int down = 0; down < 66; ++down)
@@ -100,7 +104,12 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
 void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
     silhouette him(at, {sun.x - 46, sun.y - 50}, m.dark, m.rim);
-    him.shape(bark[3], {{-34, 13}, {9, 13}, {12, 7}, {9, 0}, {-34, 0}, {-37, 7}});
+    him.limb(bark[3], {{-18, 11, 2.6}, {-24, 20, 1.6}});
+    him.shape(bark[3], {{-35, 13}, {-20, 14}, {-6, 13}, {12, 14}, {15, 8}, {12, 0}, {-35, 0}});
+    for (const double up : {4.0, 8.5})
+        him.limb(bark[0], {{-28 + up, up, 0.7}, {-8 + up, up + 0.6, 0.7}});
+    him.shape(wood[5], {{-38, 13}, {-33, 13}, {-30, 7}, {-33, 0}, {-38, 0}, {-41, 7}});
+    him.shape(wood[2], {{-37, 9}, {-34, 9}, {-33, 6}, {-34, 3}, {-37, 3}, {-38, 6}});
     him.limb(wool[2], {{0, 17, 6}, {25, 19, 5}, {39, 4, 3.6}});
     him.limb(leather[2], {{39, 4, 3.6}, {48, 3, 2.6}});
     him.limb(wool[3], {{4, 48, 4.4}, {20, 38, 3.8}, {36, 44, 3}});
@@ -109,7 +118,7 @@ void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     him.limb(leather[2], {{17, 3, 4}, {27, 1, 2.8}});
     him.bare_head(4, 64);
     c.draw(him.lit(), 0, 0);
-    scarf(c, int(at.x), int(at.y) - 58, 6, false);
+    scarf(c, int(at.x), int(at.y) - 58, 6, short_end::flies);
     canvas wood_and_strings(wide, tall);
     guitar(wood_and_strings, m, {at.x - 9, at.y - 21}, {at.x + 49, at.y - 51});
     c.draw(wood_and_strings, 0, 0);

@@ -4,6 +4,7 @@
 #include "flames.h"
 #include "growth.h"
 
+#include <algorithm>
 #include <tuple>
 
 namespace {
@@ -258,15 +259,23 @@ void beam_over_title(canvas& c, int tower)
 void break_off(canvas& things, const mood& m, int tower)
 {
     against_light(things, m, 0.42);
-    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[2], m.dark, 0.66);
+    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[1], m.dark, 0.72);
     things.erase(tower - 14, 0, 28, 50);
-    constexpr int stone = 3;
-    int x = tower - 9;
-    for (const auto& [top, far_top] : {std::pair{80, 76}, {83, 71}, {77, 73}, {78, 65}, {70, 62}, {61, 59}}) {
-        things.erase(x, 0, stone, top);
-        things.box(x, far_top, stone, top - far_top, inside);
-        things.box(x, top, stone, 1, edge);
-        x += stone;
+    constexpr spot near_top[] = {{-11, 90}, {-7, 81}, {-4, 85}, {1, 71}, {4, 75}, {8, 61}, {11, 63}},
+                   far_top[] = {{-11, 80}, {-8, 75}, {-3, 72}, {-1, 67}, {4, 66}, {8, 61}, {11, 63}};
+    const auto top_at = [](const spot* bend, int x) {
+        while (bend[1].x < x)
+            ++bend;
+        return int(std::lround(bend->y + (bend[1].y - bend->y) * (x - bend->x) / (bend[1].x - bend->x)));
+    };
+    for (int i = -10; i < 11; ++i) {  // one sees the far side of its wall over the near one
+        const int top = top_at(near_top, i), behind = top_at(far_top, i);
+        things.erase(tower + i, 0, 1, top);
+        if (!things.filled(tower + i, top))
+            continue;
+        things.box(tower + i, behind, 1, std::max(0, top - behind), inside);
+        if (std::abs(top_at(near_top, i - 1) - top) < 3)  // the moon reaches what isn't steep
+            things.box(tower + i, top, 1, 2, edge);
     }
 }
 

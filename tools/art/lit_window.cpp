@@ -164,7 +164,7 @@ void resting_in_window(canvas& c, const mood& m, spot at, const disk_of_light&)
     for (int up = 0; up < 20; ++up)  // steam
         c.box(int(at.x) + 23 + int(std::lround(2.2 * std::sin(up * 0.5))), int(at.y) - 42 - up, up % 5 < 3 ? 2 : 1, 1,
             with_alpha(linen[6], 210 - up * 9));
-    scarf(c, int(at.x) - 4, int(at.y) - 42, 6, true, 0);
+    scarf(c, int(at.x) - 4, int(at.y) - 42, 6, short_end::hangs, 0);
     canvas armour(wide, tall);
     rifle(armour, m, {91, sill - 1.0}, {91, sill - 57.0});
     helmet(armour, m, 91, sill - 66);

@@ -36,7 +36,8 @@ void far_wall(canvas& c, const lighting& l)
                      roof = 1 - std::max(0.0, std::abs(x - 424 + (y - 100) * 0.14) - 34) / 60;
         const double step =
             std::floor(4 * std::clamp(std::max(shop * shop * 1.1, 0.75 * roof) + 0.02 * speck(x / 3, y, 3), 0.0, 0.99));
-        return roof > 0 && x > 240 ? mix(l.wall[0], l.shaft[0], 0.2 * step) : l.wall[std::size_t(step)];
+        return roof > 0 && x > 240 ? mix(l.wall[0], l.shaft[0], 0.2 * step * std::clamp((y + 10) / 90.0, 0.0, 1.0))
+                                   : l.wall[std::size_t(step)];
     });
 }
 
@@ -113,6 +114,21 @@ void shop(canvas& c, const lighting& l)
     shop_sign(c, l, 24, 82);
 }
 
+// It has come down askew, and has a dent.
+void shutter(canvas& c, const lighting& l)
+{
+    const canvas window = c;
+    c.each(shop_left, shop_top, shop_right - shop_left, shop_foot - shop_top, [&](int x, int y) {
+        const double foot = 187 - 0.2 * x, dent = 3.4 * std::exp(-std::pow((x - 76) / 13.0, 2) - std::pow((y - 146) / 13.0, 2));
+        if (y > foot)
+            return mix(window.get(x, y), l.wall[0], 0.5);
+        const int slat = int(y + dent) % 5;
+        const rgba metal = slat == 0 ? l.wall[3] : slat == 4 ? l.wall[0] : l.wall[slat == 1 ? 2 : 1];
+        const double red = std::floor(5 * std::max(0.0, 1 - std::hypot(x - 50, (y - 96) * 1.3) / 62)) / 5;
+        return y > foot - 2 ? l.wall[4] : mix(metal, crimson[3], red * (slat < 2 ? 0.5 : 0.2));
+    });
+}
+
 // It leads up to a gallery that has no roof any more.
 void escalator(canvas& c, const lighting& l)
 {
@@ -160,9 +176,9 @@ void shaft(canvas& c, const lighting& l)
         const double left = 396 - y * 0.22, right = 468 - y * 0.06;
         if (x < left || x > right || y > floor_line + 9 * std::sin((x - left) / (right - left) * 3.14))
             return clear;
-        const double edge = std::min(x - left, right - x);
+        const double edge = std::min(x - left, right - x), begins = (y - 14) / 70.0;
         const bool ray = hills((x - left) / (right - left) * 60, 0, 7, 8) > 0.5;
-        return with_alpha(l.shaft[1], (edge < 5 ? 20 : 38) + ray * 18);
+        return veil(l.shaft[1], (edge < 5 ? 20 : 38) + ray * 18, std::clamp(begins, 0.0, 1.0), x, y);
     });
     for (int i = 0; i < 26; ++i)
         c.blend(372 + int(86 * speck(i, 1, 6)), 20 + int(170 * speck(i, 2, 6)), with_alpha(l.shaft[2], 170));
@@ -242,7 +258,7 @@ void pushing(canvas& c, const mood& m, spot at)
     him.limb(wool[4], {{3, 70, 5}, {13, 55, 4.3}, {28, 56, 3}});
     him.limb(skin[3], {{29, 56, 2.8}, {33, 54, 2.4}});
     c.draw(him.lit(), 0, 0);
-    scarf(c, int(at.x) + 10, int(at.y) - 81, 6, true, 0);
+    scarf(c, int(at.x) + 10, int(at.y) - 81, 6, short_end::hangs, 0);
 }
 
 // Seen from the side; its handle is at the left.
@@ -300,7 +316,7 @@ void trolley_left_alone(canvas& c, const lighting& l, const mood& m, spot at)
     rifle(c, m, {at.x + 13, at.y - 26}, {at.x + 3, at.y - 84}, -1);
     loot(c, at);
     helmet(c, m, int(at.x) + 33, int(at.y) - 86);
-    scarf(c, int(at.x) + 33, int(at.y) - 60, 5, true, 0);
+    scarf(c, int(at.x) + 33, int(at.y) - 60, 5, short_end::hangs, 0);
     trolley(c, l, at);
 }
 
@@ -339,6 +355,8 @@ canvas shopping_arcade(bool survived)
     glass_roof(c, l);
     escalator(c, l);
     shop(c, l);
+    if (!survived)
+        shutter(c, l);
     birch_tree(c, l);
     constexpr int foot = 216;
     if (survived) {

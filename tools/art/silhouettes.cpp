@@ -36,12 +36,11 @@ void silhouette::add(const canvas& part)
 
 void silhouette::head_in_helmet(double x, double y)
 {
-    limb(skin[1], {{x - 4, y - 9, 4}, {x - 1, y, 5.5}});
-    shape(skin[1],
-        {{x - 5, y + 6}, {x + 6, y + 6}, {x + 7, y + 1}, {x + 11, y - 2}, {x + 6, y - 5}, {x + 5, y - 8}, {x - 4, y - 8}});
+    limb(skin[1], {{x - 4, y - 10, 5}, {x - 1, y - 2, 7}});
+    limb(skin[1], {{x, y - 2, 6.4}, {x + 2.5, y - 5, 4.2}});
     shape(olive[4],
-        {{x - 10, y - 1}, {x - 9, y + 8}, {x - 4, y + 13}, {x + 4, y + 13}, {x + 8, y + 8}, {x + 12, y + 3}, {x + 9, y + 2},
-            {x, y + 2}, {x - 5, y - 2}});
+        {{x - 11, y - 7}, {x - 11, y + 1}, {x - 8, y + 7}, {x - 4, y + 10}, {x + 3, y + 10}, {x + 8, y + 7}, {x + 10, y + 2},
+            {x + 12, y - 3}, {x + 4, y - 1}, {x - 4, y - 3}});
 }
 
 void silhouette::bare_head(double x, double y)

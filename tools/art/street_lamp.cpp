@@ -1,5 +1,6 @@
 #include "street_lamp.h"
 
+#include "backlight.h"
 #include "belongings.h"
 #include "contours.h"
 
@@ -39,11 +40,11 @@ void street_sign(canvas& c, int x, int foot)
 {
     c.box(x - 2, foot - 88, 5, 88, steel[4]);
     c.box(x + 1, foot - 88, 2, 88, steel[3]);
-    c.box(x - 26, foot - 57, 54, 14, linen[5]);
-    c.box(x - 25, foot - 56, 52, 12, blue[3]);
+    c.box(x - 26, foot - 53, 54, 14, linen[5]);
+    c.box(x - 25, foot - 52, 52, 12, blue[3]);
     canvas name(44, 5);
     name.text(0, 0, "LAKE STREET", linen[5]);
-    c.draw(name, x - 21, foot - 52, true);  // as the whole view is mirrored
+    c.draw(name, x - 21, foot - 48, true);  // as the whole view is mirrored
 }
 
 void kerbstone(canvas& c, double x, double y, double length, double lean)
@@ -110,17 +111,18 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     canvas things(wide, tall);
     street_sign(things, x, foot);
     helmet(things, m, x, foot - 98);
-    scarf(things, x, foot - 84, 5, false, 40);
-    rifle(things, m, {x + 42.0, foot - 2.0}, {x + 25.0, foot - 62.0});
+    scarf(things, x, foot - 84, 5, short_end::hidden, 40);
+    rifle(things, m, {x + 42.0, foot - 2.0}, {x + 26.0, foot - 60.0});
     kerbstone(things, x - 24, foot - 11, 22, 0);
     kerbstone(things, x + 2, foot - 12, 24, 1);
     kerbstone(things, x - 34, foot - 3, 26, 0);
     kerbstone(things, x - 6, foot - 3, 26, 0);
     kerbstone(things, x + 22, foot - 2, 17, 2);
-    darken_before(things, m.dark, 0.3, candle[6], [](int px, int py) { return 0.75 * in_lamplight(px, py); });
+    darken_before(things, m.dark, 0.46, candle[6], [](int, int) { return 0; });
+    shine_on(things, street_lamp, 170, candle[5]);
+    lamplight(c);
     c.draw(things, 0, 0);
     carnations(c, x - 36, foot);
-    lamplight(c);
     candle_behind_glass(c, x + 3, foot + 7);
     rain(c, m);
 }

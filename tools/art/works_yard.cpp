@@ -5,6 +5,7 @@
 #include "silhouettes.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -13,23 +14,26 @@ constexpr spot hearth{94, 166};
 
 double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 132, 0.0, 1.0); }
 
-int top_of_wall(int x)
+// What is left of a wall: the fire lights each brick as a whole, and the top falls towards it.
+bool has_fallen(int column, int row)
 {
-    const int course = x / 9;
-    return 78 + 6 * int(4.5 * speck(course, 1, 41)) + (x > 70 ? (course - 7) * 12 : 0);
+    constexpr std::array<int, 11> tops{8, 8, 12, 14, 14, 15, 20, 21, 26, 27, 34};  // in courses
+    return column >= int(tops.size()) || row < tops[std::size_t(column)] + row % 2;
 }
 
 void brick_wall(canvas& c, const mood& m)
 {
-    c.each(0, 0, 118, yard_line, [&](int x, int y) {
-        if (y < top_of_wall(x))
+    c.each(0, 0, 124, yard_line, [&](int x, int y) {
+        const int row = y / 6, along = x + row % 2 * 6, column = along / 12;
+        if (has_fallen(column, row))
             return clear;
-        const int row = y / 6, column = (x + row % 2 * 6) / 12;
-        const bool joint = y % 6 == 0 || (x + row % 2 * 6) % 12 == 0;
-        const double lit = std::floor(5 * firelight(x, y) + 0.7 * (speck(column, row, 42) - 0.5)) / 5;
-        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.1);
-        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.4 * lit), std::clamp(lit, 0.0, 1.0));
-        return joint ? mix(tone, m.dark, 0.45) : y == top_of_wall(x) ? mix(tone, fire[5], 0.35 * lit + 0.1) : tone;
+        const double near = firelight(column * 12 + 6 - row % 2 * 6, row * 6 + 3), worn = speck(column, row, 42);
+        const double lit = std::floor(9 * near + 0.4 * worn) / 9;
+        const rgba dim = mix(m.dark, m.haze, 0.2), face = mix(mix(brick[4], m.dark, 0.08 + 0.14 * worn), fire[4], 0.42 * lit);
+        const rgba tone = mix(dim, face, std::clamp(1.05 * lit, 0.0, 1.0));
+        if (y % 6 == 0 && has_fallen((x + (row + 1) % 2 * 6) / 12, row - 1))
+            return mix(tone, fire[5], 0.3 * lit + 0.06);
+        return y % 6 == 0 || along % 12 == 0 ? mix(tone, m.dark, 0.3) : tone;
     });
 }
 
@@ -81,9 +85,9 @@ void before_the_wall(canvas& c, const mood& m, canvas& who, spot at, bool high)
         for (int y = 0; y < 14; ++y)  // their shadows on the ground
             if (who.filled(x + y * 2, int(at.y) - 2 - y / 3))
                 c.blend(x, int(at.y) - 4 + y / 2, with_alpha(m.dark, 120));
+    fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
     c.draw(who, 0, 0);
     barrel(c, m, int(at.y) + 6, high);
-    fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
     embers(c, hearth.x, hearth.y, 14);
 }
 
@@ -103,23 +107,28 @@ void yard(canvas& c, const mood& m, const disk_of_light&)
     });
 }
 
+// From the side: he sits on a crate, his elbows on his knees and a mug in his hands. What he found is behind him.
 void warming_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
-    silhouette him(at, {hearth.x, hearth.y - 6}, m.dark, fire[5]);
-    him.limb(wool[3], {{2, 46, 6.5}, {7, 26, 5}, {5, 6, 3.8}});
-    him.limb(leather[2], {{5, 5, 4}, {14, 2.5, 2.8}});
-    him.limb(wool[3], {{4, 70, 4.6}, {17, 60, 4}, {31, 66, 3}});
-    him.limb(skin[4], {{32, 66, 2.4}, {34, 72, 2}});
-    him.limb(wool[3], {{-3, 46, 7}, {-4, 26, 5.4}, {-10, 6, 4}});
-    him.limb(leather[2], {{-10, 5, 4.2}, {0, 2.5, 2.8}});
-    him.shape(wool[4], {{-11, 73}, {-4, 78}, {5, 76}, {10, 67}, {9, 54}, {10, 40}, {-11, 39}, {-11, 55}});
-    him.head_in_helmet(6, 87);
-    him.limb(wool[4], {{-3, 69, 5}, {5, 51, 4.4}, {22, 51, 3.2}});
-    him.limb(skin[4], {{23, 52, 2.6}, {26, 58, 2.2}});
+    silhouette him(at, {hearth.x, hearth.y - 6}, m.dark, mix(fire[4], m.dark, 0.1));
+    him.shape(khaki[3], {{-41, 0}, {-43, 16}, {-39, 29}, {-24, 29}, {-21, 16}, {-22, 0}});
+    him.shape(khaki[4], {{-42, 19}, {-39, 31}, {-25, 31}, {-21, 18}});
+    him.limb(khaki[2], {{-39, 31, 3.6}, {-25, 31, 3.6}});
+    him.shape(wood[4], {{-17, 0}, {-17, 19}, {10, 19}, {10, 0}}, true);
+    him.shape(wood[2], {{-17, 9}, {-17, 11}, {10, 11}, {10, 9}}, true);
+    him.limb(wool[1], {{0, 23, 6}, {21, 26, 5}, {24, 5, 3.8}});
+    him.limb(leather[1], {{23, 4, 4}, {31, 2.6, 2.6}});
+    him.shape(wool[2],
+        {{-18, 8}, {-16, 24}, {-14, 40}, {-7, 54}, {4, 61}, {13, 59}, {16, 50}, {12, 36}, {11, 21}, {4, 16}, {0, 14}, {-2, 8}});
+    him.limb(wool[2], {{0, 23, 7}, {18, 26, 5.6}, {15, 5, 4.2}});
+    him.limb(leather[1], {{14, 4, 4.4}, {23, 2.6, 2.8}});
+    him.head_in_helmet(17, 68);
+    him.limb(wool[2], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
+    him.limb(skin[2], {{26, 44, 3}, {28, 46, 2.6}});
+    him.shape(steel[3], {{26, 44}, {26, 52}, {32, 52}, {32, 44}}, true);
     canvas things(wide, tall);
-    rifle(things, m, {at.x - 36, at.y - 2}, {at.x - 28, at.y - 62}, -1);
     things.draw(him.lit(), 0, 0);
-    scarf(things, int(at.x) + 4, int(at.y) - 80, 6, false, 38);
+    scarf(things, int(at.x) + 11, int(at.y) - 61, 6, short_end::flies, 38);
     before_the_wall(c, m, things, at, true);
 }
 
@@ -134,7 +143,7 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     pipe(things, x - 7, foot - 30, 14, 4);
     valve_wheel(things, {double(x), arms + 4.0});
     helmet(things, m, x, foot - 90);
-    scarf(things, x, foot - 74, 5, true, 36);
+    scarf(things, x, foot - 74, 5, short_end::hidden, 36);
     rifle(things, m, {x - 37.0, foot - 2.0}, {x - 26.0, foot - 62.0}, -1);
     for (int row = 0; row < 3; ++row)  // bricks
         for (int i = 0; i < 6 - 2 * row; ++i) {
@@ -143,7 +152,6 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
             things.box(left, top, 12, 1, brick[5]);
             things.box(left, top + 1, 1, 5, brick[1]);
         }
-    darken_before(things, m.dark, 0.3, fire[5], [](int, int) { return 0; });
-    shine_on(things, hearth, 76, fire[4]);
+    darken_before(things, m.dark, 0.7, fire[4], [](int px, int py) { return px > 50 ? 0.5 * firelight(px, py) : 0; });
     before_the_wall(c, m, things, at, false);
 }

@@ -13,6 +13,7 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "environment/light/cloud_shadows.h"
+#include "environment/light/fireflies.h"
 #include "environment/light/light.h"
 #include "environment/light/moonlight.h"
 #include "environment/light/post_processing.h"
@@ -29,6 +30,7 @@
 #include "world/families.h"
 #include "worldgen/ground/power_plant/shining_ground.h"
 #include "worldgen/ground/swamp/foxfire.h"
+#include "worldgen/ground/wild/night_growth.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -144,6 +146,25 @@ void add_foxfire(std::vector<glow>& glows)
     const sprite_id round = "s_glow_128x128_2";
     for (const point place : foxfire_around(camera_view()))
         glows.push_back({.sprite = round, .place = place, .scale = 0.85, .adds = 0.48, .tint = rgb(96, 172, 255)});
+}
+
+// So do the fungi and moon flowers of other maps, and fireflies in clear weather.
+void add_night_life(std::vector<glow>& glows, double clear_sky)
+{
+    struct shine {
+        double strength;
+        colour tint;
+    };
+    constexpr shine by_plant[] = {
+        {0.4, rgb(70, 165, 255)}, {0.38, rgb(150, 165, 255)}, {0.42, rgb(60, 200, 210)}, {0.55, rgb(50, 190, 200)}};
+    const sprite_id round = "s_glow_128x128_2";
+    for (const night_group& group : night_growth_around(camera_view())) {
+        const auto& [strength, tint] = by_plant[std::size_t(group.kind)];
+        glows.push_back({.sprite = round, .place = group.place, .scale = 1.1, .adds = strength, .tint = tint});
+        glows.push_back({.sprite = round, .place = group.place, .scale = 0.45, .adds = 0.7 * strength, .tint = tint});
+    }
+    for (const point swarm : swarms_around(camera_view()))
+        glows.push_back({.sprite = round, .place = swarm, .scale = 1.4, .adds = 0.16 * clear_sky, .tint = rgb(225, 200, 90)});
 }
 
 // So do the plant's violet pools and faults. Around its crystals the light reaches farther over the ground than to people.
@@ -382,15 +403,18 @@ double light_controller::darkness_seen() const
 
 void light_controller::draw_darkness(double darkness) const
 {
+    const player* who = local_player();
+    const gloom& place = gloom_around(who);
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
+    if (&place == &under_the_sky)
+        add_night_life(glows, clear_sky_now_);
     if (!night_vision_in_use()) {  // in which they would glare like lamps
         add_foxfire(glows);
         add_shining_ground(glows);
     }
     add_house_lights(glows);
-    const player* who = local_player();
     if (who) {
         add_weapon_torches(glows, *who);
         if (night_vision_in_use())
@@ -400,7 +424,6 @@ void light_controller::draw_darkness(double darkness) const
     }
     if (!night_vision_in_use())
         add_stray_light(glows);
-    const gloom& place = gloom_around(who);
     const double moonlight =
         &place == &under_the_sky ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness), moonlight); });
@@ -415,6 +438,8 @@ void light_controller::draw_darkness(double darkness) const
     }
     if (!night_vision_in_use())
         draw_lenses(glows, darkness);
+    if (&place == &under_the_sky)
+        draw_fireflies(clear_sky_now_ * darkness);
 }
 
 void light_controller::on_draw() const

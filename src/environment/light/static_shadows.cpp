@@ -142,11 +142,11 @@ void paint_scenery(const rectangle& area)
 // A fence that runs away from the viewer is one line of shadow, not a row of posts.
 void paint_fence(sprite_id sprite, double frame, point place, bool runs_away, const rectangle& area)
 {
-    constexpr double longest = 15;
+    constexpr double side = 13, longest = 19;  // px from the left edge of its cell; of the shadow
     if (!runs_away)
         return cast_shadow(sprite, frame, place, 1, length_of_fences, area);
     const cell c = cell_at(place);
-    const point top = c.middle();
+    const point top = c.corner() + point{side, tile_size / 2};
     draw_strip_of_shadow(top, top + point{0, tile_size}, c.row % sprite_info("s_rock_shadow").frames, longest);
 }
 

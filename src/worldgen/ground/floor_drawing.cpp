@@ -35,6 +35,7 @@
 #include "worldgen/ground/town/squatters_yards.h"
 #include "worldgen/ground/town/wrecks_on_lawns.h"
 #include "worldgen/ground/wild/meadow_light.h"
+#include "worldgen/ground/wild/night_growth.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/ground/wild/valley_road.h"
@@ -323,6 +324,7 @@ void draw_floor_detail(const map_generator& map)
         land->picture.repaint();
     land->picture.draw();
     draw_ponds(*map.layer_tileset_water);
+    draw_night_growth();
 }
 
 void draw_fronts_in_clefts(const map_generator& map)

@@ -66,6 +66,9 @@ struct local_sprite {
 constexpr local_sprite local_sprites[] = {
     {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees, bleached, which stand out from dark ground
     {area_id::power_plant, "crystal_shards", "s_crystal_flowers", 0, true},
+    {area_id::power_plant, "traliccio_1", "s_high_pylon_steel"},
+    {area_id::power_plant, "traliccio_2", "s_high_pylon_steel"},
+    {area_id::power_plant, "traliccio_3", "s_high_pylon_red"},
     {area_id::city, "crystal_shards", "s_crystal_flowers", 0, true},
     {area_id::swamp, "crystal_shards", "s_crystal_flowers", 0, true},
     {area_id::swamp, "container_distrutto_big", "s_bog_shack_big", 5},

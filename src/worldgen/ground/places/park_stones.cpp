@@ -8,6 +8,7 @@
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/light_on_scenery.h"
 #include "worldgen/ground/wild/meadow_light.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ using namespace worldgen;
 namespace {
 
 // What stands in place of what, with the same box. A picture shows boulders, then beds, then landmarks. Every other piece of
-// concrete has crystals, and only a basin in their place has them too.
+// concrete would have crystals, but only some in each view keep them, the largest first, so that they draw the eye.
 struct furniture {
     std::string_view replaced, picture;
     int beds, landmarks = 0, boulders = 0;
@@ -64,8 +65,11 @@ public:
     void furnish(instance& piece, const furniture& own)
     {
         const point place = inside(piece);
+        const bool has_crystals = own.is_concrete && int(piece.frame) % 2 == 0 && has_room(crystals_, place, {150, 110});
+        if (own.is_concrete && !has_crystals)
+            piece.frame = int(piece.frame) | 1;
         if (is_tended(place))
-            tend(piece, own, place);
+            tend(piece, own, place, has_crystals);
         else if (own.boulders) {
             piece.set_sprite(own.picture);
             piece.frame = double(looks_of(cell_at(place)).whole(0, own.boulders - 1));
@@ -77,17 +81,16 @@ private:
     // Beds lie in gardens, and together in the sun of a scene. Elsewhere, there are boulders.
     bool is_tended(point place) const
     {
-        constexpr double together = 72;
+        constexpr double together = 46;
         const auto is_neighbour = [&](point other) { return other != place && distance(other, place) < together; };
         return is_natural_soil(map_, cell_at(place))
             && (lies_in_a_garden(map_, place)
                 || (distance_to_scene(place) < around_a_scene && std::ranges::any_of(in_scenes_, is_neighbour)));
     }
 
-    void tend(instance& piece, const furniture& own, point place)
+    void tend(instance& piece, const furniture& own, point place, bool has_crystals)
     {
         constexpr colour in_front = rgb(222, 218, 200);
-        const bool has_crystals = own.is_concrete && int(piece.frame) % 2 == 0;
         if (has_crystals && !(own.has_basin && has_room_for_landmark(place)))
             return;
         piece.set_sprite(own.picture);
@@ -103,18 +106,20 @@ private:
     }
 
     // Each view has one.
-    bool has_room_for_landmark(point place)
+    bool has_room_for_landmark(point place) { return has_room(landmarks_, place, {330, 200}); }
+
+    // Takes the place if none of the others lies within `around`.
+    static bool has_room(std::vector<point>& taken, point place, point around)
     {
-        constexpr double width = 330, height = 200;
-        const bool has_room = std::ranges::none_of(
-            landmarks_, [&](point other) { return std::hypot((other.x - place.x) / width, (other.y - place.y) / height) < 1; });
-        if (has_room)
-            landmarks_.push_back(place);
-        return has_room;
+        const bool is_free = std::ranges::none_of(
+            taken, [&](point other) { return std::hypot((other.x - place.x) / around.x, (other.y - place.y) / around.y) < 1; });
+        if (is_free)
+            taken.push_back(place);
+        return is_free;
     }
 
     const map_generator& map_;
-    std::vector<point> in_scenes_, landmarks_;
+    std::vector<point> in_scenes_, landmarks_, crystals_;
 };
 
 }
@@ -127,9 +132,10 @@ void furnish_park(const map_generator& map)
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
         const auto own =
             std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && !is_paved(ground_shown_on(map, cell_at(inside(piece))).floor))
+        if (own != furnishings.end() && !lies_on_paving(inside(piece)))
             pieces.push_back({&piece, &*own});
     }
+    std::ranges::stable_partition(pieces, [](const replaced_piece& one) { return one.own->has_basin; });
     park around_the_mall(map, pieces);
     for (const replaced_piece& one : pieces)
         around_the_mall.furnish(*one.piece, *one.own);
