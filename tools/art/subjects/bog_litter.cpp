@@ -15,7 +15,7 @@ constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 constexpr rgba rim_of_moss = mix(moss[4], birch[4], 0.4), lit_rim = mix(moss[5], birch[5], 0.4);
 constexpr rgba peat = mix(bark[2], moss[1], 0.4), wet_peat = mix(peat, bark[3], 0.4);
 constexpr rgba shoal = mix(mix(khaki[4], moss[4], 0.35), brass[4], 0.14), lit_shoal = mix(shoal, khaki[5], 0.35);
-constexpr rgba mirrored_sky = mix(mix(lamp[3], lamp[4], 0.6), khaki[5], 0.16), lit_sky = mix(mirrored_sky, lamp[5], 0.35);
+constexpr rgba mirrored_sky = mix(mix(lamp[3], lamp[4], 0.6), khaki[5], 0.24), lit_sky = mix(mirrored_sky, lamp[5], 0.35);
 constexpr rgba tea = mix(lamp[2], khaki[3], 0.4);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
@@ -193,8 +193,9 @@ struct flower {
 };
 constexpr flower flowers_of_bog[] = {{faded(moss, birch, 0.2), mix(mix(moss[3], pine[3], 0.4), water[4], 0.3),
                                          mix(mix(moss[4], water[5], 0.6), linen[4], 0.6), mix(linen[5], moss[5], 0.1), 6, 3},
-    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25), mix(mix(brass[3], brass[4], 0.2), olive[4], 0.2),
-        mix(brass[5], olive[4], 0.3), 5, 2, mix(mix(brass[2], brass[3], 0.45), olive[3], 0.3)},
+    {faded(moss, olive, 0.4), mix(mix(moss[3], olive[3], 0.4), brass[3], 0.25),
+        mix(mix(brass[3], brass[4], 0.65), olive[4], 0.25), mix(brass[5], olive[5], 0.2), 5, 2,
+        mix(mix(birch[3], olive[3], 0.4), brass[3], 0.4)},
     {faded(moss, leather, 0.45), mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12),
         mix(mix(violet[3], crimson[3], 0.55), flesh[3], 0.4), mix(mix(violet[4], flesh[4], 0.6), crimson[4], 0.35), 3, 2,
         mix(faded(moss, leather, 0.45)[2], mix(mix(violet[2], crimson[2], 0.62), violet[3], 0.12), 0.74)}};
@@ -240,7 +241,7 @@ void moss_cushion(canvas& c, int frame)
         mix(moss[4], birch[4], 0.35), mix(mix(moss[5], birch[5], 0.4), moss[4], 0.45)};
     const double size = sizes[std::size_t(frame / shapes)], x = c.width() / 2.0, y = c.height() / 2.0;
     const double side = frame % shapes ? 1 : -1;
-    c.disk(x + 0.5, y + 1.5, 1.4 * size + 1, 0.95 * size, with_alpha(tones[0], 200));
+    c.disk(x + 0.5, y + 1.5, 1.4 * size + 1, 0.95 * size, with_alpha(tones[0], 150));
     draw_dome(c, {x, y, 1.4 * size, 0.95 * size}, tones);
     draw_dome(c, {x + side * size, y + size * 0.6, 0.65 * size, 0.5 * size}, tones);
     for (int i = 0; i < frame / shapes; ++i) {

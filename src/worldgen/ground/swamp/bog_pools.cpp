@@ -42,14 +42,14 @@ struct oval {
 // Cushions of golden moss rise from the floating carpet, and in islands from lawns that lie in the shade.
 double depth_of_cushion(const map_generator& map, point place)
 {
-    constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
+    constexpr double flat = 0.5, sparse = 0.25, dry_in_the_sun = 0.6, steepness = 20, from_a_pool = -11;
     constexpr point other_islands{130, 70};
     const floor_kind floor = ground_shown_on(map, cell_at(place)).floor;
-    const double in_the_shade = meander(place * 0.9 + other_islands) - 0.25 - 0.6 * sun_on_moor(place);
-    const double height = steepness
-        * (floor == floor_kind::grass       ? growth_at(place) - flat
-                : floor == floor_kind::none ? in_the_shade
-                                            : 0);
+    double height = 0;
+    if (floor == floor_kind::grass)
+        height = steepness * (growth_at(place) - flat);
+    else if (floor == floor_kind::none)
+        height = steepness * (meander(place * 0.9 + other_islands) - sparse - dry_in_the_sun * sun_on_moor(place));
     return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
 }
 
@@ -163,7 +163,7 @@ void add_from_afar(std::vector<laid_picture> upright, std::vector<laid_picture>&
 void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& pieces)
 {
     static const sprite_id cushion("s_floor_moss_cushion");
-    constexpr colour between_them = rgb(84, 108, 98);
+    constexpr colour between_them = rgb(106, 128, 110);
     constexpr double uneven_rim = 3;
     constexpr int shapes = 2;
     for (oval one : cushions)
@@ -218,7 +218,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
         colour tint;
     };
     constexpr coat coats[] = {{moss, {}, 0, rgb(128, 150, 120)}, {peat, {}, 0, white}, {mirror, {0, -1}, 0, rgb(100, 116, 108)},
-        {shoals, {}, 0, white}, {mirror, {}, 0, rgb(214, 210, 184)}, {mirror, {}, 2.5, white}};
+        {shoals, {}, 0, white}, {mirror, {}, 0, rgb(224, 208, 170)}, {mirror, {}, 2.5, white}};
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions, fringe] = ovals_in(map, view);
