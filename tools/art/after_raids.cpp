@@ -5,8 +5,9 @@
 #include "graves.h"
 #include "homecoming.h"
 #include "landmarks.h"
+#include "lit_window.h"
 #include "shopping_arcade.h"
-#include "town_evenings.h"
+#include "street_lamp.h"
 #include "works_yard.h"
 
 #include <algorithm>
@@ -141,7 +142,7 @@ void water_before(canvas& c, const mood& m, const lights_over_water& lights)
         for (int y = valley + 2; y < tall; ++y) {
             const double reach = one.half * (0.2 + 1.3 * std::pow(speck(y, int(one.x), 22), 2));
             if (speck(y, int(one.x), 23) < 0.62)
-                c.box(int(one.x - reach + 3 * speck(y, 1, 24)), y, int(2 * reach), 1,
+                c.box(int(one.x - reach + std::min(3.0, one.half * 0.5) * speck(y, 1, 24)), y, int(2 * reach), 1,
                     with_alpha(one.colour, 200 - (y - valley) * 2));
         }
 }
@@ -203,14 +204,14 @@ const view views[] = {
     {"makeshift_camp", red_evening, hex(0x5c4080), {{20, 84, 54, 17}, {400, 42, 38, 12}, {12, 180, 46, 5}}, 12, camp_of_tents,
         lake, {{62, 162, 56}, grassy_hill, {62, 200}, 27, playing_homecomer},
         {{70, 156, 47}, grassy_hill, {74, 198}, 27, grave_of_a_player}, false},
-    {"industrial_area", amber_evening, hex(0x3c5070), {{2, 176, 40, 7}, {6, 66, 46, 9}}, 11, smoking_works, lake,
-        {{150, valley, 0}, yard, {42, 216}, 0, warming_homecomer}, {{150, valley, 0}, yard, {44, 216}, 0, pipe_grave}, true},
+    {"industrial_area", amber_evening, hex(0x3c5070), {{66, 42, 38, 8}}, 11, smoking_works, lake,
+        {{150, valley, 0}, yard, {44, 216}, 0, warming_homecomer}, {{150, valley, 0}, yard, {50, 216}, 0, pipe_grave}, true},
     {"swamp", pale_morning, hex(0x246888), {{20, 66, 50, 6}, {380, 96, 30, 5}, {470, 124, 32, 6}}, 9, lighthouse_rock, lake,
         {{80, 158, 34}, boardwalk, {78, 207}, 4, resting_homecomer}, {{70, 138, 42}, reed_bank, {62, 226}, 0, grave_in_a_boat},
         true},
     {"city", blue_evening, hex(0x305284), {{6, 62, 48, 7}, {2, 174, 38, 7}, {413, 27, 48, 8}}, 10, tower_blocks, lake,
-        {{150, valley, 0}, balcony, {62, 208}, 0, leaning_homecomer}, {{66, 90, 0}, embankment, {66, 218}, 0, street_grave, true},
-        true},
+        {{150, valley, 0}, window_of_flat, {38, 198}, 0, resting_in_window},
+        {{66, 90, 0}, embankment, {66, 218}, 0, street_grave, true}, true},
     {"npp", violet_evening, hex(0x443a94), {{2, 98, 46, 10}, {6, 178, 40, 8}}, 13, power_plant, lake,
         {{406, 160, 0}, crystal_shore, {58, 150}, 0, masked_homecomer},
         {{406, 160, 0}, crystal_shore, {58, 150}, 0, mask_on_post}, false},

@@ -83,6 +83,18 @@ void shine_on(canvas& things, spot lamp, double reach, rgba colour)
     });
 }
 
+void glint_on_water(canvas& c, int x, int from, int to, rgba colour)
+{
+    const auto seed = std::uint32_t(x);
+    for (int y = from; y < to; ++y) {
+        const double along = double(y - from) / (to - from), reach = 1 + 6 * std::pow(speck(y, 1, seed), 3);
+        const double sway = 1.5 * std::sin(y * 0.9 + x) + 2.4 * (speck(y, 3, seed) - 0.5) * (0.4 + along);
+        if (speck(y / 2, 2, seed) < 0.9 - 0.4 * along)
+            c.box(int(std::lround(x + sway - reach)), y, int(std::lround(2 * reach)), 1,
+                with_alpha(colour, int(215 * (1 - 0.8 * along))));
+    }
+}
+
 void flood(canvas& things, spot lamp, double reach, rgba colour, double waver)
 {
     things.each(0, 0, wide, tall, [&](int x, int y) {

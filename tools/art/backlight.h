@@ -36,6 +36,8 @@ inline ramp crystal_in_haze(const mood& m, double share)
 void against_light(canvas& thing, const mood& m, double dark);
 // A lamp lights what is filled around it, most of all the edges that face it.
 void shine_on(canvas& things, spot lamp, double reach, rgba colour);
+// Still water draws its light out, from one line to another, and breaks it.
+void glint_on_water(canvas& c, int x, int from, int to, rgba colour);
 // It also lies on their planes in few broad steps, whose edges are straight on walls and waver on smoke.
 void flood(canvas& things, spot lamp, double reach, rgba colour, double waver = 0);
 // Clouds or smoke, made of `lumps`; the colours run from their shadow to the edge on which the light falls. Nothing is below

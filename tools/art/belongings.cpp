@@ -20,7 +20,7 @@ void hanging_end(canvas& c, int x, int y)
 
 }
 
-void scarf(canvas& c, int x, int y, int half, bool hangs)
+void scarf(canvas& c, int x, int y, int half, short_end other, int flying)
 {
     const auto end = [&](double from, int length, double fall, double phase, int lit) {  // it flies in waves that grow
         for (int i = 0; i < length; ++i) {
@@ -37,11 +37,11 @@ void scarf(canvas& c, int x, int y, int half, bool hangs)
             }
         }
     };
-    if (hangs)
+    if (other == short_end::hangs)
         hanging_end(c, x - half - 1, y + 6);
-    else
+    else if (other == short_end::flies)
         end(y + 4, 28, 14, 0.9, 3);
-    end(y + 1, 48, 0, 0, 4);
+    end(y + 1, flying, 0, 0, 4);
     constexpr int folds[] = {5, 4, 4, 2, 5, 4, 3, 3, 2};
     for (int i = -half - 1; i <= half + 1; ++i) {  // it lies around, aslant, and turns away on the right
         const int round = int(std::lround(2.4 * std::sqrt(1 - std::pow(i / (half + 1.6), 2)))), turned = i > half - 2;
@@ -104,49 +104,39 @@ kkkkkkkkkddddddddddooooo
         x - 12, y);
 }
 
-void bearded_head(canvas& c, int x, int y)
-{
-    c.draw(picture({{"h", bark[2]}, {"H", bark[3]}, {"s", skin[4]}, {"S", skin[3]}, {"b", bark[1]}, {"k", ink}}, R"(
-.....HHHHHH.......
-...HHhhhhhhhh.....
-..Hhhhhhhhhhhh....
-.Hhhhhhhhhhhhhh...
-.Hhhhhhhhhhhssh...
-Hhhhhhhhhhssssss..
-Hhhhhhhhhsssssss..
-Hhhhhhhhssssbbbb..
-HhhhhhhSssssskss..
-HhhhhSSSsssssssss.
-.HhhhSsSSssssssss.
-.HhhhSSsSSsssssSS.
-..HhhhSSSSSssSbb..
-..HhhbbSSSSSbbbb..
-...hbbbbbbbbbSSb..
-...bbbbbbbbbbbbb..
-....bbbbbbbbbbb...
-.....bbbbbbbbb....
-......bbbbbbb.....
-.....SSSSSb.......
-.....SSSSS........
-.....SSSSS........)"),
-        x, y);
-}
-
 void guitar(canvas& c, const mood& m, spot end, spot head)
 {
-    constexpr double parts = 64;  // how long it is in the numbers below
-    const spot along{(head.x - end.x) / parts, (head.y - end.y) / parts};
-    const auto piece = [&](std::vector<spot> corners, rgba colour, bool sharp = true) {
-        for (spot& one : corners)
-            one = {end.x + along.x * one.x - along.y * one.y, end.y + along.y * one.x + along.x * one.y};
-        c.polygon(sharp ? corners : curved(corners), colour);
+    const double length = std::hypot(head.x - end.x, head.y - end.y), u = (head.x - end.x) / length,
+                 v = (head.y - end.y) / length;
+    const double scale = length / 60;  // how long it is in the numbers below
+    const rgba top = mix(wood[5], m.dark, 0.1), side = mix(wood[2], m.dark, 0.3), neck = mix(wood[1], m.dark, 0.3);
+    const auto half_at = [](double along) {
+        constexpr spot bends[] = {{9, 12}, {18.5, 8.4}, {25, 9.4}};
+        const auto rounded = [](double off) { return std::pow(std::max(0.0, 1 - off * off), 0.42); };
+        if (along < bends[0].x)
+            return bends[0].y * rounded(1 - along / bends[0].x);
+        if (along > bends[2].x)
+            return bends[2].y * rounded((along - bends[2].x) / 6);
+        const spot* const bend = along < bends[1].x ? bends : bends + 1;
+        const double way = (along - bend->x) / (bend[1].x - bend->x);
+        return bend->y + (bend[1].y - bend->y) * way * way * (3 - 2 * way);
     };
-    const rgba top = mix(wood[5], m.dark, 0.12), side = mix(wood[3], m.dark, 0.2), neck = mix(wood[2], m.dark, 0.2);
-    piece({{-1, -1}, {1, -13}, {11, -15}, {18, -8}, {27, -11}, {35, -6}, {35, 6}, {27, 11}, {18, 8}, {11, 15}, {1, 13}}, side,
-        false);
-    piece({{1, 0}, {3, -11}, {11, -12}, {18, -6}, {27, -9}, {33, -5}, {33, 5}, {27, 9}, {18, 6}, {11, 12}, {3, 11}}, top, false);
-    piece({{21, -3}, {27, -3}, {27, 3}, {21, 3}}, neck);
-    piece({{7, -4}, {9, -4}, {9, 4}, {7, 4}}, neck);
-    piece({{30, -1.6}, {56, -1.6}, {56, 1.6}, {30, 1.6}}, neck);
-    piece({{55, -3}, {65, -3}, {65, 3}, {55, 3}}, side);
+    c.each(0, 0, wide, tall, [&](int x, int y) {
+        const double px = x + 0.5 - end.x, py = y + 0.5 - end.y;
+        const double along = (px * u + py * v) / scale, across = (py * u - px * v) / scale, aside = std::abs(across);
+        if (along > 50 && along < 60 && aside < 2.4 + 0.06 * (along - 50))
+            return side;
+        if (along > 51 && along < 59 && aside < 4.4 && int(along - 51) % 3 == 0)
+            return mix(brass[5], m.dark, 0.2);  // its pegs
+        if (along > 23 && along < 51 && aside < 1.5)
+            return int(along) % 4 == 0 ? mix(neck, brass[5], 0.3) : neck;
+        if (along < 0 || along > 31 || aside > half_at(along))
+            return clear;
+        if (along < 1.2 || along > 29.8 || aside > half_at(along) - 1.2)
+            return side;
+        const double hole = std::hypot(along - 20, across);
+        if (hole < 3.3 || (std::abs(along - 7.5) < 1 && aside < 4.5))
+            return neck;
+        return hole < 4.4 ? mix(top, neck, 0.45) : across > 4 && along < 19 ? mix(top, side, 0.3) : top;
+    });
 }

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), wine = faded(crimson, leather, 0.3),
-               dog_rose = faded(flesh, linen, 0.3), ox_eye = faded(brass, linen, 0.2);
+constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), dog_rose = faded(flesh, linen, 0.3),
+               ox_eye = faded(brass, linen, 0.2);
 
 constexpr int foot = 32;
 
@@ -25,22 +25,6 @@ void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
         c.set(int(x), int(y), petals[6]);
         c.set(int(x) + 1, int(y) + 1, petals[3]);
     }
-}
-
-// Moss lies on what faces the sky, in a few broad cushions with a lit rim.
-void cushions(canvas& c, int left, int right, int top, int bottom, const ramp& leaves, double share)
-{
-    constexpr int lit = 330;  // the sum of red, green and blue, above which it is no pane and no gap
-    const canvas bare = c;
-    const auto lies = [&](int x, int y) {
-        const rgba there = bare.get(x, y);
-        return bare.filled(x, y) && there.r + there.g + there.b > lit && clouds(x, 1.4 * y, 10, c.seed() + 3) < share;
-    };
-    c.each(left, top, right - left, bottom - top, [&](int x, int y) {
-        if (!lies(x, y))
-            return clear;
-        return leaves[!lies(x, y - 1) || !lies(x - 1, y) ? 5 : !lies(x, y + 1) ? 2 : hills(x, y, 3, c.seed() + 4) > 0.5 ? 4 : 3];
-    });
 }
 
 void stalk(canvas& c, int x, int base, int high, const ramp& leaves)
@@ -142,8 +126,8 @@ void climbers_at_the_nose(canvas& c, const season& now) { lay_over(c, {37, 55, 2
 
 void roses_on_the_roof(canvas& c, const season& now) { lay_over(c, {3, 34, 3.4, 11}, now.leaves, &now.blossoms); }
 
-// Wild vine in its autumn colours on the bare frame of what has burnt.
-void creeper_on_the_frame(canvas& c, const season&) { lay_over(c, {0, 27, 3, 16}, wine, nullptr, 0.8); }
+// Bindweed hangs in thin strands from the bare frame of what has burnt.
+void creeper_on_the_frame(canvas& c, const season& now) { lay_over(c, {4, 44, 1.1, 12}, now.young_leaves, &linen, 0.8); }
 
 // Sunflowers have seeded themselves in the bed of a pick-up.
 void flowers_in_the_bed(canvas& c, const season& now)
@@ -183,15 +167,6 @@ void pond_in_the_cabin(canvas& c, const season& now)
     bloom(c, {{18, 15}, {31, 15}}, now.meadow ? ox_eye : linen);
     for (const int x : {11, 13, 15})  // reeds at its back
         c.line(x, 16, x - 2 + x % 3, 5 + x % 4, now.leaves[x % 2 ? 5 : 4]);
-}
-
-void meadow_on_the_belly(canvas& c, const season& now)
-{
-    cushions(c, 3, 53, 9, 21, now.meadow ? olive : moss, 0.56);
-    const ramp& blades = blades_of_meadow(now.meadow);
-    for (const auto& [x, high] : {std::pair{20, 6.0}, {26, 8.0}, {33, 7.0}, {38, 5.0}})
-        draw_tussock(c, {double(x), 15}, 5, high, blades, 0.75);
-    bloom(c, {{20, 8}, {27, 5}, {33, 7}, {24, 11}, {37, 10}}, now.meadow ? now.blossoms : linen);
 }
 
 // The leaves of a maple that has gone since lie in drifts, thickest below the windscreen.

@@ -24,7 +24,6 @@ void roses_on_the_roof(canvas& c, const season& now);
 void creeper_on_the_frame(canvas& c, const season& now);
 void flowers_in_the_bed(canvas& c, const season& now);
 void pond_in_the_cabin(canvas& c, const season& now);
-void meadow_on_the_belly(canvas& c, const season& now);
 void leaves_on_the_roof(canvas& c, const season& now);
 void high_grass(canvas& c, const season& now);
 // For those that accompany the others: moss, warm rust and some ivy.

@@ -51,18 +51,63 @@ struct near_things {
         c.set(x, y, mix(tone(share + 0.13 * step), m.rim, step > 2 ? 0.22 : 0.04 * step));
     }
 
-    // A few long blades from one root, bent by the wind; their tips catch the light.
-    void tuft(int x, int high)
+    // Small facets between knots that stand out more or less. Those that look up are lighter.
+    void facet_rock(const std::vector<spot>& outline, int top)
     {
-        const int half = 2 + high / 6, foot = surface[std::size_t(x)];
+        struct knot {
+            spot at;
+            double out;
+        };
+        constexpr double across = 15, down = 17;
+        const auto knot_at = [top](int i, int j) {
+            const double x = across * (i + 0.8 * speck(i, j, 57) - 0.9), y = top + down * (j + 0.8 * speck(i, j, 58) - 0.9);
+            return knot{{x, y}, 1.3 * hills(x + 40, y, 22, 59) + 0.5 * speck(i, j, 60)};
+        };
+        canvas rock(wide, tall), shape(wide, tall);
+        const auto facet = [&](const knot& a, const knot& b, const knot& low) {
+            const double u1 = b.at.x - a.at.x, v1 = b.at.y - a.at.y, u2 = low.at.x - a.at.x, v2 = low.at.y - a.at.y,
+                         area = u1 * v2 - u2 * v1, o1 = b.out - a.out, o2 = low.out - a.out;
+            const double slope_x = (o1 * v2 - o2 * v1) / area, slope_y = (u1 * o2 - u2 * o1) / area;
+            const double lit = std::clamp(0.45 + 10 * slope_y - 8 * slope_x - (a.at.y - top) / 200, 0.0, 1.0);
+            rock.polygon({a.at, b.at, low.at}, tone(0.05 + 0.34 * std::round(5 * lit) / 5));
+            if (lit > 0.7)
+                rock.line(a.at.x, a.at.y, b.at.x, b.at.y, tone(0.55 - (a.at.y - top) / 260));
+        };
+        for (int i = 0; i < 12; ++i)
+            for (int j = 0; j < 7; ++j) {
+                const knot a = knot_at(i, j), b = knot_at(i + 1, j), low = knot_at(i, j + 1), far = knot_at(i + 1, j + 1);
+                facet(a, b, low);
+                facet(b, far, low);
+            }
+        shape.polygon(outline, m.dark);
+        c.each(0, 0, wide, tall, [&](int x, int y) {
+            return !shape.filled(x, y) ? clear : shape.filled(x + 2, y + 1) && rock.filled(x, y) ? rock.get(x, y) : m.dark;
+        });
+    }
+
+    // The nearer, the higher the grass on a slope, and the less light comes to it over the top.
+    void meadow(int end)
+    {
+        for (int i = 0; i < 62; ++i) {
+            const int x = int(speck(i, 1, 55) * end), foot = 208 + i;
+            if (surface[std::size_t(x)] < foot - 8)
+                tuft(x, foot, 5 + i / 5 + int(5 * speck(i, 2, 55)), std::max(0.1, 0.55 - i / 90.0));
+        }
+    }
+
+    // A few long blades from one root, bent by the wind; their tips catch the light.
+    void tuft(int x, int high) { tuft(x, surface[std::size_t(x)], high, 1); }
+    void tuft(int x, int foot, int high, double lit)
+    {
+        const int half = 2 + high / 6;
         for (int i = -half; i <= half; ++i) {
             const double length = high * (1 - 0.45 * std::abs(i) / half) * (0.7 + 0.45 * speck(i, x, 51));
             const double lean = high * (0.5 * i / half - 0.18) + 2 * speck(i, x, 52);
             for (int up = 0; up < length; ++up) {
                 const double along = up / length;
                 c.set(x + int(std::lround(i * 0.4 + lean * std::pow(along, 1.4))), foot - up,
-                    along > 0.75      ? edge(x)
-                        : along > 0.4 ? edge(x, 0.5)
+                    along > 0.75      ? edge(x, lit)
+                        : along > 0.4 ? edge(x, 0.5 * lit)
                                       : tone(0.1));
             }
         }
@@ -105,27 +150,8 @@ void crystals(canvas& c, const mood& m, spot foot, double size)
 void rock_ledge(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
-    near.face({{0, 182}, {158, 195}, {148, 207}, {120, 214}, {108, 230}, {98, 250}, {92, 270}, {0, 270}}, 0);
-    struct facet {
-        double share;
-        std::vector<spot> corners;  // the light grazes the edge between the first two
-    };
-    for (const facet& one : {
-             facet{0.2, {{0, 194}, {30, 198}, {38, 224}, {22, 244}, {0, 238}}},
-             {0.34, {{30, 198}, {70, 199}, {78, 216}, {60, 232}, {38, 224}}},
-             {0.24, {{70, 199}, {112, 199}, {106, 213}, {78, 216}}},
-             {0.13, {{112, 199}, {150, 198}, {147, 206}, {119, 213}, {106, 213}}},
-             {0.1, {{38, 224}, {60, 232}, {56, 270}, {30, 270}, {22, 244}}},
-             {0.17, {{60, 232}, {78, 216}, {88, 236}, {80, 270}, {56, 270}}},
-             {0.07, {{78, 216}, {106, 213}, {108, 228}, {97, 248}, {88, 236}}},
-             {0.05, {{0, 238}, {22, 244}, {30, 270}, {0, 270}}},
-         }) {
-        near.face(one.corners, one.share);
-        c.line(one.corners[0].x, one.corners[0].y, one.corners[1].x, one.corners[1].y, near.tone(one.share * 2 + 0.06));
-    }
-    for (const auto& [x, y] : {std::pair{46, 206}, {16, 212}, {70, 240}, {88, 204}})  // cracks
-        for (int i = 0; i < 14; ++i)
-            c.set(x + i / 3 + (i > 7) * (i - 7) / 2, y + i, near.tone(0.04));
+    near.facet_rock(
+        {{0, 182}, {158, 195}, {151, 204}, {134, 208}, {125, 219}, {111, 226}, {109, 242}, {98, 251}, {95, 270}, {0, 270}}, 196);
     near.upper_face({{0, 182}, {64, 188}, {136, 189}, {158, 195}, {138, 199}, {92, 198}, {46, 202}, {0, 195}});
     near.lit_line({0, 182}, {64, 188});
     near.lit_line({64, 188}, {136, 189});
@@ -142,7 +168,7 @@ void grassy_hill(canvas& c, const mood& m, const disk_of_light& sun)
 {
     near_things near{c, m, sun};
     near.bank({{0, 203}, {44, 195}, {104, 195}, {176, 240}, {250, 256}, {330, 260}, {410, 248}, {480, 243}}, 3, 0.06);
-    near.bank({{0, 226}, {60, 238}, {130, 270}}, 3, 0, 0);
+    near.meadow(240);
     for (const auto& [x, high] : {std::pair{8, 16}, {30, 9}, {134, 11}, {196, 8}, {306, 12}, {444, 14}})
         near.tuft(x, high);
     barbed_wire(c, m, 428, 250);

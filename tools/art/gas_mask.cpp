@@ -2,6 +2,7 @@
 
 #include "backlight.h"
 #include "contours.h"
+#include "flames.h"
 
 #include <algorithm>
 #include <array>
@@ -78,29 +79,67 @@ void scarf_near(canvas& c, const mood& m, spot at)
         c.line(at.x + x, at.y + y, at.x + x + length, at.y + y + (x < 0 ? 2 : -2), mix(mid, wool_cloth.light, 0.22));  // folds
 }
 
+// A tin on a thread, with ribs for the hand that screws it on.
+void filter(canvas& c, const mood& m, spot at)
+{
+    const cloth metal(m, steel, 4);
+    constexpr double half = 16, deep = 11;
+    c.disk(at.x, at.y - 1, half + 3, half + 1, mix(metal.shade, m.dark, 0.6));
+    c.each(int(at.x - half), int(at.y - half), int(2 * half), int(2 * half + deep), [&](int x, int y) {
+        const double u = (x + 0.5 - at.x) / half, v = (y + 0.5 - at.y) / (half - 2), bow = std::sqrt(std::max(0.0, 1 - u * u));
+        const double out = std::hypot(u, v);
+        const rgba lit = u > 0.62 ? metal.light : u > -0.3 ? metal.face : metal.shade;
+        if (out < 1) {
+            const bool slot = out < 0.62 && (y - int(at.y) + 30) % 4 == 0;
+            return slot ? m.dark : out > 0.86 ? mix(lit, metal.light, 0.3) : out > 0.7 ? metal.shade : mix(lit, m.dark, 0.22);
+        }
+        if (v < 0 || v > bow + deep / (half - 2))
+            return clear;
+        const bool rib = int(std::asin(u) * 7 + 20) % 2;
+        return rib ? mix(lit, m.dark, 0.1) : mix(metal.shade, m.dark, 0.5);
+    });
+    c.line(at.x - 9, at.y + 8, at.x - 3, at.y + 11, metal.light);  // scratches
+    c.line(at.x + 4, at.y - 10, at.x + 8, at.y - 6, metal.light);
+}
+
 void rubber_mask(canvas& c, const mood& m, spot at)
 {
-    const cloth rubber(m, gunmetal, 3), metal(m, steel, 4);
+    const cloth rubber(m, gunmetal, 3), strap(m, leather, 3), metal(m, steel, 4);
+    const rgba raised = mix(rubber.face, rubber.light, 0.2), deep = mix(rubber.shade, m.dark, 0.55);
     draw_contours(c, at,
         {
             {rubber.face,
-                {{-33, 30}, {-36, 6}, {-32, -18}, {-22, -38}, {-8, -47}, {8, -47}, {22, -38}, {32, -18}, {36, 6}, {33, 30}}},
-            {rubber.shade, {{-33, 30}, {-36, 6}, {-32, -18}, {-22, -38}, {-8, -47}, {-4, -36}, {-18, -24}, {-27, -2}, {-26, 30}}},
-            {rubber.light, {{33, 30}, {37, 6}, {33, -18}, {23, -38}, {14, -44}, {24, -26}, {30, 0}, {29, 30}}},
-            {rubber.light, {{2, 16}, {5, 16}, {7, -6}, {3, -10}}},
-            {rubber.shade, {{-20, -14}, {-26, -22}, {-18, -30}, {-14, -20}}},
-            {rubber.shade, {{20, -14}, {24, -22}, {18, -32}, {14, -20}}},
+                {{-33, 30}, {-35, 8}, {-34, -14}, {-31, -25}, {-22, -34}, {-14, -46}, {14, -46}, {22, -34}, {31, -25}, {34, -14},
+                    {35, 8}, {33, 30}}},
+            {rubber.shade,
+                {{-33, 30}, {-35, 8}, {-34, -14}, {-31, -25}, {-22, -34}, {-14, -46}, {-9, -40}, {-20, -26}, {-28, -12},
+                    {-28, 30}}},
+            {rubber.light, {{33, 30}, {35, 8}, {34, -14}, {31, -25}, {27, -29}, {29, -14}, {31, 8}, {30, 30}}},
+            {raised, {{-30, -15}, {-22, -20}, {-13, -19}, {-15, -28}, {-22, -32}, {-29, -24}}},  // its cheeks
+            {deep, {{-30, -25}, {-22, -33}, {-15, -29}, {-14, -34}, {-22, -37}, {-31, -28}}},
+            {raised, {{13, -19}, {22, -20}, {31, -14}, {30, -24}, {22, -32}, {15, -28}}},
+            {deep, {{15, -29}, {22, -33}, {30, -25}, {30, -29}, {22, -37}, {14, -34}}},
+            {raised, {{-4, 22}, {4, 22}, {3, 4}, {6, -8}, {11, -20}, {-11, -20}, {-6, -8}, {-3, 4}}},  // its nose
+            {rubber.light, {{2, 20}, {4, 20}, {3, 4}, {6, -8}, {10, -18}, {7, -18}, {3, -6}, {1, 4}}},
         });
-    for (const int ring : {0, 1, 2, 3}) {  // the filter
-        const rgba tones[] = {metal.shade, metal.face, metal.shade, mix(metal.face, m.dark, 0.3)};
-        c.disk(at.x + ring * 0.3, at.y + 31 - ring * 0.3, 17 - ring * 2.5, 15 - ring * 2.3, tones[ring]);
+    for (const int side : {-1, 1}) {
+        const double x = at.x + side * 15.5, y = at.y - 1;
+        c.disk(x - 0.5, y + 1.5, 18, 18, deep);  // the rubber swells around each lens
+        c.disk(x, y, 17.5, 17.5, side > 0 ? raised : rubber.face);
+        for (const int up : {-9, 12}) {  // straps go round his head
+            const double from = at.x + side * 28, to = at.x + side * 34;
+            c.line(from, at.y - up + 1, to, at.y - up - 2, strap.shade, 5);
+            c.line(from, at.y - up, to, at.y - up - 3, side > 0 ? strap.light : strap.face, 2);
+            c.box(int(at.x) + side * 31 - 2, int(at.y) - up - 4, 4, 8, side > 0 ? metal.light : metal.face);
+            c.box(int(at.x) + side * 31 - 1, int(at.y) - up - 2, 2, 4, m.dark);
+        }
     }
-    for (int i = -2; i <= 2; ++i)
-        c.box(int(at.x) - 6 + std::abs(i), int(at.y) + 31 + i * 3, 13 - 2 * std::abs(i), 1, m.dark);
-    for (int i = 0; i < 22; ++i) {  // light on the right of its edge
-        const double turn = -1.15 + i * 0.1;
-        c.set(int(at.x + 16.4 * std::cos(turn)), int(at.y + 31 + 14.4 * std::sin(turn)), metal.light);
-    }
+    for (int i = 0; i < 7; ++i)  // a seam with its stitches
+        for (const int side : {-1, 1})
+            c.box(int(at.x) + side * (13 + i * 2), int(at.y) + 23 - i / 2, 1, 2, side > 0 ? rubber.light : raised);
+    c.line(at.x + 23, at.y + 20, at.x + 28, at.y + 26, rubber.light);  // scratches
+    c.line(at.x - 27, at.y + 21, at.x - 23, at.y + 27, metal.face);
+    filter(c, m, {at.x, at.y + 33});
 }
 
 template <typename Glass> void lens(canvas& c, const mood& m, spot at, Glass glass)
@@ -119,20 +158,19 @@ template <typename Glass> void lens(canvas& c, const mood& m, spot at, Glass gla
     });
 }
 
-// In it one sees tents, and a fire before them.
-rgba lights_of_home(double u, double v)
+// The fire on the shore and a hill behind it, as one lens shows them; `side` is where it is on the face.
+rgba campfire_in_glass(int side, double u, double v)
 {
-    const double ground = 0.3 + 0.12 * u * u, roof = std::max(0.42 - std::abs(u + 0.45), 0.34 - std::abs(u - 0.5));
-    const double fire_near = std::hypot(u - 0.05, (v - 0.3) * 1.2);
-    if (u > 0.2 && u < 0.55 && v < -0.5 && v > -0.78)
-        return fire[6];
-    if (fire_near < 0.16)
-        return fire[6];
-    if (v > ground)
-        return fire_near < 0.6 ? fire[3] : fire[1];
-    if (v > ground - roof)
-        return fire_near < 0.5 ? fire[2] : fire[0];
-    return fire_near < 0.45 ? fire[5] : fire_near < 0.8 ? fire[4] : v > -0.45 ? fire[3] : fire[2];
+    const double x = u - (side < 0 ? 0.36 : -0.3), hill = 0.34 - 0.3 * std::exp(-std::pow((u + 0.3 * side) / 0.4, 2));
+    const double up = (0.42 - v) / 0.8, far = std::hypot(x, v - 0.2);
+    const double flame = up > 0 && up < 1 ? std::abs(x) / (0.3 * std::sqrt(1 - up) * std::min(1.0, 0.6 + 2 * up)) : 2;
+    if (std::abs(u - 0.5) + std::abs(v + 0.55) < 0.24 || (u < -0.5 && u * u + v * v > 0.64 && v < 0.1))
+        return side > 0 ? fire[6] : fire[5];
+    if (flame < 1)
+        return fire[flame < 0.55 && up < 0.6 ? 6 : 5];
+    if (v > hill)
+        return fire[far < 0.5 ? 3 : far < 0.8 ? 1 : 0];
+    return fire[far < 0.42 ? 4 : far < 0.75 ? 3 : far < 1.1 ? 2 : 1];
 }
 
 void steel_helmet(canvas& c, const mood& m, spot at)
@@ -156,6 +194,46 @@ void steel_helmet(canvas& c, const mood& m, spot at)
     c.line(at.x - 15, at.y - 44, at.x + 6, at.y - 48, mix(linen[4], m.dark, 0.35));
 }
 
+// What his lenses show.
+void campfire(canvas& c, const mood& m, spot foot)
+{
+    fire_light(c, foot.x, foot.y - 6, 46, fire[4]);
+    flames(c, foot.x, foot.y, 12);
+    for (const int side : {-1, 1})  // its logs
+        c.line(foot.x - side * 11, foot.y + 2, foot.x + side * 6, foot.y - 3, mix(bark[side + 2], m.dark, 0.3), 3);
+}
+
+// Nothing in the Zone stays smooth: cloth and rubber have stains, paint has come off, and the light on an edge is broken.
+void wear_off(canvas& c, const mood& m)
+{
+    const canvas fresh = c;
+    c.each(0, 0, 200, tall, [&](int x, int y) {
+        const rgba own = fresh.get(x, y);
+        if (own.a < 128 || own.r > 205)
+            return clear;  // glass and fire
+        const double stain = hills(x, y * 0.8, 9, 81) + 0.45 * hills(x, y, 3.5, 82);
+        if (own.b > 120 && own.r > 100)
+            return fresh.filled(x + 2, y) ? mix(own, m.dark, stain > 0.62 ? 0.42 : 0.2) : own;
+        return stain > 0.92 ? mix(own, m.dark, 0.34) : stain < 0.5 ? mix(own, m.haze, 0.22) : own;
+    });
+}
+
+// What grows out of a lens has burst its rim, and splinters of glass are left in it.
+void break_rim(canvas& c, const mood& m, spot at)
+{
+    const cloth metal(m, brass, 3);
+    c.polygon({{at.x - 19, at.y - 15}, {at.x - 9, at.y - 18}, {at.x - 1, at.y - 10}, {at.x + 3, at.y + 6}, {at.x - 6, at.y + 8},
+                  {at.x - 18, at.y + 3}},
+        m.dark);
+    c.polygon({{at.x - 18, at.y + 2}, {at.x - 12, at.y + 4}, {at.x - 14, at.y + 9}}, metal.face);
+    for (const double turn : {0.2, 1.1, 2.0, 2.8}) {
+        const auto rim = [&](double angle, double out) {
+            return spot{at.x + out * std::cos(angle), at.y + out * std::sin(angle)};
+        };
+        c.polygon({rim(turn - 0.3, 11), rim(turn + 0.3, 11), rim(turn + 0.1, 5)}, turn < 1.5 ? violet[4] : violet[2]);
+    }
+}
+
 }
 
 void masked_homecomer(canvas& c, const mood& m, spot face, const disk_of_light&)
@@ -164,9 +242,11 @@ void masked_homecomer(canvas& c, const mood& m, spot face, const disk_of_light&)
     dosimeter(c, m, {face.x + 38, face.y + 74}, rot[4]);
     scarf_near(c, m, face);
     rubber_mask(c, m, face);
-    for (const int side : {-1, 1})
-        lens(c, m, {face.x + side * 15.5, face.y - 1}, lights_of_home);
     steel_helmet(c, m, face);
+    wear_off(c, m);
+    for (const int side : {-1, 1})
+        lens(c, m, {face.x + side * 15.5, face.y - 1}, [side](double u, double v) { return campfire_in_glass(side, u, v); });
+    campfire(c, m, {316, 262});
 }
 
 void mask_on_post(canvas& c, const mood& m, spot face, const disk_of_light&)
@@ -185,17 +265,28 @@ void mask_on_post(canvas& c, const mood& m, spot face, const disk_of_light&)
     c.line(face.x + 40, face.y + 66, face.x + 40, face.y + 80, leather[2]);
     scarf_near(c, m, face);
     rubber_mask(c, m, face);
+    steel_helmet(c, m, face);
+    wear_off(c, m);
     for (const int side : {-1, 1})
         lens(c, m, {face.x + side * 15.5, face.y - 1}, [side](double u, double v) {
-            const bool crack = side > 0 && (std::abs(u * 0.7 + v - 0.1) < 0.07 || std::abs(u - v * 0.6) < 0.06);
-            return crack ? linen[5] : u + 0.4 * v > 0.6 ? violet[3] : u > 0 && v < -0.45 ? violet[2] : violet[0];
+            const double x = u - 0.2, y = v + 0.15;  // from where a splinter has hit it
+            const bool crack = std::abs(x - 0.5 * y) < 0.07 || (std::abs(y + 0.35 * x) < 0.07 && x < 0)
+                || (std::abs(y - 0.9 * x) < 0.08 && x > 0);
+            if (side > 0 && std::hypot(x, y) < 0.22)
+                return ink;
+            return side > 0 && crack ? violet[5] : u + 0.4 * v > 0.6 ? violet[3] : u > 0 && v < -0.45 ? violet[2] : violet[0];
         });
-    steel_helmet(c, m, face);
+    break_rim(c, m, {face.x - 15.5, face.y - 1});
+    canvas shards(wide, tall);
     const ramp colours = crystal_in_haze(m, 0);
     struct shard {
         double x, foot, height, width, lean;
     };
-    for (const shard& one : {shard{-16, -6, 34, 9, -17}, {-12, -7, 22, 7, 2}, {-20, -8, 18, 6, -16}, {-46, -66, 40, 10, -7},
+    for (const shard& one : {shard{-14, -5, 34, 9, -17}, {-11, -6, 20, 7, 3}, {-18, -5, 17, 6, -15}, {-46, -66, 40, 10, -7},
              {-38, -67, 24, 7, 8}, {-54, -67, 22, 7, -9}, {50, -63, 20, 7, 6}, {44, -63, 12, 5, -3}})
-        crystal(c, face.x + one.x, face.y - one.foot, one.height, one.width, one.lean, colours, 0.4);
+        crystal(shards, face.x + one.x, face.y - one.foot, one.height, one.width, one.lean, colours, 0.4);
+    c.each(0, 0, 200, tall, [&](int x, int y) {  // their shadows, as the light comes from the right
+        return c.filled(x, y) && shards.filled(x + 5, y - 3) ? with_alpha(m.dark, 150) : clear;
+    });
+    c.draw(shards, 0, 0);
 }

@@ -25,7 +25,7 @@ void cross(canvas& c, const mood& m, spot at, int side, rgba material, int thick
     post.box(x - 21, arms, 42, thick - 1, material);
     post.box(x - 21, arms + thick - 3, 42, 2, shade);
     helmet(post, m, x, top - 9);
-    scarf(post, x, top + 7, 5, true);
+    scarf(post, x, top + 7, 5, short_end::hangs);
     c.draw(post, 0, 0);
 }
 
@@ -85,8 +85,8 @@ void grave_in_a_boat(canvas& c, const mood& m, spot at, const disk_of_light& moo
     for (int i = 0; i < 4; ++i)
         boat.line(x - 6, line - 46 - i * 3, x + 5, line - 48 - i * 3, linen[1]);
     helmet(boat, m, x, line - 101);
-    scarf(boat, x, line - 83, 5, true);
-    rifle(boat, m, {at.x + 34, at.y - 4}, {at.x + 14, at.y - 46});
+    scarf(boat, x, line - 83, 5, short_end::hangs);
+    rifle(boat, m, {at.x + 35, at.y - 3}, {at.x + 17, at.y - 54});
     part({{-56, -15}, {-40, -6}, {36, -6}, {58, -20}, {50, 2}, {38, 9}, {-36, 9}, {-48, 2}}, plank);
     for (const int seam : {-1, 4}) {
         boat.line(x - 47, line + seam - 3, x - 36, line + seam, mix(plank, m.dark, 0.5));
@@ -108,7 +108,5 @@ void grave_in_a_boat(canvas& c, const mood& m, spot at, const disk_of_light& moo
     c.box(left - 3, top + 2, 7, 8, fire[4]);
     c.box(left - 1, top + 4, 3, 5, fire[6]);
     c.box(left - 4, top + 10, 9, 2, steel[2]);
-    for (int y = line + 12; y < tall; y += 3)
-        if (const int half = int(7 * speck(y, 1, 48)); half > 1)
-            c.box(left - half, y, 2 * half, 1, with_alpha(fire[5], 210 - (y - line) * 3));
+    glint_on_water(c, left, line + 11, tall, fire[5]);
 }

@@ -196,10 +196,10 @@ void fallen_splinter(canvas& c, spot middle, int size, bool mirrored)
     c.draw(splinter, int(middle.x) - splinter.width() / 2, int(middle.y) - splinter.height() / 2, mirrored);
 }
 
-void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn)
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread)
 {
     constexpr double flat = 0.62, widest = 0.5;  // where along a blade
-    const double apart = 6.2832 / blades;
+    const double apart = spread / blades;
     const auto lay = [&](double way, double length, double half_width, int brighter) {
         const double x_way = std::cos(way), y_way = std::sin(way);
         const bool is_left_lit = 0.6 * y_way - 0.8 * x_way < 0;
@@ -270,6 +270,18 @@ void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* p
         c.set(x + 1, y, (*petals)[5]);
         c.set(x, y + 1, (*petals)[4]);
     }
+}
+
+std::vector<clump> draped(double x, int from, int until, double hang)
+{
+    constexpr int apart = 2;
+    std::vector<clump> leaves;
+    for (int y = from; y < until; y += apart) {
+        const double swell = std::sin((y - from + 1) * 3.14159 / (until - from + 1)),
+                     half = 0.5 * swell * (1 + (hang - 1) * hills(y, 0, 5, 71));
+        leaves.push_back({x + half, double(y), 1 + half, 2.4});
+    }
+    return leaves;
 }
 
 void climbing_ivy(canvas& c, int reach, double share)

@@ -34,7 +34,7 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 // A splinter of one that lies on the ground. Sizes go from 0 to 3.
 void fallen_splinter(canvas& c, spot middle, int size, bool mirrored);
 // Blades of crystal that lie on the ground like frost. The inner ones are short, and shine out of the middle.
-void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn);
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread = 6.2832);
 
 // Grass is duller than the crowns above it, which keep the bright greens.
 constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);
@@ -51,6 +51,9 @@ struct climber {
     double from, to, thick, hang;
 };
 void lay_over(canvas& c, const climber& plant, const ramp& leaves, const ramp* petals = nullptr, double lightest = 0.86);
+
+// The leaves of one that hangs over the upper edge at `x` of a wall that runs up the view, at most `hang` px down its side.
+std::vector<clump> draped(double x, int from, int until, double hang);
 
 constexpr ramp ivy_leaves = faded(pine, olive, 0.45);
 // Ivy that has climbed up from the ground, as high as `reach` in some places.

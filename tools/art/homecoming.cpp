@@ -1,7 +1,7 @@
 #include "homecoming.h"
 
 #include "belongings.h"
-#include "contours.h"
+#include "silhouettes.h"
 
 namespace {
 
@@ -25,23 +25,24 @@ void assemble(canvas& c, const mood& m, spot at, const disk_of_light& sun, const
     }
 }
 
-// From behind, his weight on the left leg, the tail of his coat in the wind. He holds the rifle in the right hand.
-void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun, const part& right_arm)
+// From behind, his weight on the left leg, the tail of his coat in the wind. The rifle hangs from his right shoulder.
+void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
     const double legs = 0.04, coat = 0.12, pack = 0.38;
     assemble(c, m, at, sun,
         {
-            {legs, {{3, 46}, {14, 44}, {17, 29}, {15, 13}, {8, 13}, {7, 27}}},
-            {coat, {{8, 15}, {16, 15}, {16, 6}, {22, 3}, {23, 0}, {8, 0}}},
-            {legs, {{-13, 46}, {2, 46}, {0, 30}, {-3, 13}, {-12, 13}, {-15, 29}}},
-            {coat, {{-13, 15}, {-3, 15}, {-3, 6}, {0, 3}, {0, 0}, {-15, 0}, {-14, 6}}},
+            {legs, {{4, 46}, {14, 44}, {17, 30}, {18, 22}, {15, 12}, {10, 12}, {8, 21}, {7, 30}}},
+            {coat, {{9, 14}, {16, 14}, {17, 6}, {23, 3}, {24, 0}, {9, 0}, {10, 5}}},
+            {legs, {{-13, 46}, {1, 46}, {-2, 30}, {-4, 22}, {-7, 12}, {-13, 12}, {-16, 21}, {-15, 30}}},
+            {coat, {{-14, 14}, {-7, 14}, {-6, 6}, {-3, 3}, {-3, 0}, {-18, 0}, {-17, 4}, {-14, 6}}},
             {coat,
-                {{-14, 73}, {13, 73}, {18, 64}, {14, 48}, {17, 35}, {18, 25}, {10, 28}, {4, 23}, {-3, 29}, {-11, 22}, {-21, 25},
-                    {-31, 30}, {-21, 37}, {-14, 48}, {-18, 64}}},
-            {0, {{-1, 46}, {1, 46}, {-3, 30}, {-10, 24}}},
-            {0, {{9, 44}, {11, 44}, {12, 29}, {10, 29}}},
-            {coat, {{-10, 73}, {-17, 71}, {-24, 56}, {-22, 43}, {-17, 42}, {-17, 55}, {-10, 63}}},
-            right_arm,
+                {{-14, 73}, {13, 73}, {18, 64}, {14, 48}, {18, 32}, {20, 18}, {12, 21}, {5, 17}, {-3, 22}, {-11, 17}, {-22, 18},
+                    {-34, 24}, {-22, 32}, {-14, 48}, {-18, 64}}},
+            {0, {{-1, 46}, {1, 46}, {-3, 24}, {-11, 18}}},
+            {0, {{9, 44}, {11, 44}, {13, 22}, {11, 22}}},
+            {coat, {{-10, 73}, {-17, 71}, {-26, 55}, {-23, 47}, {-12, 40}, {-11, 46}, {-19, 54}, {-11, 64}}},
+            {coat, {{10, 73}, {17, 71}, {24, 58}, {27, 44}, {21, 43}, {19, 56}, {12, 63}}},
+            {coat + 0.2, {{21, 44}, {27, 44}, {27, 38}, {24, 35}, {21, 38}}},
             {pack, {{-11, 69}, {10, 69}, {12, 64}, {12, 44}, {-13, 44}, {-13, 64}}},
             {pack + 0.16, {{-12, 69}, {11, 69}, {13, 58}, {-14, 58}}},
             {pack + 0.14, {{-7, 55}, {7, 55}, {7, 46}, {-7, 46}}},
@@ -52,41 +53,45 @@ void stand(canvas& c, const mood& m, spot at, const disk_of_light& sun, const pa
             {coat + 0.08, {{-10, 80}, {-9, 85}, {-6, 89}, {-2, 91}, {3, 91}, {7, 88}, {9, 84}, {11, 80}, {8, 79}}},
             {0, {{-10, 82}, {10, 82}, {11, 80}, {-10, 80}}},
         });
-    scarf(c, int(at.x), int(at.y) - 79, 8, false);
+    scarf(c, int(at.x), int(at.y) - 79, 8, short_end::flies);
 }
 
 }
 
 void homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
-    stand(c, m, at, sun, {0.12, {{9, 73}, {16, 71}, {24, 55}, {24, 44}, {19, 43}, {17, 53}, {9, 62}}});
-    rifle(c, m, {at.x + 11, at.y - 58}, {at.x + 49, at.y - 18});
-    assemble(c, m, at, sun, {{0.6, {{20, 50}, {26, 49}, {29, 43}, {25, 39}, {19, 42}}}});  // his glove
+    stand(c, m, at, sun);
+    const rgba sling = mix(leather[2], m.dark, 0.3);
+    c.line(at.x + 9, at.y - 74, at.x + 14, at.y - 87, sling, 2);
+    c.line(at.x + 9, at.y - 74, at.x + 10, at.y - 55, sling, 2);
+    c.line(at.x + 10, at.y - 55, at.x + 17, at.y - 42, sling, 2);
+    rifle(c, m, {at.x + 17, at.y - 38}, {at.x + 14, at.y - 102}, -1);
     stand_against(c, m, sun, at.x);
 }
 
+// He fishes; what he has caught is in the bucket behind him.
 void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
-    const double legs = 0.1, coat = 0.18, pack = 0.34;
     const spot seat{at.x + 14, at.y};
-    assemble(c, m, seat, sun,
-        {
-            {pack, {{-35, 0}, {-37, 8}, {-34, 21}, {-20, 22}, {-17, 12}, {-17, 0}}},
-            {pack + 0.12, {{-37, 21}, {-34, 27}, {-20, 28}, {-16, 23}, {-20, 19}, {-34, 18}}},
-            {0, {{-36, 12}, {-18, 13}, {-18, 11}, {-36, 10}}},
-            {legs, {{0, 11}, {22, 11}, {26, 6}, {29, -17}, {22, -18}, {18, 0}, {0, 1}}},
-            {coat, {{22, -15}, {29, -14}, {31, -19}, {38, -21}, {38, -25}, {21, -25}}},
-            {coat, {{-11, 0}, {-14, 10}, {-14, 24}, {-11, 33}, {-5, 38}, {5, 38}, {9, 32}, {10, 18}, {12, 8}, {9, 0}}},
-            {legs, {{-4, 12}, {17, 13}, {21, 8}, {21, -15}, {14, -16}, {13, 1}, {-4, 0}}},
-            {coat, {{13, -12}, {21, -12}, {22, -18}, {29, -20}, {29, -24}, {13, -24}}},
-            {coat + 0.06, {{-7, 34}, {-1, 35}, {3, 22}, {16, 17}, {16, 12}, {-1, 15}, {-6, 21}}},
-            {0, {{-4, 48}, {9, 48}, {12, 43}, {9, 38}, {-4, 38}}},
-            {coat + 0.08, {{-9, 45}, {-9, 50}, {-6, 55}, {-1, 58}, {4, 58}, {9, 55}, {12, 50}, {14, 47}, {8, 46}, {-5, 44}}},
-        });
-    c.line(seat.x - 2, seat.y - 12, seat.x + 60, seat.y - 46, bark[3], 2);  // his rod
-    assemble(c, m, seat, sun, {{0.5, {{1, 17}, {8, 19}, {10, 14}, {7, 11}, {1, 12}}}});
-    scarf(c, int(seat.x), int(seat.y) - 43, 8, false);
-    stand_against(c, m, sun, at.x);
+    silhouette him(seat, {sun.x + 70, sun.y - 50}, m.dark, m.rim);
+    him.shape(steel[3], {{-34, 0}, {-37, 14}, {-20, 14}, {-23, 0}}, true);
+    him.limb(steel[4], {{-36, 14, 1}, {-21, 14, 1}});
+    him.limb(steel[5], {{-28, 13, 2.2}, {-30, 20, 1.2}});
+    him.shape(steel[5], {{-30, 18}, {-35, 24}, {-31, 23}, {-27, 26}, {-28, 19}}, true);
+    him.limb(wool[2], {{0, 7, 6}, {23, 7, 4.8}, {30, -15, 3.6}});
+    him.limb(leather[2], {{30, -16, 3.8}, {38, -19, 2.6}});
+    him.shape(wool[4], {{-10, 0}, {-14, 14}, {-13, 29}, {-7, 39}, {3, 39}, {8, 31}, {8, 14}, {9, 0}});
+    him.limb(wool[3], {{0, 7, 6.6}, {19, 7, 5.4}, {16, -16, 3.8}});
+    him.limb(leather[2], {{16, -17, 4}, {25, -20, 2.8}});
+    him.head_in_helmet(4, 50);
+    him.limb(bark[5], {{2, 15, 1.2}, {60, 46, 0.8}});  // his rod
+    him.limb(wool[4], {{-4, 33, 5}, {0, 18, 4.4}, {13, 21, 3}});
+    him.limb(skin[4], {{14, 21, 2.8}, {18, 23, 2.4}});
+    c.draw(him.lit(), 0, 0);
+    canvas wool_scarf(wide, tall);
+    scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 43, 6, short_end::flies);
+    darken_before(wool_scarf, m.dark, 0.38, m.rim, [](int, int) { return 0.2; });
+    c.draw(wool_scarf, 0, 0);
     for (int down = 0; down < 66; ++down)
         c.set(int(seat.x) + 61 + int(5 * std::sin(down / 42.0)), int(seat.y) - 46 + down, with_alpha(m.rim, 130));
     const int x = int(seat.x) + 64, water_line = int(seat.y) + 20;
@@ -95,30 +100,31 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
     c.box(x, water_line + 2, 3, 3, linen[5]);
 }
 
+// He sits on a log and looks at the hand on the neck of his guitar.
 void playing_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& sun)
 {
-    draw_contours(c, at,
-        {
-            {bark[3], {{-36, 15}, {34, 15}, {36, 8}, {34, 0}, {-36, 0}, {-39, 8}}},
-            {bark[5], {{30, 14}, {35, 14}, {37, 8}, {35, 1}, {30, 1}, {28, 8}}},
-            {wool[2], {{-4, 25}, {16, 27}, {24, 22}, {22, 4}, {14, 4}, {15, 14}, {-2, 12}}},
-            {leather[2], {{13, 7}, {22, 7}, {31, 3}, {31, -1}, {13, -1}}},
-            {wool[2], {{6, 55}, {14, 51}, {27, 40}, {40, 45}, {41, 39}, {26, 33}, {10, 40}}},
-            {wool[3], {{-14, 12}, {-17, 28}, {-14, 46}, {-6, 58}, {6, 60}, {13, 52}, {12, 32}, {13, 13}}},
-            {wool[3], {{-8, 26}, {12, 28}, {29, 21}, {38, 5}, {29, 2}, {22, 12}, {-4, 10}}},
-            {leather[3], {{27, 8}, {36, 9}, {46, 4}, {46, -1}, {27, -1}}},
-        });
-    bearded_head(c, int(at.x) - 5, int(at.y) - 82);
-    scarf(c, int(at.x) + 1, int(at.y) - 62, 7, false);
-    stand_against(c, m, sun, at.x);
-    canvas near(wide, tall);
-    guitar(near, m, {at.x - 7, at.y - 21}, {at.x + 58, at.y - 52});
-    draw_contours(near, at,
-        {
-            {skin[4], {{36, 47}, {42, 48}, {43, 42}, {37, 41}}},
-            {wool[4], {{-8, 56}, {2, 56}, {1, 40}, {16, 34}, {16, 28}, {-2, 31}, {-9, 42}}},
-            {skin[4], {{14, 36}, {21, 34}, {21, 28}, {14, 28}}},
-        });
-    darken_before(near, m.dark, 0.3, m.rim, [](int, int) { return 0.3; });
-    c.draw(near, 0, 0);
+    silhouette him(at, {sun.x - 46, sun.y - 50}, m.dark, m.rim);
+    him.limb(bark[3], {{-18, 11, 2.6}, {-24, 20, 1.6}});
+    him.shape(bark[3], {{-35, 13}, {-20, 14}, {-6, 13}, {12, 14}, {15, 8}, {12, 0}, {-35, 0}});
+    for (const double up : {4.0, 8.5})
+        him.limb(bark[0], {{-28 + up, up, 0.7}, {-8 + up, up + 0.6, 0.7}});
+    him.shape(wood[5], {{-38, 13}, {-33, 13}, {-30, 7}, {-33, 0}, {-38, 0}, {-41, 7}});
+    him.shape(wood[2], {{-37, 9}, {-34, 9}, {-33, 6}, {-34, 3}, {-37, 3}, {-38, 6}});
+    him.limb(wool[2], {{0, 17, 6}, {25, 19, 5}, {39, 4, 3.6}});
+    him.limb(leather[2], {{39, 4, 3.6}, {48, 3, 2.6}});
+    him.limb(wool[3], {{4, 48, 4.4}, {20, 38, 3.8}, {36, 44, 3}});
+    him.shape(wool[3], {{-12, 12}, {-14, 28}, {-12, 46}, {-6, 55}, {4, 56}, {9, 48}, {9, 30}, {10, 12}});
+    him.limb(wool[3], {{-2, 17, 7}, {20, 19, 5.6}, {17, 4, 4}});
+    him.limb(leather[2], {{17, 3, 4}, {27, 1, 2.8}});
+    him.bare_head(4, 64);
+    c.draw(him.lit(), 0, 0);
+    scarf(c, int(at.x), int(at.y) - 58, 6, short_end::flies);
+    canvas wood_and_strings(wide, tall);
+    guitar(wood_and_strings, m, {at.x - 9, at.y - 21}, {at.x + 49, at.y - 51});
+    c.draw(wood_and_strings, 0, 0);
+    silhouette hands(at, {sun.x - 46, sun.y - 50}, m.dark, m.rim);
+    hands.limb(skin[4], {{33, 45, 2.6}, {36, 42, 2.4}});
+    hands.limb(wool[4], {{-7, 49, 5}, {-12, 35, 4.4}, {4, 31, 3.2}});
+    hands.limb(skin[4], {{5, 31, 2.8}, {10, 30, 2}});
+    c.draw(hands.lit(), 0, 0);
 }

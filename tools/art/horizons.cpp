@@ -95,10 +95,10 @@ void smoke(canvas& c, double x, double y, double size, rgba colour, std::uint32_
 void lighthouse(canvas& c, const mood& m, int x)
 {
     for (int y = 40; y < 180; ++y) {
-        const int half = 6 + y / 24;
+        const int left = x - 6 - y / 24, width = 12 + y / 24 + (y + 12) / 24;  // its sides widen in turn
         const rgba paint_coat = mix((y / 22) % 2 ? linen[3] : crimson[3], m.dark, 0.35);
-        c.each(x - half, y, 2 * half, 1, [&](int i, int) {  // round: lit on the left, dark on the right
-            const double across = (i - x + half + 0.5) / (2 * half), shade = std::floor(across * 5 + dither(i, y) * 0.8) / 5;
+        c.each(left, y, width, 1, [&](int i, int) {  // round: lit on the left, dark on the right
+            const double across = (i - left + 0.5) / width, shade = std::floor(across * 5 + dither(i, y) * 0.8) / 5;
             return shade < 0.25 ? mix(paint_coat, m.rim, 0.28 - shade * 0.5) : mix(paint_coat, m.dark, (shade - 0.25) * 0.9);
         });
     }

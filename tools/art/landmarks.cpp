@@ -4,6 +4,7 @@
 #include "flames.h"
 #include "growth.h"
 
+#include <algorithm>
 #include <tuple>
 
 namespace {
@@ -143,6 +144,17 @@ void flare_stack(canvas& c, int x, int height, rgba colour)
     c.box(x - 3, valley - height, 7, 3, colour);
 }
 
+// It shoots out of the burner, and widens above it.
+void burning_gas(canvas& c, spot burner)
+{
+    canvas fire_above(wide, tall);
+    flames(fire_above, burner.x, burner.y + 9, 16, 6, 16);
+    c.each(0, 0, wide, tall, [&](int x, int y) {
+        const double up = burner.y + 9 - y, aside = std::abs(x + 0.5 - burner.x);
+        return aside < 2 + 2.6 * std::sqrt(std::max(0.0, up)) ? fire_above.get(x, y) : clear;
+    });
+}
+
 void red_lamp(canvas& c, int x, int y)
 {
     fire_light(c, x + 1.0, y + 1.0, 12, crimson[5]);
@@ -247,15 +259,23 @@ void beam_over_title(canvas& c, int tower)
 void break_off(canvas& things, const mood& m, int tower)
 {
     against_light(things, m, 0.42);
-    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[2], m.dark, 0.66);
+    const rgba edge = mix(linen[4], m.dark, 0.4), inside = mix(linen[1], m.dark, 0.72);
     things.erase(tower - 14, 0, 28, 50);
-    constexpr int stone = 3;
-    int x = tower - 9;
-    for (const auto& [top, far_top] : {std::pair{80, 76}, {83, 71}, {77, 73}, {78, 65}, {70, 62}, {61, 59}}) {
-        things.erase(x, 0, stone, top);
-        things.box(x, far_top, stone, top - far_top, inside);
-        things.box(x, top, stone, 1, edge);
-        x += stone;
+    constexpr spot near_top[] = {{-11, 90}, {-7, 81}, {-4, 85}, {1, 71}, {4, 75}, {8, 61}, {11, 63}},
+                   far_top[] = {{-11, 80}, {-8, 75}, {-3, 72}, {-1, 67}, {4, 66}, {8, 61}, {11, 63}};
+    const auto top_at = [](const spot* bend, int x) {
+        while (bend[1].x < x)
+            ++bend;
+        return int(std::lround(bend->y + (bend[1].y - bend->y) * (x - bend->x) / (bend[1].x - bend->x)));
+    };
+    for (int i = -10; i < 11; ++i) {  // one sees the far side of its wall over the near one
+        const int top = top_at(near_top, i), behind = top_at(far_top, i);
+        things.erase(tower + i, 0, 1, top);
+        if (!things.filled(tower + i, top))
+            continue;
+        things.box(tower + i, behind, 1, std::max(0, top - behind), inside);
+        if (std::abs(top_at(near_top, i - 1) - top) < 3)  // the moon reaches what isn't steep
+            things.box(tower + i, top, 1, 2, edge);
     }
 }
 
@@ -387,7 +407,7 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     mist(c, m, valley - 70, 14);
     smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -14, 8);
     fire_light(c, flare.x, flare.y, night ? 44 : 54, fire[4]);
-    flames(c, flare.x, flare.y + 9, 15, 6, 16);
+    burning_gas(c, flare);
     flare_stack(mid, int(flare.x), valley - int(flare.y) - 8, planes[1].face);
     for (const auto& [x, half, height] : {std::tuple{416, 5, 52}, {430, 7, 84}, {463, 9, 72}})
         vessel(mid, planes[1], x, half, height);
@@ -427,8 +447,8 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     const auto away = [&](double near) {
         if (!night)
             return tones(m, near);
-        tones moonlit(m, 0.6 + 0.4 * near, 1.2);
-        moonlit.plane = mix(moonlit.face, moonlit.lit, 0.27);
+        tones moonlit(m, 0.16 + 0.5 * near, 0.7);
+        moonlit.plane = mix(moonlit.face, moonlit.lit, 0.4);
         return moonlit;
     };
     const tones far = away(0.12), mid = away(0.34), near = away(0.56);
@@ -449,7 +469,7 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
 lights_over_water power_plant(canvas& c, const mood& m, bool night)
 {
     const ramp colours = faded(crystal_in_haze(m, 0), amethyst, night ? 0.2 : 0.3);
-    const tones far(m, night ? 0.8 : 0.3), near(m, night ? 0.8 : 0.56);
+    const tones far(m, night ? 0.44 : 0.3), near(m, night ? 0.58 : 0.56);
     constexpr int hall = 360, breach = hall + 46;
     constexpr spot heart{breach, valley - 50};
     canvas above(wide, tall), behind(wide, tall), front(wide, tall);

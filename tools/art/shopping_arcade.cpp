@@ -2,9 +2,9 @@
 
 #include "backlight.h"
 #include "belongings.h"
-#include "contours.h"
 #include "flames.h"
 #include "growth.h"
+#include "silhouettes.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ namespace {
 
 constexpr int floor_line = 204;
 constexpr int shop_left = 4, shop_right = 112, shop_top = 104, shop_foot = 194;
-constexpr double tree = 402;
+constexpr double tree = 382;
 
 struct lighting {
     std::array<rgba, 5> wall;    // from the dark to where light falls
@@ -36,7 +36,8 @@ void far_wall(canvas& c, const lighting& l)
                      roof = 1 - std::max(0.0, std::abs(x - 424 + (y - 100) * 0.14) - 34) / 60;
         const double step =
             std::floor(4 * std::clamp(std::max(shop * shop * 1.1, 0.75 * roof) + 0.02 * speck(x / 3, y, 3), 0.0, 0.99));
-        return roof > 0 && x > 240 ? mix(l.wall[0], l.shaft[0], 0.2 * step) : l.wall[std::size_t(step)];
+        return roof > 0 && x > 240 ? mix(l.wall[0], l.shaft[0], 0.2 * step * std::clamp((y + 10) / 90.0, 0.0, 1.0))
+                                   : l.wall[std::size_t(step)];
     });
 }
 
@@ -45,11 +46,11 @@ void closed_shops(canvas& c, const lighting& l)
 {
     for (int i = 0; i < 4; ++i) {
         const int x = 122 + i * 56;
-        c.box(x, 0, 8, floor_line, with_alpha(l.wall[2], 70));
+        c.box(x, 0, 8, floor_line, with_alpha(l.wall[2], 130));
         c.box(x, 0, 1, floor_line, with_alpha(l.wall[3], 90));
         for (int y = 173; y < floor_line; y += 4)
-            c.box(x + 10, y, 44, 2, with_alpha(l.wall[3], 56));
-        c.box(x + 8, 166, 48, 3, with_alpha(l.wall[3], 90));
+            c.box(x + 10, y, 44, 2, with_alpha(l.wall[3], 84));
+        c.box(x + 8, 166, 48, 3, with_alpha(l.wall[3], 130));
     }
 }
 
@@ -113,6 +114,21 @@ void shop(canvas& c, const lighting& l)
     shop_sign(c, l, 24, 82);
 }
 
+// It has come down askew, and has a dent.
+void shutter(canvas& c, const lighting& l)
+{
+    const canvas window = c;
+    c.each(shop_left, shop_top, shop_right - shop_left, shop_foot - shop_top, [&](int x, int y) {
+        const double foot = 187 - 0.2 * x, dent = 3.4 * std::exp(-std::pow((x - 76) / 13.0, 2) - std::pow((y - 146) / 13.0, 2));
+        if (y > foot)
+            return mix(window.get(x, y), l.wall[0], 0.5);
+        const int slat = int(y + dent) % 5;
+        const rgba metal = slat == 0 ? l.wall[3] : slat == 4 ? l.wall[0] : l.wall[slat == 1 ? 2 : 1];
+        const double red = std::floor(5 * std::max(0.0, 1 - std::hypot(x - 50, (y - 96) * 1.3) / 62)) / 5;
+        return y > foot - 2 ? l.wall[4] : mix(metal, crimson[3], red * (slat < 2 ? 0.5 : 0.2));
+    });
+}
+
 // It leads up to a gallery that has no roof any more.
 void escalator(canvas& c, const lighting& l)
 {
@@ -160,9 +176,9 @@ void shaft(canvas& c, const lighting& l)
         const double left = 396 - y * 0.22, right = 468 - y * 0.06;
         if (x < left || x > right || y > floor_line + 9 * std::sin((x - left) / (right - left) * 3.14))
             return clear;
-        const double edge = std::min(x - left, right - x);
+        const double edge = std::min(x - left, right - x), begins = (y - 14) / 70.0;
         const bool ray = hills((x - left) / (right - left) * 60, 0, 7, 8) > 0.5;
-        return with_alpha(l.shaft[1], (edge < 5 ? 20 : 38) + ray * 18);
+        return veil(l.shaft[1], (edge < 5 ? 20 : 38) + ray * 18, std::clamp(begins, 0.0, 1.0), x, y);
     });
     for (int i = 0; i < 26; ++i)
         c.blend(372 + int(86 * speck(i, 1, 6)), 20 + int(170 * speck(i, 2, 6)), with_alpha(l.shaft[2], 170));
@@ -228,29 +244,21 @@ void wet_floor(canvas& c, const lighting& l)
 // Seen from the side: he leans on what he pushes, and looks where he goes.
 void pushing(canvas& c, const mood& m, spot at)
 {
-    const rgba trousers = mix(wool[2], wool[3], 0.3), coat = wool[3], fold = wool[2], boots = leather[2], pack = khaki[3];
-    draw_contours(c, at,
-        {
-            {fold, {{-4, 46}, {6, 44}, {0, 24}, {-12, 9}, {-19, 13}, {-9, 27}}},
-            {boots, {{-11, 12}, {-18, 16}, {-24, 11}, {-21, 6}, {-13, 0}, {-8, 2}, {-13, 8}}},
-            {trousers, {{-5, 46}, {9, 46}, {16, 27}, {14, 8}, {6, 8}, {6, 26}}},
-            {boots, {{5, 10}, {14, 10}, {15, 5}, {23, 3}, {23, -1}, {5, -1}}},
-            {coat,
-                {{-6, 74}, {6, 78}, {15, 74}, {15, 58}, {11, 44}, {13, 34}, {2, 31}, {-8, 28}, {-20, 30}, {-12, 42}, {-9, 58}}},
-            {pack, {{-24, 74}, {-7, 77}, {-4, 62}, {-6, 46}, {-20, 45}, {-25, 56}}},
-            {khaki[4], {{-24, 75}, {-8, 78}, {-7, 66}, {-23, 63}}},
-            {khaki[4], {{-27, 84}, {-22, 88}, {-8, 87}, {-7, 80}, {-12, 76}, {-25, 76}}},
-            {leather[1], {{-19, 88}, {-17, 88}, {-16, 46}, {-18, 46}}, true},
-            {skin[3], {{9, 92}, {19, 92}, {20, 86}, {22, 84}, {19, 82}, {18, 78}, {9, 78}}},
-        });
-    rifle(c, m, {at.x - 1, at.y - 40}, {at.x - 21, at.y - 102}, -1);
-    draw_contours(c, at,
-        {
-            {coat, {{2, 74}, {10, 75}, {19, 60}, {33, 57}, {34, 52}, {17, 52}, {8, 60}}},
-            {leather[3], {{31, 59}, {38, 58}, {38, 52}, {31, 52}}},
-        });
-    scarf(c, int(at.x) + 11, int(at.y) - 82, 7, false);
-    draw_contours(c, at, {{olive[4], {{2, 88}, {3, 97}, {9, 102}, {17, 101}, {22, 94}, {24, 90}, {14, 90}, {3, 84}}}});
+    rifle(c, m, {at.x - 15, at.y - 44}, {at.x - 25, at.y - 103}, -1);
+    silhouette him(at, {64, 92}, m.dark, m.rim);
+    him.limb(wool[2], {{0, 45, 6.5}, {-3, 27, 5}, {-17, 14, 3.8}});
+    him.limb(leather[2], {{-18, 12, 4}, {-12, 4, 2.8}});
+    him.limb(wool[3], {{3, 45, 7}, {14, 27, 5.4}, {11, 6, 4}});
+    him.limb(leather[2], {{11, 5, 4.2}, {21, 2.5, 2.8}});
+    him.limb(khaki[4], {{-20, 80, 5}, {-12, 81, 5}});
+    him.shape(khaki[3], {{-25, 47}, {-27, 64}, {-22, 76}, {-6, 77}, {-4, 48}});
+    him.shape(khaki[4], {{-26, 66}, {-22, 76}, {-6, 77}, {-6, 64}});
+    him.shape(wool[4], {{-9, 38}, {-9, 56}, {-5, 73}, {3, 78}, {11, 75}, {14, 63}, {12, 50}, {13, 39}});
+    him.head_in_helmet(13, 88);
+    him.limb(wool[4], {{3, 70, 5}, {13, 55, 4.3}, {28, 56, 3}});
+    him.limb(skin[3], {{29, 56, 2.8}, {33, 54, 2.4}});
+    c.draw(him.lit(), 0, 0);
+    scarf(c, int(at.x) + 10, int(at.y) - 81, 6, short_end::hangs, 0);
 }
 
 // Seen from the side; its handle is at the left.
@@ -300,48 +308,23 @@ void loot(canvas& c, spot at)
         });
 }
 
-// Somebody has dressed it in his coat, hung the rifle on its arm and lit candles before it.
-void mourned_dummy(canvas& c, const mood& m, spot at)
-{
-    const rgba body = mix(linen[6], violet[5], 0.22), shade = mix(linen[3], violet[3], 0.35), coat = wool[4], fold = wool[2];
-    draw_contours(c, at,
-        {
-            {steel[3], {{-20, 1}, {-14, 4}, {14, 4}, {20, 1}, {14, -3}, {-14, -3}}},
-            {body, {{0, 40}, {13, 42}, {13, 30}, {10, 21}, {10, 12}, {9, 3}, {14, -1}, {4, -1}, {4, 10}, {3, 21}}},
-            {shade, {{6, 40}, {14, 42}, {13, 30}, {10, 21}, {10, 12}, {9, 3}, {14, -1}, {8, -1}, {7, 12}, {8, 22}}},
-            {body, {{0, 40}, {-13, 42}, {-13, 30}, {-10, 21}, {-10, 12}, {-9, 3}, {-14, -1}, {-4, -1}, {-4, 10}, {-3, 21}}},
-            {shade, {{-1, 38}, {-5, 39}, {-5, 28}, {-6, 20}, {-5, 10}, {-4, 0}, {-3, 10}, {-2, 22}}},
-            {body, {{-40, 81}, {-48, 80}, {-51, 78}, {-47, 76}, {-40, 76}}},
-            {body, {{40, 81}, {48, 83}, {51, 80}, {47, 76}, {40, 76}}},
-            {coat, {{-13, 82}, {-30, 83}, {-43, 83}, {-43, 74}, {-30, 72}, {-12, 68}}},
-            {coat, {{13, 82}, {30, 83}, {43, 83}, {43, 74}, {30, 72}, {12, 68}}},
-            {fold, {{-12, 70}, {-30, 74}, {-43, 76}, {-43, 74}, {-30, 72}, {-12, 66}}},
-            {fold, {{12, 70}, {30, 74}, {43, 76}, {43, 74}, {30, 72}, {12, 66}}},
-            {coat,
-                {{-14, 82}, {-5, 85}, {5, 85}, {14, 82}, {15, 68}, {12, 56}, {16, 38}, {20, 23}, {8, 26}, {0, 24}, {-8, 26},
-                    {-20, 22}, {-16, 38}, {-12, 56}, {-15, 68}}},
-            {fold, {{5, 80}, {14, 80}, {14, 68}, {11, 56}, {15, 38}, {20, 23}, {9, 26}, {8, 42}, {5, 56}, {8, 68}}},
-            {fold, {{-1, 80}, {1, 80}, {1, 24}, {-1, 24}}, true},
-            {leather[3], {{-13, 54}, {13, 54}, {13, 50}, {-13, 50}}, true},
-            {brass[4], {{-3, 55}, {3, 55}, {3, 49}, {-3, 49}}, true},
-            {fold, {{-12, 44}, {-5, 44}, {-5, 36}, {-13, 36}}, true},
-            {shade, {{-4, 88}, {4, 88}, {5, 78}, {-5, 78}}, true},
-            {body, {{-8, 96}, {-7, 104}, {7, 104}, {8, 96}, {6, 88}, {2, 85}, {-2, 85}, {-6, 88}}},
-            {shade, {{3, 104}, {9, 104}, {8, 95}, {6, 88}, {2, 85}, {4, 92}}},
-        });
-    scarf(c, int(at.x), int(at.y) - 85, 6, true);
-    helmet(c, m, int(at.x), int(at.y) - 111);
-    c.line(at.x + 36, at.y - 80, at.x + 40, at.y - 56, leather[2]);
-    c.line(at.x + 36, at.y - 80, at.x + 34, at.y - 26, leather[2]);
-    rifle(c, m, {at.x + 37, at.y - 8}, {at.x + 37, at.y - 68});
-}
+constexpr spot candles[] = {{404, 219}, {412, 224}, {438, 223}, {468, 222}};
 
-constexpr spot candles[] = {{20, 219}, {30, 224}, {43, 220}, {78, 222}, {90, 218}, {100, 225}};
+// He will not bring it home: it stands in the light from the roof, and the bear wears his helmet and his scarf.
+void trolley_left_alone(canvas& c, const lighting& l, const mood& m, spot at)
+{
+    rifle(c, m, {at.x + 13, at.y - 26}, {at.x + 3, at.y - 84}, -1);
+    loot(c, at);
+    helmet(c, m, int(at.x) + 33, int(at.y) - 86);
+    scarf(c, int(at.x) + 33, int(at.y) - 60, 5, short_end::hangs, 0);
+    trolley(c, l, at);
+}
 
 void burning_candles(canvas& c)
 {
     for (const spot& one : candles) {
         const int x = int(one.x), foot = int(one.y), high = 5 + x % 4;
+        glint_on_water(c, x, foot + 2, foot + 36, fire[5]);
         fire_light(c, x, foot - high, 22, fire[4]);
         c.box(x - 1, foot - high, 4, high, linen[5]);
         c.box(x + 1, foot - high, 2, high, linen[3]);
@@ -372,17 +355,20 @@ canvas shopping_arcade(bool survived)
     glass_roof(c, l);
     escalator(c, l);
     shop(c, l);
+    if (!survived)
+        shutter(c, l);
     birch_tree(c, l);
     constexpr int foot = 216;
     if (survived) {
         loot(who, {74, foot});
         trolley(who, l, {74, foot});
-        pushing(who, m, {38, foot});
-        darken_before(who, l.dark, 0.5, l.rim, [](int, int y) { return y < 200 ? 0.85 : 0.3; });
+        darken_before(who, l.dark, 0.5, l.rim, [](int, int y) { return y < 200 ? 0.6 : 0.3; });
+        pushing(who, m, {41, foot});
     } else {
-        mourned_dummy(who, m, {58, foot});
-        darken_before(who, l.dark, 0.3, l.window[4], [](int, int y) { return y < 190 ? 0.8 : 0.2; });
-        flood(who, {58, foot + 6.0}, 84, fire[5], 0.4);
+        trolley_left_alone(who, l, m, {422, foot});
+        darken_before(who, l.dark, 0.3, l.shaft[2], [](int, int y) { return y < 190 ? 0.5 : 0.3; });
+        for (const spot& candle : candles)
+            shine_on(who, {candle.x, candle.y - 10}, 34, fire[4]);
     }
     wet_floor(c, l);
     mirror_below(c, who, foot);

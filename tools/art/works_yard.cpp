@@ -1,35 +1,39 @@
 #include "works_yard.h"
 
 #include "belongings.h"
-#include "contours.h"
 #include "flames.h"
+#include "silhouettes.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
 constexpr int yard_line = 205;
 constexpr spot hearth{94, 166};
 
-double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 118, 0.0, 1.0); }
+double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 132, 0.0, 1.0); }
 
-int top_of_wall(int x)
+// What is left of a wall: the fire lights each brick as a whole, and the top falls towards it.
+bool has_fallen(int column, int row)
 {
-    const int course = x / 9;
-    return 78 + 6 * int(4.5 * speck(course, 1, 41)) + (x > 70 ? (course - 7) * 12 : 0);
+    constexpr std::array<int, 11> tops{8, 8, 12, 14, 14, 15, 20, 21, 26, 27, 34};  // in courses
+    return column >= int(tops.size()) || row < tops[std::size_t(column)] + row % 2;
 }
 
 void brick_wall(canvas& c, const mood& m)
 {
-    c.each(0, 0, 118, yard_line, [&](int x, int y) {
-        if (y < top_of_wall(x))
+    c.each(0, 0, 124, yard_line, [&](int x, int y) {
+        const int row = y / 6, along = x + row % 2 * 6, column = along / 12;
+        if (has_fallen(column, row))
             return clear;
-        const int row = y / 6, column = (x + row % 2 * 6) / 12;
-        const bool joint = y % 6 == 0 || (x + row % 2 * 6) % 12 == 0;
-        const double lit = std::floor(5 * firelight(x, y) + 0.7 * (speck(column, row, 42) - 0.5)) / 5;
-        const rgba face = mix(brick[speck(column, row, 43) < 0.2 ? 3 : 4], m.dark, 0.25);
-        const rgba tone = mix(mix(m.dark, m.haze, 0.22), mix(face, fire[4], 0.32 * lit), std::clamp(lit, 0.0, 1.0));
-        return joint ? mix(tone, m.dark, 0.45) : y == top_of_wall(x) ? mix(tone, fire[5], 0.35 * lit + 0.1) : tone;
+        const double near = firelight(column * 12 + 6 - row % 2 * 6, row * 6 + 3), worn = speck(column, row, 42);
+        const double lit = std::floor(9 * near + 0.4 * worn) / 9;
+        const rgba dim = mix(m.dark, m.haze, 0.2), face = mix(mix(brick[4], m.dark, 0.08 + 0.14 * worn), fire[4], 0.42 * lit);
+        const rgba tone = mix(dim, face, std::clamp(1.05 * lit, 0.0, 1.0));
+        if (y % 6 == 0 && has_fallen((x + (row + 1) % 2 * 6) / 12, row - 1))
+            return mix(tone, fire[5], 0.3 * lit + 0.06);
+        return y % 6 == 0 || along % 12 == 0 ? mix(tone, m.dark, 0.3) : tone;
     });
 }
 
@@ -81,11 +85,9 @@ void before_the_wall(canvas& c, const mood& m, canvas& who, spot at, bool high)
         for (int y = 0; y < 14; ++y)  // their shadows on the ground
             if (who.filled(x + y * 2, int(at.y) - 2 - y / 3))
                 c.blend(x, int(at.y) - 4 + y / 2, with_alpha(m.dark, 120));
-    darken_before(who, m.dark, 0.3, fire[5], [](int x, int y) { return 0.9 * firelight(x, y) * (x < hearth.x); });
-    shine_on(who, hearth, 58, fire[4]);
+    fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
     c.draw(who, 0, 0);
     barrel(c, m, int(at.y) + 6, high);
-    fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
     embers(c, hearth.x, hearth.y, 14);
 }
 
@@ -98,39 +100,36 @@ void yard(canvas& c, const mood& m, const disk_of_light&)
         if (x > end)
             return clear;
         const double lit = std::floor(5 * std::clamp(1 - std::hypot(x - hearth.x, deep * 3 - 20) / 104, 0.0, 1.0)) / 5;
-        const bool crack = std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const bool crack = lit > 0 && std::abs(hills(x, y * 2.5, 19, 45) - 0.5) < 0.02;
+        const double hollow = lit > 0 ? 0 : hills(x, y * 2.2, 26, 48) + 0.4 * hills(x, y * 1.7, 7, 49);
         const rgba tone = mix(mix(m.dark, m.haze, 0.16), mix(stone[3], fire[4], 0.45), 0.62 * lit);
-        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : tone;
+        return crack || x > end - 2 ? mix(tone, m.dark, 0.5) : mix(tone, m.dark, hollow > 0.9 ? 0.5 : hollow > 0.7 ? 0.25 : 0);
     });
 }
 
+// From the side: he sits on a crate, his elbows on his knees and a mug in his hands. What he found is behind him.
 void warming_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
-    canvas him(wide, tall);
-    draw_contours(him, at,
-        {
-            {wool[2], {{-10, 48}, {4, 48}, {2, 24}, {-1, 5}, {-10, 5}, {-11, 24}}},
-            {leather[2], {{-12, 8}, {0, 8}, {7, 4}, {8, -1}, {-13, -1}}},
-            {wool[3], {{-3, 48}, {11, 46}, {11, 24}, {9, 5}, {0, 5}, {1, 24}}},
-            {leather[3], {{-2, 8}, {10, 8}, {18, 4}, {19, -1}, {-2, -1}}},
-            {wool[3],
-                {{-9, 74}, {3, 79}, {12, 75}, {14, 60}, {11, 45}, {14, 28}, {2, 25}, {-9, 23}, {-19, 26}, {-13, 42}, {-12, 58}}},
-            {khaki[3], {{-27, 75}, {-10, 78}, {-7, 62}, {-9, 46}, {-23, 45}, {-28, 56}}},
-            {khaki[4], {{-28, 85}, {-24, 89}, {-11, 88}, {-9, 81}, {-14, 77}, {-27, 77}}},
-        });
-    rifle(him, m, {at.x - 5, at.y - 38}, {at.x - 24, at.y - 100}, -1);
-    draw_contours(him, at,
-        {
-            {wool[2], {{4, 74}, {12, 73}, {24, 62}, {37, 62}, {37, 57}, {22, 55}, {10, 61}}},
-            {skin[4], {{35, 63}, {43, 65}, {46, 62}, {43, 58}, {35, 57}}},
-            {wool[4], {{-1, 74}, {8, 75}, {17, 58}, {31, 55}, {31, 50}, {15, 50}, {5, 58}}},
-            {skin[5], {{29, 56}, {38, 57}, {41, 53}, {37, 50}, {29, 50}}},
-            {skin[4], {{6, 92}, {17, 92}, {18, 87}, {21, 84}, {18, 82}, {17, 77}, {6, 77}}},
-            {ink, {{14, 88}, {16, 88}, {16, 86}, {14, 86}}, true},
-        });
-    scarf(him, int(at.x) + 8, int(at.y) - 82, 7, false);
-    helmet(him, m, int(at.x) + 9, int(at.y) - 101);
-    before_the_wall(c, m, him, at, true);
+    silhouette him(at, {hearth.x, hearth.y - 6}, m.dark, mix(fire[4], m.dark, 0.1));
+    him.shape(khaki[3], {{-41, 0}, {-43, 16}, {-39, 29}, {-24, 29}, {-21, 16}, {-22, 0}});
+    him.shape(khaki[4], {{-42, 19}, {-39, 31}, {-25, 31}, {-21, 18}});
+    him.limb(khaki[2], {{-39, 31, 3.6}, {-25, 31, 3.6}});
+    him.shape(wood[4], {{-17, 0}, {-17, 19}, {10, 19}, {10, 0}}, true);
+    him.shape(wood[2], {{-17, 9}, {-17, 11}, {10, 11}, {10, 9}}, true);
+    him.limb(wool[1], {{0, 23, 6}, {21, 26, 5}, {24, 5, 3.8}});
+    him.limb(leather[1], {{23, 4, 4}, {31, 2.6, 2.6}});
+    him.shape(wool[2],
+        {{-18, 8}, {-16, 24}, {-14, 40}, {-7, 54}, {4, 61}, {13, 59}, {16, 50}, {12, 36}, {11, 21}, {4, 16}, {0, 14}, {-2, 8}});
+    him.limb(wool[2], {{0, 23, 7}, {18, 26, 5.6}, {15, 5, 4.2}});
+    him.limb(leather[1], {{14, 4, 4.4}, {23, 2.6, 2.8}});
+    him.head_in_helmet(17, 68);
+    him.limb(wool[2], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
+    him.limb(skin[2], {{26, 44, 3}, {28, 46, 2.6}});
+    him.shape(steel[3], {{26, 44}, {26, 52}, {32, 52}, {32, 44}}, true);
+    canvas things(wide, tall);
+    things.draw(him.lit(), 0, 0);
+    scarf(things, int(at.x) + 11, int(at.y) - 61, 6, short_end::flies, 38);
+    before_the_wall(c, m, things, at, true);
 }
 
 void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
@@ -138,14 +137,14 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     canvas things(wide, tall);
     const int x = int(at.x), foot = int(at.y), arms = foot - 54;
     pipe(things, x - 4, foot - 80, 8, 80);
-    pipe(things, x - 26, arms, 52, 8);
-    for (const int flange : {x - 28, x + 25})
+    pipe(things, x - 23, arms, 46, 8);
+    for (const int flange : {x - 25, x + 22})
         pipe(things, flange, arms - 2, 3, 12);
     pipe(things, x - 7, foot - 30, 14, 4);
     valve_wheel(things, {double(x), arms + 4.0});
     helmet(things, m, x, foot - 90);
-    scarf(things, x, foot - 74, 5, false);
-    rifle(things, m, {x - 30.0, foot - 2.0}, {x - 20.0, foot - 64.0}, -1);
+    scarf(things, x, foot - 74, 5, short_end::hidden, 36);
+    rifle(things, m, {x - 37.0, foot - 2.0}, {x - 26.0, foot - 62.0}, -1);
     for (int row = 0; row < 3; ++row)  // bricks
         for (int i = 0; i < 6 - 2 * row; ++i) {
             const int left = x - 34 + row * 12 + i * 12 + int(3 * speck(i, row, 46)), top = foot - 5 - row * 6;
@@ -153,5 +152,6 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
             things.box(left, top, 12, 1, brick[5]);
             things.box(left, top + 1, 1, 5, brick[1]);
         }
+    darken_before(things, m.dark, 0.7, fire[4], [](int px, int py) { return px > 50 ? 0.5 * firelight(px, py) : 0; });
     before_the_wall(c, m, things, at, false);
 }

@@ -8,6 +8,7 @@
 #include "environment/hazards/dead_ground.h"
 #include "environment/light/scenery_light.h"
 #include "world/families.h"
+#include "world/location.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/shallow_water.h"
@@ -33,6 +34,9 @@ constexpr double below_everything = 100;
 constexpr double length_of_decor = 0.4, length_in_grass = 0.26, length_of_fences = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
+// The mall is so deep that it would leave its whole forecourt, with the mosaics, in the dark.
+double longest_shadow() { return map_is(area_id::mall) ? 56 : longest_reach; }
+
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
 // from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
 // begins dark and sharp, and ends softly.
@@ -44,7 +48,7 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
     const sprite_facts& picture = sprite_info(sprite);
     const double foot = place.y + picture.height - picture.origin.y - under_the_foot;
     const double left = place.x - picture.origin.x * x_scale, right = left + picture.width * x_scale;
-    const double reach = picture.height * length;
+    const double reach = std::min(picture.height * length, longest_shadow());
     if (!rectangle{std::min(left, right), foot, std::max(left, right) + reach * lean, foot + reach}.overlaps(area))
         return;
     const int layers = std::clamp(picture.height / 8, 3, 16);
@@ -138,11 +142,11 @@ void paint_scenery(const rectangle& area)
 // A fence that runs away from the viewer is one line of shadow, not a row of posts.
 void paint_fence(sprite_id sprite, double frame, point place, bool runs_away, const rectangle& area)
 {
-    constexpr double longest = 15;
+    constexpr double side = 13, longest = 19;  // px from the left edge of its cell; of the shadow
     if (!runs_away)
         return cast_shadow(sprite, frame, place, 1, length_of_fences, area);
     const cell c = cell_at(place);
-    const point top = c.middle();
+    const point top = c.corner() + point{side, tile_size / 2};
     draw_strip_of_shadow(top, top + point{0, tile_size}, c.row % sprite_info("s_rock_shadow").frames, longest);
 }
 

@@ -34,7 +34,8 @@ struct placed_look {
 constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at}, {kind_ref("erba_alta_swamp"), reeds_at},
     {kind_ref("container"), long_container_at}, {kind_ref("container_end"), container_at},
     {kind_ref("container_big"), container_stack_at}, {kind_ref("ind_tank1"), tank_at}, {kind_ref("hangar"), hangar_at},
-    {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at}};
+    {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at},
+    {kind_ref("wood_pile_orizzontale"), timber_stack_at}};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -65,6 +66,9 @@ struct local_sprite {
 constexpr local_sprite local_sprites[] = {
     {area_id::power_plant, "tree_dead", "s_tree_dead_ash"},  // the same trees, bleached, which stand out from dark ground
     {area_id::power_plant, "crystal_shards", "s_crystal_flowers", 0, true},
+    {area_id::power_plant, "traliccio_1", "s_high_pylon_steel"},
+    {area_id::power_plant, "traliccio_2", "s_high_pylon_steel"},
+    {area_id::power_plant, "traliccio_3", "s_high_pylon_red"},
     {area_id::city, "crystal_shards", "s_crystal_flowers", 0, true},
     {area_id::swamp, "crystal_shards", "s_crystal_flowers", 0, true},
     {area_id::swamp, "container_distrutto_big", "s_bog_shack_big", 5},

@@ -1,4 +1,4 @@
-// The ash of the power plant, the grass that it has smothered, and the lichen that grows on it.
+// The ash of the power plant, the grass that it has smothered, and the poppies that live on it.
 
 #include "ground_pattern.h"
 
@@ -346,27 +346,21 @@ void bank(canvas& c, int)
     });
 }
 
-// Lichen grows in flat rosettes with lobed edges: a pale rim where it is young, holes where it has died. The game lays a picture
-// on every cell of a drift.
-void draw_lichen(canvas& c, int count, double smallest, double largest)
+// Poppies that live on the poison: open blooms above dusty leaves. The game lays a picture on every cell of a drift.
+void draw_poppies(canvas& c, int count, double smallest, double largest)
 {
-    constexpr rgba old = mix(mix(rust[3], brass[2], 0.55), wet_soil, 0.42),
-                   growing = mix(mix(brass[3], rust[3], 0.4), wet_soil, 0.3),
-                   young = mix(mix(brass[4], khaki[4], 0.45), wet_soil, 0.22);
+    constexpr rgba leaf = mix(mix(moss[2], stone[2], 0.35), ink, 0.15), tip = mix(moss[4], stone[4], 0.4),
+                   petal = mix(crimson[4], fire[3], 0.4), inner = mix(crimson[3], rust[2], 0.4),
+                   lit = mix(fire[4], crimson[5], 0.35);
     for (int i = 0; i < count; ++i) {
-        const double size = c.random(smallest, largest), x = 16 + c.random(-9, 9), y = 16 + c.random(-9, 9);
-        const std::uint32_t seed = c.seed() + std::uint32_t(i);
-        const auto inside = [&](int across, int down) {
-            const double lobes = 0.5 + 0.55 * hills(across, down, 5, seed) + 0.45 * hills(across, down, 2.2, seed + 7);
-            return size * lobes - std::hypot(across - x, (down - y) * 1.35);
-        };
-        c.each(0, 0, c.width(), c.height(), [&](int across, int down) {
-            const double in = inside(across, down);
-            const double dead = hills(across, down * 1.3, 3, seed + 9);
-            if (in < 0 || dead > (in > 0.4 * size ? 0.52 : 0.78))
-                return clear;
-            return in < 1.1 && across + down < x + y ? young : hills(across, down * 1.4, 3, seed + 4) > 0.5 ? growing : old;
-        });
+        const double size = c.random(smallest, largest), x = 16 + c.random(-9, 9), y = 9 + i * 14.0 / count + c.random(-2, 2);
+        for (const int side : {-1, 0, 1}) {
+            c.line(x, y + size + 2, x + side * (size + 1), y + size - 1, leaf);
+            c.set(int(x + side * (size + 1)), int(y + size - 1), tip);
+        }
+        c.disk(x, y, size, size * 0.75, petal);
+        c.disk(x - 0.4, y - 0.6, size * 0.75, size * 0.45, lit);
+        c.box(int(x), int(y), size > 2 ? 2 : 1, 1, inner);
     }
 }
 
@@ -374,8 +368,8 @@ void draw_lichen(canvas& c, int count, double smallest, double largest)
 
 void ash(album& art)
 {
-    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_lichen(c, 1 + frame % 3, 1.4, 3.2); });
-    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_lichen(c, 3 + frame % 3, 2.5, 7.5); });
+    art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_poppies(c, 1 + frame % 2, 1, 1.6); });
+    art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_poppies(c, 2 + frame % 3, 1.6, 3); });
     art.draw("s_floor_ash", std::vector{ash_land()});
     art.draw("s_floor_ash_remains", remains);
     art.draw("s_floor_ash_bank", bank);

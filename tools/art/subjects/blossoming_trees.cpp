@@ -39,16 +39,19 @@ void tree_in_blossom(canvas& c, int frame)
     c.outline(mix(petals[0], ink, 0.3));
 }
 
-// They lie thick below the crown, and the wind takes them to the lower right.
+// They lie thick below the crown, and thin out to small heaps and single ones. The wind takes them to the lower right.
 void fallen_petals(canvas& c, const ramp& petals)
 {
-    for (int i = 0; i < 620; ++i) {
-        const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1),
-                     drift = 1 + 0.25 * std::cos(angle - 0.6);
-        const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
-        if (hills(x, y, 6, c.seed()) > 0.3)
-            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], snow[4], 0.34));
-    }
+    const auto tone = [&](int step) { return mix(petals[step], stone[5], 0.3); };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = (x - 42) / 41.0, v = (y - 25) / 24.0, far = std::hypot(u, v), drift = far - 0.12 * (u + v);
+        const double thick = 1 - drift + 0.5 * (hills(x, y, 9, c.seed()) - 0.5), heap = hills(x, y, 3, c.seed() + 1),
+                     petal = speck((x + y % 2) / 2, y, c.seed() + 2);
+        if (far > 1 || (0.75 * heap + 0.25 * petal > 0.2 + 0.95 * thick && petal > 0.03))
+            return clear;
+        const double light = 0.8 * hills(x, y, 7, c.seed() + 3) + 0.2 * petal;
+        return tone(light > 0.6 ? 5 : light > 0.36 ? 4 : 3);
+    });
 }
 
 }

@@ -10,12 +10,13 @@ namespace {
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
 constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
-// One wades through the moor's pools, so their water is clear like tea: golden over the shoals and amber in the middle, where
-// moss and sunken leaves show through. So nobody takes a pool for the teal lakes. Its rim is soaked moss without a step.
-constexpr rgba lip_of_moss = mix(mix(birch[3], moss[4], 0.4), olive[3], 0.2), lit_lip = mix(birch[4], moss[4], 0.45);
-constexpr rgba shoal = mix(mix(brass[3], moss[3], 0.42), moss[4], 0.2), lit_shoal = mix(shoal, brass[4], 0.2);
-constexpr rgba tea = mix(mix(brass[2], moss[2], 0.26), brass[3], 0.15), sunken_moss = mix(tea, moss[3], 0.25);
-constexpr rgba mirrored_sky = mix(tea, mix(lamp[3], lamp[4], 0.5), 0.56), lit_sky = mix(mirrored_sky, lamp[5], 0.14);
+// One wades through the moor's pools, so their water is clear: one sees the golden bottom along the near bank, and the far one
+// stands as a low step of peat before a mirrored sky. So nobody takes a pool for the dark lakes.
+constexpr rgba rim_of_moss = mix(moss[4], birch[4], 0.4), lit_rim = mix(moss[5], birch[5], 0.4);
+constexpr rgba peat = mix(bark[2], moss[1], 0.4), wet_peat = mix(peat, bark[3], 0.4);
+constexpr rgba shoal = mix(mix(khaki[4], moss[4], 0.35), brass[4], 0.14), lit_shoal = mix(shoal, khaki[5], 0.35);
+constexpr rgba mirrored_sky = mix(mix(lamp[3], lamp[4], 0.6), khaki[5], 0.16), lit_sky = mix(mirrored_sky, lamp[5], 0.35);
+constexpr rgba tea = mix(lamp[2], khaki[3], 0.4);
 constexpr rgba sky = mix(lamp[4], khaki[4], 0.3), bright_sky = mix(lamp[5], linen[5], 0.5);
 
 void part_of_a_pool(canvas& c, int frame)
@@ -23,23 +24,49 @@ void part_of_a_pool(canvas& c, int frame)
     constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // see bog_pools.cpp
     constexpr double width = 1.8;
     struct layer {
-        double share, reach;  // of the oval, and beyond it
-        double frayed;        // how wide the rim is in which more and more is missing
+        double reach;   // beyond the oval
+        double frayed;  // how wide the rim is in which more and more is missing
         double below;
         rgba colour, mark;
     };
-    constexpr layer layers[] = {{1, 3.4, 2, 0, lip_of_moss, lit_lip}, {1, 1.7, 1, 0.2, shoal, lit_shoal},
-        {1, 0.1, 0, 1, tea, sunken_moss}, {0.84, 0, 2.4, 1.5, mirrored_sky, lit_sky}};
-    const auto& [share, reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
-    const double size = sizes[std::size_t(frame) % sizes.size()] * share + reach, rough = reach < 1 ? 1.5 : 3;
+    constexpr layer layers[] = {{3.4, 2, 0.8, rim_of_moss, lit_rim}, {2, 0, -0.5, peat, wet_peat},
+        {0.8, 1, 2.5, shoal, lit_shoal}, {0.2, 0, 1.2, mirrored_sky, lit_sky}};
+    const auto& [reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
+    const int step = frame % int(sizes.size());
+    const double narrower = colour == mirrored_sky ? 0.5 * step : 0;  // since only large ovals leave no gaps between them
+    const double size = sizes[std::size_t(step)] + reach - narrower, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
-    const bool is_mirror = colour == mirrored_sky;  // which ends in level streaks
+    const bool is_mirror = colour == mirrored_sky;  // which has level streaks
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
         if (out > -frayed * speck(is_mirror ? 0 : x / 2, y, c.seed() + 2))
             return clear;
-        return hills(x * 0.4, y, 3.5, c.seed() + 1) > 0.62 ? mark : colour;
+        return hills(x * (is_mirror ? 0.15 : 0.4), y, is_mirror ? 2 : 3.5, c.seed() + 1) > 0.64 ? mark : colour;
     });
+}
+
+// Moss and blades along a bank: on the near one they hang over the water, on the far one they lean over the step of peat.
+void fringe_of_a_pool(canvas& c, int frame)
+{
+    constexpr int shapes = 4;
+    const bool is_near = frame < shapes;
+    const double x = c.width() / 2.0, foot = c.height() - 5;
+    const double wide = 4 + frame % shapes;
+    for (int i = 0; i < 3; ++i) {
+        const double aside = (i - 1) * wide * 0.7, size = c.random(2, 3.4);
+        c.disk(x + aside, foot + 1, size + 0.8, size * 0.6 + 0.6, cushion[1]);
+        c.disk(x + aside, foot, size, size * 0.6, cushion[3]);
+        c.disk(x + aside - 0.8, foot - 0.8, size * 0.6, size * 0.35, rim_of_moss);
+    }
+    const int blades = frame % 2 ? 0 : is_near ? 4 + frame % shapes : 3;
+    for (int i = 0; i < blades; ++i) {
+        const double aside = 2.0 * (i + 0.5) / blades - 1;
+        const int root = int(x + aside * wide), tall = int(c.random(4, 8) * (1 - 0.4 * std::abs(aside)));
+        c.line(root, foot, root + int(std::lround(aside * 3)), foot - tall,
+            i % 3 == 1       ? lit_rim
+                : i % 3 == 0 ? birch[3]
+                             : rim_of_moss);
+    }
 }
 
 // What shows that the water is shallow. A line of light lies where it touches something that stands in it.
@@ -204,15 +231,47 @@ void draw_dome(canvas& c, const dome& d, const std::array<rgba, 5>& tones)
     });
 }
 
+// A low cushion of moss, soft and lit from the upper left, with a smaller one at its foot and a few pale spores.
+void moss_cushion(canvas& c, int frame)
+{
+    constexpr int shapes = 2;
+    constexpr std::array<double, 4> sizes{3.2, 4, 5.8, 7};
+    constexpr std::array<rgba, 5> tones{mix(moss[2], pine[2], 0.6), mix(moss[3], pine[3], 0.5), mix(moss[3], moss[4], 0.55),
+        mix(moss[4], birch[4], 0.35), mix(mix(moss[5], birch[5], 0.4), moss[4], 0.45)};
+    const double size = sizes[std::size_t(frame / shapes)], x = c.width() / 2.0, y = c.height() / 2.0;
+    const double side = frame % shapes ? 1 : -1;
+    c.disk(x + 0.5, y + 1.5, 1.4 * size + 1, 0.95 * size, with_alpha(tones[0], 200));
+    draw_dome(c, {x, y, 1.4 * size, 0.95 * size}, tones);
+    draw_dome(c, {x + side * size, y + size * 0.6, 0.65 * size, 0.5 * size}, tones);
+    for (int i = 0; i < frame / shapes; ++i) {
+        const int stalk = int(x + c.random(-0.8, 0.5) * size), top = int(y - c.random(0.3, 1) * size);
+        c.box(stalk, top, 1, 2, tones[4]);
+        c.set(stalk, top - 1, mix(brass[5], linen[5], 0.3));
+    }
+}
+
+// Sprigs stand in staggered rows on a cushion, and the farthest stick out of its outline. `tones` go from the shade to the light.
+void draw_sprigs(canvas& c, const dome& d, const std::array<rgba, 4>& tones)
+{
+    constexpr int apart = 4, rows_apart = 3;
+    int row = 0;
+    for (double v = -0.95; v < 0.75; v += rows_apart / d.ry, ++row) {
+        const double half = d.rx * std::sqrt(1 - v * v);
+        for (double aside = -half + row % 2 * apart / 2.0; aside < half; aside += apart) {
+            const int x = int(d.across + aside + c.random(-1, 1)), foot = int(d.down + v * d.ry + c.random(-0.8, 0.8));
+            const int light = std::clamp(int(2.3 - 1.2 * aside / d.rx - 1.6 * v + c.random(-0.7, 0.7)), 1, 3),
+                      tall = c.random_whole(2, 4);
+            c.box(x, foot - tall, 1, tall, tones[std::size_t(light)]);
+            c.box(x + 1, foot - tall + 1, 1, tall, tones[std::size_t(light - 1)]);
+        }
+    }
+}
+
 void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
     draw_dome(
         c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
-    for (int i = 0; i < int(d.rx * d.ry / 14); ++i) {  // single blossoms on the lit side; the rest of the cushion is calm
-        const double angle = c.random(0, 6.283), far = 0.5 * std::sqrt(c.random());
-        c.box(int(d.across + d.rx * (far * std::cos(angle) - 0.25)), int(d.down + d.ry * (far * std::sin(angle) - 0.4)), 2, 1,
-            kind.lit);
-    }
+    draw_sprigs(c, d, {kind.shade, mix(kind.shade, kind.head, 0.5), kind.head, kind.lit});
 }
 
 // Leaves grow in low cushions that hardly stand out from the moss. Over them sway white tufts, which one sees from afar.
@@ -262,11 +321,7 @@ void mat_of_leaves(canvas& c, const flower& kind, int size)
     const rgba leaves = kind.heart, lit = mix(leaves, kind.head, 0.25);
     const dome d{16, 15, 13.0 + size, 8.0 + size};
     draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.6), mix(kind.leaves[1], leaves, 0.85), leaves, leaves, lit});
-    for (int i = 0; i < 2 + size; ++i) {
-        const int x = int(16 + c.random(-0.6, 0.6) * d.rx), y = int(15 + c.random(-0.6, 0.3) * d.ry);
-        c.box(x, y, 2, 1, kind.head);
-        c.set(x, y + 1, kind.shade);
-    }
+    draw_sprigs(c, d, {mix(kind.leaves[1], leaves, 0.7), leaves, lit, mix(leaves, kind.head, 0.55)});
 }
 
 // They rise above the cushions, and blossom from below, so that their tips are still pale buds.
@@ -340,6 +395,8 @@ void bog_litter(album& art)
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);
     art.draw("s_floor_bog_pool", part_of_a_pool);
+    art.draw("s_floor_bog_fringe", fringe_of_a_pool);
+    art.draw("s_floor_moss_cushion", moss_cushion);
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);
     art.draw("s_floor_bog_shoal", stands_in_a_pool);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr ramp boards = faded(faded(bark, stone, 0.35), moss, 0.12), straw = faded(faded(khaki, bark, 0.42), moss, 0.12);
 constexpr ramp shingles = faded(faded(rust, bark, 0.55), stone, 0.2), red_hull = faded(faded(rust, bark, 0.4), stone, 0.3),
-               blue_hull = faded(faded(blue, linen, 0.35), bark, 0.2);
+               blue_hull = faded(faded(blue, linen, 0.25), bark, 0.1), green_hull = faded(faded(paint, moss, 0.3), bark, 0.15);
 constexpr ramp reed = faded(moss, olive, 0.4), cushion = faded(moss, birch, 0.2);
 
 // One end has sunk deeper than the other, and the middle sags.
@@ -225,24 +225,30 @@ void draw_traps(canvas& c)
         });
 }
 
-// It lies keel up, with its pointed bow to the right.
-void draw_boat(canvas& c, const ramp& hull)
+// It lies keel up, with its pointed bow to the right. A pale line parts its tarred bottom from its painted sides.
+void draw_boat(canvas& c, const ramp& bottom, const ramp& sides)
 {
-    const int w = c.width(), h = c.height();
+    constexpr ramp bare = faded(wood, khaki, 0.4);
+    constexpr double keel = 0.24, waterline = 0.6;
+    const int w = c.width(), h = c.height(), transom = w / 10;
     for (int x = 1; x < w - 1; ++x) {
-        const double t = 2.0 * x / w - 1, to_end = t < 0 ? std::pow(-t, 5) * 0.7 : std::pow(t, 2.5);
-        const double half = 0.32 * std::sqrt(1 - to_end), top = h * (0.66 - 0.08 * t - half), foot = h * (0.68 - 0.08 * t + half);
+        const double t = 2.0 * x / w - 1, to_bow = std::max(0.0, (t - 0.1) / 0.9), to_stern = std::max(0.0, -t - 0.5) * 0.3;
+        const double half = 0.33 * std::sqrt(1 - std::pow(to_bow, 2.5)) - 0.1 * to_stern;
+        const double top = h * (0.62 - half), foot = h * (0.66 + half), high = foot - top;
         c.each(x, int(top), 1, int(foot) - int(top), [&](int, int y) {
-            const double down = (y - top) / (foot - top), strake = down * 4 + 0.1;
-            const bool is_keel = down > 0.32 && down < 0.32 + 1.6 / (foot - top);
-            if (down > 0.7 - 0.2 * hills(x, 0, 8, c.seed()) && hills(x, y, 6, c.seed() + 1) > 0.5 && !is_keel)
-                return cushion[down < 0.8 ? 3 : 2];
-            if (std::hypot((t - 0.2) / 0.2, (down - 0.66) / 0.16) < 0.7 + 0.5 * hills(x, y, 3, c.seed()))
-                return bark[0];  // stove in
-            if (is_keel)
-                return hull[5];
-            const int step = (down < 0.55 ? 4 : 3) - (strake - int(strake) < 0.3) - (t > 0.6);
-            return hull[std::max(step, 1)];
+            const double down = (y + 0.5 - top) / high;
+            const int from_keel = y - int(top + keel * high), from_line = y - int(top + waterline * high);
+            if (x <= transom && from_keel > 1)  // its flat stern
+                return bare[x == transom ? 1 : y % 5 == 0 ? 3 : 4];
+            if (from_keel == 0 || from_keel == 1)
+                return bare[from_keel == 0 ? 6 : 1];
+            if (down > 0.9)
+                return bare[5];
+            if (from_line == 0)
+                return linen[5];
+            const int step = (from_keel < 0 ? 5 : 4) - (t > 0.6) - (down > 0.78);
+            const bool is_seam = from_line == -4 || from_line == 4;
+            return (from_line < 0 ? bottom : sides)[std::clamp(step - is_seam, 1, 5)];
         });
     }
 }
@@ -318,8 +324,9 @@ void draw_sheaves(canvas& c)
 }
 
 // The first five also stand in water (see decor.cpp).
-constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, red_hull); }, draw_traps, draw_net,
-    [](canvas& c) { draw_boat(c, blue_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs, draw_sheaves};
+constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, green_hull, red_hull); }, draw_traps, draw_net,
+    [](canvas& c) { draw_boat(c, red_hull, blue_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs,
+    draw_sheaves};
 
 void leftover(canvas& c, int frame)
 {

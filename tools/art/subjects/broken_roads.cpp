@@ -2,6 +2,7 @@
 // since people walk over it.
 
 #include "album.h"
+#include "shrubs.h"
 #include "weathering.h"
 
 #include <algorithm>
@@ -88,7 +89,7 @@ double inside_brook(const canvas& c, double x, double y)
     return half_width + 7 * (hills(x / 2, y, 13, c.seed()) - 0.5) - std::abs(x - middle);
 }
 
-void draw_brook(canvas& c, int)
+void dig_brook(canvas& c)
 {
     constexpr rgba mud = mix(earth[2], moss[2], 0.4), wet = mix(earth[2], stone[1], 0.4),
                    bed = mix(mix(earth[3], brass[3], 0.25), steel[3], 0.35), water = mix(steel[3], blue[3], 0.4),
@@ -121,6 +122,33 @@ void draw_brook(canvas& c, int)
         c.box(x - wide, y - 1, 2 * wide - 1, 3, stone[3]);
         c.box(x - wide + 1, y - 2, 2 * wide - 3, 2, mix(stone[4], khaki[5], 0.25));
     }
+}
+
+// Sedges hide where it comes out of the ground and where it is lost again, and marsh marigolds stand on its banks.
+void draw_brook(canvas& c, int)
+{
+    constexpr int aside = 8, above = 12;  // what the plants need around it
+    struct stand {
+        double x, foot, half_width;
+        int tussocks;
+    };
+    constexpr stand stands[] = {
+        {30, 6, 16, 26}, {14, 34, 6, 6}, {50, 46, 6, 6}, {10, 72, 6, 6}, {46, 74, 5, 4}, {29, 93, 6, 6}, {54, 107, 16, 28}};
+    canvas water(c.width() - 2 * aside, c.height() - 2 * above, c.seed());
+    dig_brook(water);
+    c.draw(water, aside, above);
+    for (const stand& one : stands)
+        for (int i = 0; i < one.tussocks; ++i) {
+            const double behind = double(i) / one.tussocks - 0.5, x = aside + one.x + one.half_width * c.random(-1, 1),
+                         foot = above + one.foot + 10 * behind;
+            draw_tussock(c, {x, foot}, c.random(4, 7), c.random(6, 11), blades_of_meadow(0), c.random(0.4, 0.75));
+            if (i % 4 == 1) {
+                const int left = int(x), top = int(foot) - c.random_whole(4, 8);
+                c.box(left, top, 3, 2, brass[5]);
+                c.box(left, top, 2, 1, brass[6]);
+                c.box(left + 1, top + 2, 2, 1, moss[1]);
+            }
+        }
 }
 
 // The strokes of a letter, from corner to corner of a grid of three by five points.

@@ -98,6 +98,35 @@ rgba blooming_crack(int x, int y, rgba tar)
     return shown;
 }
 
+// Frost has broken stretches of the ground into floes. How much nearer the closest floe's middle is than the next one's, in px.
+double from_a_crack(int x, int y)
+{
+    constexpr int floe = 40;
+    double nearest = park, second = park;
+    for (int row = y / floe - 1; row <= y / floe + 1; ++row)
+        for (int column = x / floe - 1; column <= x / floe + 1; ++column) {
+            const int i = (column + park / floe) % (park / floe), j = (row + park / floe) % (park / floe);
+            const double away = std::hypot((column + speck(i, j, 114)) * floe - x, (row + speck(i, j, 115)) * floe - y);
+            second = std::min(second, std::max(away, nearest));
+            nearest = std::min(nearest, away);
+        }
+    return second - nearest;
+}
+
+// The cracks end in a hair. Their lower lips catch the light, and grass stands in some.
+rgba cracked(int x, int y, rgba tar)
+{
+    constexpr double broken_from = 0.5, widest = 2.2;
+    const double broken = clouds(x, y, 96, 117, park) - broken_from, wide = std::min(widest, 0.3 + 24 * broken);
+    if (broken < 0)
+        return tar;
+    const double ragged = 1.6 * (hills(x, y, 4, 116) - 0.5);
+    if (from_a_crack(x, y) + ragged < wide)
+        return clouds(x, y, 32, 118, park) > 0.5 ? mix(moss[speck(x / 2, y, 119) < 0.4 ? 4 : 3], tar, 0.2)
+                                                 : mix(tar, stone[0], 0.5);
+    return from_a_crack(x, y - 1) + ragged < wide ? mix(tar, khaki[6], 0.22) : tar;
+}
+
 // The bays lie from `far` to `near` px of each cell, and the lane beyond them.
 constexpr int far = 28, near = 84;
 constexpr rgba white_paint = mix(linen[4], stone[3], 0.22), yellow_paint = mix(mix(brass[4], brass[3], 0.5), stone[3], 0.15),
@@ -316,7 +345,11 @@ canvas draw_parking(int frame)
             const int joint = std::array{48, 32, 96}[std::size_t((frame + frame / park_side) % 3)];
             const int from = in_bay && along >= joint ? joint : 0;
             const int slab_left = over + (tile == 1 ? from : start) + park, slab_top = down + (tile == 1 ? start : from) + park;
-            rgba tar = slab_at(i, j, speck(slab_left % park, slab_top % park, 111), !in_bay);
+            // The lanes' tar has crept over the concrete in places, and broken off in others.
+            const double crept = across + 9 * (clouds(i, j, 32, 114, park) - 0.5);
+            const bool is_lane = crept < far || crept >= near;
+            rgba tar = slab_at(i, j, speck(slab_left % park, slab_top % park, 111), is_lane);
+            tar = cracked(i, j, tar);
             if (in_bay && (along == from || across == far))
                 tar = mix(tar, stone[1], 0.16);
             else if (in_bay && (along == from + 1 || across == far + 1))

@@ -502,7 +502,7 @@ constexpr wild_car in_wild_land[] = {
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{overturned, ochre}, meadow_on_the_belly},
+    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
 
@@ -562,7 +562,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
             0, 0, body.width(), body.height(), [&](int x, int y) { return body.filled(x, y) ? with_alpha(pine[1], 26) : clear; });
     c.draw(body, 0, sunk_to_the_hubs);
     soft_edge(c, edge_of_paint);
-    if (!is_at_rest && w.body.how != wear::burnt && w.body.body != overturned && w.body.body != caravan) {
+    if (!is_at_rest && w.body.how != wear::burnt && w.body.body != caravan) {
         c.box(52, 21 + sunk_to_the_hubs, 2, 2, brass[5]);
         c.set(52, 21 + sunk_to_the_hubs, fire[6]);
     }

@@ -17,16 +17,11 @@ constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down
     up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
 constexpr int cell = 16, stretch = 8, period = stretch * cell;
 
-// Where a fence runs up the view, one looks down on it and on the stones along its foot.
-struct run_away {
-    canvas foot, whole;  // of the stretch
-};
-
 // The piece stands at the front of its cell, 27 px down, where people are stopped. `along` is the place of the picture's first
 // pixel in the stretch, so that `along + x` is the same for the last pixel of a piece and the first of the next.
 struct fence_look {
     void (*across)(canvas& c, int x, int width, int along);  // from left to right
-    const run_away& away;
+    void (*away)(canvas& c);                                 // a stretch of it that runs up the view
     void (*post)(canvas& c);
     int posts_apart;  // in cells; 0 where only ends and corners have one
 };
@@ -46,56 +41,58 @@ void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t 
     }
 }
 
-// Slim as a fence is, it is solid as wide as its cell. So stones lie along it, with grass between them.
-canvas footing(const ramp& stones, rgba soil, std::uint32_t seed)
+// Grass and fallen leaves of many years lie along its foot, as wide as it stops people.
+canvas verge()
 {
-    canvas c(cell, period, seed);
+    canvas c(cell, period, 61);
     for (int y = 0; y < period; ++y) {
-        const int from = int(1.7 * hills(y, 0, 4, seed, period / 4)),
-                  until = cell - int(1.7 * hills(y, 9, 4, seed + 1, period / 4));
-        for (int x = from; x < until; ++x)
-            c.set(x, y, speck(x / 2, y, seed) < 0.25 ? mix(moss[2], moss[3], speck(x, y / 2, seed)) : with_alpha(soil, 130));
-    }
-    constexpr int stones_a_side = 16, apart = period / stones_a_side;
-    for (int i = -1; i <= stones_a_side; ++i)
-        for (const int side : {0, 1}) {
-            const auto random = [&](int salt) { return speck((i + stones_a_side) % stones_a_side, 2 * salt + side, seed); };
-            if (random(1) < 0.8)
-                field_stone(c, stones, side ? 12.6 + random(2) : 2.6 + random(2), (i + random(3)) * apart, 2 + 1.4 * random(4),
-                    1.6 + 1.2 * random(5), 1.2 + random(6) + 0.5 * side);
+        const int from = hills(y, 0, 8, 61, period / 8) > 0.55, until = cell - (hills(y, 9, 8, 62, period / 8) > 0.55);
+        for (int x = from; x < until; ++x) {
+            const double growth = speck(x / 2, y / 2, 61);
+            const rgba soil = with_alpha(mix(moss[1], earth[1], 0.5), 110);
+            c.set(x, y, growth < 0.25 ? mix(moss[3], olive[3], 0.5) : growth > 0.95 ? mix(rust[3], earth[3], 0.5) : soil);
         }
+    }
     return c;
 }
 
-void ivy_over(canvas& c, const std::vector<clump>& clumps) { foliage(c, clumps, ivy_leaves, 0.2, 0.55); }
+// Where a fence runs up the view, one sees its upper edge in the light and its side as a narrow strip in the shade, from `ridge`
+// down to `base`. Its boards and panels slant a little, as the foot of each is nearer to the viewer than its top.
+constexpr int ridge = 4, base = 14;
+int along_side(int x, int y) { return (y + period - (x - ridge) / 2) % period; }
 
-const run_away boards_from_above = [] {
-    const canvas foot = footing(faded(faded(stone, earth, 0.5), moss, 0.2), mix(moss[2], earth[2], 0.5), 61);
-    canvas c = foot;
-    for (int y = 0; y < period; ++y) {
-        const int board = y / 4, inside = y % 4;
-        const double fate = speck(board, 0, 1), age = speck(board, 1, 1);
-        c.set(9, y, bark[3]);
-        c.set(10, y, bark[1]);
-        if (fate > 0.95)
-            continue;
-        const rgba wood = mix(mix(bark[3], (age > 0.8 ? stone : bark)[4], 0.7 * age), khaki[3], 0.25);
-        const int from = 5 + (speck(board, 3, 1) < 0.3);
-        for (int x = from; x < 9; ++x)
-            c.set(x, y, inside == 3 ? mix(wood, bark[1], 0.5) : x == from ? mix(wood, khaki[5], 0.3) : wood);
+void drape(canvas& c, int from, int until) { foliage(c, draped(ridge - 0.5, from, until, 10), ivy_leaves, 0.2, 0.7); }
+
+void boards_from_above(canvas& c)
+{
+    constexpr int tips = 3;
+    for (int y = 0; y < period; ++y)
+        for (int x = ridge; x < base; ++x) {
+            const int down = x - ridge - tips;
+            const int at = down < 0 ? y : along_side(x, y), board = at / 4, inside = at % 4;
+            const bool is_gone = speck(board, 0, 1) > 0.93, is_rail = down == 1 || down == 5,
+                       is_short = speck(board, 2, 1) < 0.35;
+            const double age = speck(board, 1, 1);
+            if (is_rail && (is_gone || inside == 3))
+                c.set(x, y, bark[3]);
+            if (is_gone || (inside == 3 && is_rail) || (down < 0 && x < ridge + is_short + (inside == 3)))
+                continue;
+            const rgba plank = mix((age > 0.86 ? stone : bark)[age < 0.35 ? 3 : 4], khaki[down < 0 ? 4 : 2], 0.3);
+            if (inside == 3)
+                c.set(x, y, bark[1]);
+            else if (down < 0)
+                c.set(x, y, mix(plank, khaki[5], inside == 0 ? 0.45 : 0.25));
+            else
+                c.set(x, y, mix(plank, bark[1], is_rail ? 0.1 : 0.45));
+        }
+    for (int y = 0; y < period; y += 4 * cell) {
+        c.box(ridge - 1, y, 5, 4, mix(bark[5], khaki[5], 0.35));
+        c.box(ridge - 1, y + 4, 5, 5, bark[3]);
+        c.box(ridge - 1, y + 4, 1, 5, bark[4]);
+        c.box(ridge + 4, y + 1, 1, 8, bark[1]);
     }
-    for (int y = 10; y < period; y += 64) {
-        c.box(5, y, 6, 5, mix(bark[4], khaki[3], 0.3));
-        c.box(5, y, 6, 1, mix(bark[5], khaki[4], 0.3));
-        c.box(5, y + 5, 6, 4, bark[2]);
-        c.box(10, y, 1, 9, bark[1]);
-    }
-    // A board that has come off leans against it.
-    c.line(8, 102, 14, 113, bark[1], 3);
-    c.line(8, 101, 13, 111, mix(bark[3], khaki[3], 0.3), 2);
-    ivy_over(c, {{11, 60, 4, 5}, {9, 67, 5, 5}, {5, 73, 4, 5}});
-    return run_away{foot, c};
-}();
+    drape(c, 16, 56);
+}
 
 // Nailed from whatever was at hand; boards have slipped, broken or gone to a fire.
 const fence_look wooden{
@@ -129,34 +126,31 @@ const fence_look wooden{
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
 constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);
 
-const run_away panels_from_above = [] {
-    const canvas foot = footing(faded(stone, khaki, 0.3), mix(moss[2], stone[2], 0.5), 62);
-    canvas c = foot;
-    constexpr int panel = 32;
-    for (int number = 0; number < period / panel; ++number) {
-        const int y = number * panel, aside = int(speck(number, 1, 63) * 3) - 1;
-        c.box(5 + aside, y, 4, panel, mix(cast, stone[5], 0.35));
-        c.box(5 + aside, y, 1, panel, mix(cast, khaki[6], 0.55));
-        c.box(9 + aside, y, 2, panel, mix(cast, stone[1], 0.65));
-        c.box(11 + aside, y, 1, panel, mix(stone[0], moss[1], 0.4));
+void panels_from_above(canvas& c)
+{
+    constexpr int panel = 2 * cell, thick = 5;
+    constexpr rgba lit = mix(cast, stone[5], 0.8), top = mix(cast, stone[5], 0.5);
+    for (int y = 0; y < period; ++y) {
+        c.box(ridge - 2, y, 2, 1, mix(mix(cast, stone[2], 0.5), moss[2], 0.45));
+        for (int x = ridge; x < ridge + thick; ++x) {
+            const bool is_mossy = hills(y, 2 * x, 8, 67, period / 8) > 0.68;
+            c.set(x, y, mix(x == ridge ? lit : top, moss[4], is_mossy ? 0.45 : 0));
+        }
+        for (int x = ridge + thick; x <= base; ++x) {
+            const int down = x - ridge - thick, in = (along_side(x, y) + 2) % panel;
+            const bool field = in > 8 && in < panel - 3 && down > 0 && down < 5, is_lit = field && (in == panel - 4 || down == 4);
+            const rgba tone = is_lit ? mix(cast, stone[2], 0.3) : mix(cast, stone[1], field ? 0.72 : 0.45);
+            c.set(x, y, x == base ? mix(tone, moss[2], 0.5) : tone);
+        }
     }
-    for (int y = 0; y < period; y += panel) {
-        c.box(4, y, 8, 4, mix(cast, stone[5], 0.35));
-        c.box(4, y, 8, 1, mix(cast, khaki[6], 0.5));
-        c.box(4, y + 4, 8, 5, mix(cast, stone[2], 0.35));
-        c.box(4, y, 1, 9, mix(cast, khaki[6], 0.35));
-        c.box(11, y, 1, 9, stone[1]);
+    for (int y = 0; y < period; y += panel) {  // its posts are a little higher
+        c.box(ridge - 1, y, 8, 5, lit);
+        c.box(ridge, y + 1, 7, 4, top);
+        c.box(ridge - 1, y + 5, 8, 3, mix(cast, stone[2], 0.6));
+        c.box(ridge + 7, y + 1, 4, 8, mix(cast, stone[1], 0.75));
     }
-    // One panel has fallen, and its pieces close the gap.
-    constexpr int gap = 73, until = 96;
-    c.draw(foot.part(0, gap, cell, until - gap), 0, gap);
-    c.box(5, gap, 6, 6, mix(cast, stone[2], 0.4));
-    for (int i = 0; i < 14; ++i)
-        field_stone(c, faded(stone, khaki, 0.35), 4 + 8 * speck(i, 1, 66), gap + 6 + i * 1.2, 2 + 1.4 * speck(i, 2, 66),
-            1.6 + speck(i, 3, 66), 0.9 + speck(i, 4, 66));
-    ivy_over(c, {{12, 15, 3, 5}, {11, 22, 4, 5}});
-    return run_away{foot, c};
-}();
+    drape(c, 36, 84);
+}
 
 const fence_look concrete{
     [](canvas& c, int x, int width, int along) {
@@ -240,26 +234,34 @@ void mesh_across(canvas& c, int x, int width, int along)
     creepers(c, x, width, along, 15, 44);
 }
 
-const run_away mesh_from_above = [] {
-    const canvas foot = footing(faded(stone, earth, 0.3), mix(moss[1], stone[1], 0.5), 64);
-    canvas c = foot;
+void mesh_from_above(canvas& c)
+{
     for (int y = 0; y < period; ++y) {
-        for (int x = 9; x < 13; ++x)  // the shadow of its mesh
-            if ((x + y) % 4 == 0 || (x - y + period) % 4 == 0)
-                c.set(x, y, mix(c.get(x, y), with_alpha(ink, 200), 0.5));
-        c.set(6, y, mix(steel[5], wire, y % 4 == 0 ? 0.7 : 0.25));
-        c.set(7, y, mix(wire, steel[3], 0.5));
-        c.set(8, y, mix(wire, ink, 0.6));
+        for (int x = ridge + 2; x < base - 2; ++x) {
+            const int at = along_side(x, y);
+            const bool is_wire = (x + at) % 4 == 0 || (x - at + period) % 4 == 0;
+            c.set(x, y, is_wire ? mix(wire, steel[4], 0.4) : with_alpha(ink, 70));
+        }
+        c.set(ridge, y, mix(steel[6], wire, 0.2));
+        c.set(ridge + 1, y, mix(wire, ink, 0.3));
+        c.set(ridge - 2 + (y % 8 == 1) - (y % 8 == 5), y, y % 8 == 1 ? rust[3] : wire);
+        c.set(base - 2, y, mix(old_concrete, khaki[6], 0.35));
+        c.set(base - 1, y, mix(old_concrete, khaki[5], 0.15));
+        c.set(base, y, mix(old_concrete, stone[1], 0.5));
     }
-    for (int y = 0; y < period; y += 64) {
-        c.box(6, y, 3, 2, old_iron[4]);
-        c.box(6, y + 2, 3, 5, old_iron[2]);
-        c.box(6, y + 2, 1, 5, old_iron[3]);
-        c.box(9, y + 1, 1, 6, old_iron[0]);
+    for (int y = 0; y < period; y += 4 * cell) {
+        c.box(base - 3, y + 4, 4, 5, mix(cast, khaki[6], 0.2));
+        c.box(base - 3, y + 8, 4, 2, mix(cast, stone[2], 0.5));
+        for (int x = ridge; x < base - 1; ++x) {
+            const int top = y + 1 + (x - ridge) / 2;
+            c.set(x, top, old_iron[3]);
+            c.set(x, top + 1, old_iron[2]);
+            c.set(x, top + 2, old_iron[0]);
+        }
+        c.box(ridge - 1, y, 3, 3, old_iron[4]);
     }
-    ivy_over(c, {{9, 30, 4, 5}, {7, 37, 5, 5}, {10, 44, 4, 4}, {6, 92, 4, 5}});
-    return run_away{foot, c};
-}();
+    drape(c, 14, 50);
+}
 
 const fence_look military{mesh_across, mesh_from_above, post_of_iron, 4};
 
@@ -363,14 +365,25 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
     c.seed(0);
     constexpr int back = 12, front = 28, height = 12;  // of the cell; of the fence
     const bool runs_on = to == (left | right) || to == (up | down);
+    static const canvas ground = verge();
+    canvas away = ground;
+    look.away(away);
     const auto run = [&](const canvas& stretch, int from, int until) {
-        c.each(0, from, cell, until - from,
-            [&](int x, int y) { return without_snow(stretch.get(x, (along + y + height) % period)); });
+        for (int y = from; y < until; ++y)
+            for (int x = 0; x < cell; ++x) {
+                const rgba seen = stretch.get(x, (along + y + height) % period);
+                const bool is_top = x >= ridge && x < ridge + 4;
+                c.set(x, y, without_snow(is_top ? snow_on_roof(seen, x, y + along, 3) : seen));
+            }
     };
     if (to & (up | down) && !runs_on)
-        run(look.away.foot, to & up ? back - height : back, to & down ? front - height : front);
+        run(ground, to & up ? front - height : back, to & down ? front - height : front);
     if (to & up)
-        run(look.away.whole, back - height, front - height);
+        run(away, back - height, front - height);
+    if (to == up)  // its side reaches down to the ground
+        for (int y = front - height; y < front; ++y)
+            for (int x = ridge + (y - front + height); x <= base; ++x)
+                c.set(x, y, without_snow(away.get(x, (along + y + height) % period)));
     const int aside = to == left ? 4 : to == right ? -4 : 0;  // an end reaches nearly as far as it stops people
     if (to & left)
         look.across(c, 0, 8 + aside, along);

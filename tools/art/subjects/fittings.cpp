@@ -63,20 +63,39 @@ void shroud(canvas& c, int frame, bool head_left, const ramp& cloth)
     });
 }
 
+// Its legs spread towards a block of concrete. Insulators hang from its arms, and from one of them a torn wire.
 void pylon(canvas& c, int arms, const ramp& colours)
 {
-    cuboid(c, 1, 95, 30, 7, 4, stone, 4);
-    const auto half = [](int y) { return 2 + y * 11.0 / 94; };
-    for (int y = 2; y < 90; y += 13)
-        for (const int side : {-1, 1}) {
-            c.line(16 + side * half(y), y, 16 + side * half(y + 13), y + 13, colours[4 - side]);
-            c.line(16 + side * half(y), y, 16 - side * half(y + 13), y + 13, colours[3]);
-        }
-    for (int y = 10; y < 10 + arms * 14; y += 14) {
-        c.box(1, y, 30, 2, colours[4]);
-        c.box(1, y + 2, 2, 5, lamp[4]);
-        c.box(29, y + 2, 2, 5, lamp[4]);
+    const int middle = c.width() / 2, height = c.height(), foot = height - 10, knee = height / 2, between_arms = height / 7;
+    const auto half = [&](double y) { return 2.5 + y / 32 + (y > knee ? 7 * std::pow((y - knee) / (foot - knee), 1.5) : 0); };
+    cuboid(c, middle - 15, height - 1, 30, 8, 5, stone, 4);
+    for (double y = 8, next; y < foot; y = next) {
+        next = std::min(double(foot), y + 3 + 1.6 * half(y));
+        c.line(middle - half(y), y, middle + half(next), next, colours[2]);
+        c.line(middle + half(y), y, middle - half(next), next, colours[3]);
+        c.line(middle - half(next), next, middle + half(next), next, colours[3]);
     }
+    for (int y = 2; y < foot + 3; ++y) {
+        c.box(int(middle - half(y)), y, 2, 1, colours[5]);
+        c.box(int(middle + half(y)) - 1, y, 2, 1, colours[2]);
+    }
+    for (int arm = 0; arm < arms; ++arm) {
+        const int y = 16 + arm * between_arms, reach = middle - (arm == 1 ? 3 : 6);
+        for (const int side : {-1, 1}) {
+            const int tip = middle + side * reach;
+            c.line(middle, y - 7, tip, y - 1, colours[side < 0 ? 5 : 3]);
+            c.line(middle + side * reach / 2, y - 4, middle + side * reach / 2, y, colours[3]);
+            for (int down = 2; down < 9; ++down)
+                c.box(tip - down % 2, y + down, 1 + 2 * (down % 2), 1, lamp[down % 2 ? 5 : 2]);
+        }
+        c.box(middle - reach, y, 2 * reach + 1, 2, colours[4]);
+    }
+    for (int down = 0; down < height / 4; ++down)
+        c.set(2 * middle - 6 - int(5 * std::sin(down / 12.0)), 25 + down, gunmetal[2]);
+    const int sign = height * 3 / 4;
+    c.box(middle - 4, sign, 9, 8, brass[5]);
+    c.line(middle + 1, sign + 1, middle - 1, sign + 4, ink);
+    c.line(middle + 1, sign + 4, middle - 1, sign + 7, ink);
 }
 
 // A ram of the press lies in a slot of its casing, between two collars.
@@ -249,6 +268,8 @@ void fittings(album& art)
         {"s_traliccio_1", [](canvas& c, int) { pylon(c, 3, steel); }},
         {"s_traliccio_2", [](canvas& c, int) { pylon(c, 1, rust); }},
         {"s_traliccio_3", [](canvas& c, int) { pylon(c, 2, crimson); }},
+        {"s_high_pylon_steel", [](canvas& c, int) { pylon(c, 3, steel); }},
+        {"s_high_pylon_red", [](canvas& c, int) { pylon(c, 2, crimson); }},
         {"s_headquarter_block_down", [](canvas& c, int) { press_jaw(c, true); }},
         {"s_headquarter_block_up", [](canvas& c, int) { press_jaw(c, false); }},
         {"s_mall_ghoul_entrance", [](canvas& c, int) { cellar_head(c, 9, brick); }},

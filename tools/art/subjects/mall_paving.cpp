@@ -34,7 +34,7 @@ ring_stone stone_in_ring(double out, double angle, std::uint32_t seed)
 rgba grown_over(int x, int y, rgba tone, const ring_stone& one, bool is_rim)
 {
     constexpr rgba shade = mix(moss[2], soil, 0.35), green = mix(moss[3], olive[3], 0.45), pale = mix(olive[4], moss[4], 0.35);
-    const double damp = pattern_clouds(x, y, 128, 364) + 0.3 * (pattern_clouds(x, y, 16, 365) - 0.5) - 0.55;
+    const double damp = pattern_clouds(x, y, 128, 364) + 0.3 * (pattern_clouds(x, y, 16, 365) - 0.5) - 0.61;
     if (damp < 0)
         return tone;
     if (one.is_joint)

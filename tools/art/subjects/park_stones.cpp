@@ -1,9 +1,11 @@
 // What stands in the park around the mall, and stops people there: beds between walls of pale stone, urns, a sundial, fountains
-// and statues. Each covers its box to the edges. In the last frames, crystals have broken through.
+// and statues. Each covers its box to the edges.
 
 #include "album.h"
 #include "clutter.h"
 #include "growth.h"
+#include "outcrops.h"
+#include "shrubs.h"
 #include "weathering.h"
 
 #include <algorithm>
@@ -11,8 +13,7 @@
 namespace {
 
 constexpr ramp pale = faded(faded(linen, khaki, 0.42), stone, 0.16), leaves = faded(moss, birch, 0.35),
-               field_stone = faded(faded(stone, khaki, 0.4), moss, 0.1), boxwood = faded(moss, pine, 0.5),
-               yew = faded(pine, olive, 0.3), withered = faded(olive, birch, 0.25), old_bronze = faded(paint, brass, 0.3);
+               boxwood = faded(moss, pine, 0.5), old_bronze = faded(paint, brass, 0.3);
 constexpr rgba seam = mix(pale[1], stone[1], 0.4);
 
 // A block of stone from above and in front: `top` px of its upper side, and below it the front.
@@ -90,51 +91,6 @@ void raised_bed(canvas& c, int far)
     for (int i = 0; i < panels; ++i)
         c.frame(2 + i * panel + 1, far + deep + 2, panel - 2, front - 4, pale[3]);
     c.box(0, foot - 1, wide, 1, pale[1]);
-}
-
-// A rockery: field stones fill the box from edge to edge, and a shrub grows between them. It is the stones that one sees first,
-// as one can walk through a shrub that stands alone.
-void wild_bed(canvas& c, int far, const ramp& shrubs)
-{
-    const int foot = c.height() - 2, wide = c.width(), deep = foot - far;
-    const auto lay_stone = [&](double x, double y, double half, double high) {
-        c.layer(field_stone[0], [&](canvas& one) {
-            one.ball(x, y, half, high, field_stone, 0.3, 0.96, 0.12);
-            one.each(int(x - half) + 1, int(y - 0.2 * high), int(2 * half) - 2, 2, [&](int i, int j) {  // its worn top
-                return one.filled(i, j) && i < x + 0.3 * half && hills(i, j, 3, c.seed() + 7) > 0.55 ? field_stone[5] : clear;
-            });
-        });
-    };
-    const auto lay_row = [&](double y, double half) {
-        std::vector<double> halves;
-        double all = 0;
-        while (all < wide - half) {
-            halves.push_back(half * c.random(0.66, 1.4));
-            all += 2 * halves.back();
-        }
-        double x = 0;
-        for (const double one : halves) {
-            const double own = one * wide / all;
-            lay_stone(x + own, y + c.random(-0.6, 0.6), own + 0.5, half * c.random(0.8, 1.05));
-            x += 2 * own;
-        }
-    };
-    c.box(1, far + 2, wide - 2, deep - 4, field_stone[1]);
-    lay_row(far + 3, 3.6);
-    for (double y = far + 7; y < foot - 7; y += 5.6)
-        for (const double x : {4.2, wide - 4.2})
-            lay_stone(x, y + c.random(-0.6, 0.6), c.random(4, 5), c.random(3, 3.8));
-    const double near = foot - 8, inside = std::max(3.4, wide / 2.0 - 6.5);
-    std::vector<clump> cushions;
-    for (double y = std::min(far + 4.0, near - 2); y < near; y += 5)
-        for (double x = wide / 2.0 - inside + 2.6; x <= wide / 2.0 + inside - 2; x += 6) {
-            const double size = c.random(3.8, 5);
-            cushions.push_back({x + c.random(-1, 1), y + c.random(-1.4, 0.6), size, size});
-        }
-    foliage(c, cushions, shrubs, 0.12, 0.82);
-    for (double y = far + 14, side = -1; y < foot - 9; y += 8, side = -side)  // steps in deep ones
-        lay_stone(wide / 2.0 + side * wide * 0.16, y, wide * 0.24, 4.2);
-    lay_row(foot - 4.2, 4.5);
 }
 
 void clipped_balls(canvas& c, int far)
@@ -270,14 +226,18 @@ void fountain(canvas& c)
 }
 
 using piece = std::function<void(canvas&)>;
-void furnish(album& art, std::string_view name, int box_top, const std::vector<piece>& pieces)
+void furnish(album& art, std::string_view name, int box_top, const std::vector<piece>& pieces, int boulders = 0)
 {
     art.draw(name,
            [=](canvas& c, int frame) {
-               pieces[std::size_t(frame)](c);
+               if (frame < boulders) {
+                   draw_rock_of_wild_land(c, frame, blades_of_any_meadow(), false);
+                   return;
+               }
+               pieces[std::size_t(frame - boulders)](c);
                weather(c, box_top);
            })
-        .count(int(pieces.size()));
+        .count(boulders + int(pieces.size()));
 }
 
 }
@@ -285,35 +245,22 @@ void furnish(album& art, std::string_view name, int box_top, const std::vector<p
 void park_stones(album& art)
 {
     constexpr int low = 12, narrow = 16, square = 16, tall = 20, small = 11, longer = 16;  // where their boxes begin
+    constexpr int boulders = 4;
     const auto flowers = [](int far, const ramp& petals) {
         return [far, &petals](canvas& c) {
             raised_bed(c, far);
             loose_flowers(c, far, petals);
         };
     };
-    const auto wild = [](int far, const ramp& shrubs) { return [far, &shrubs](canvas& c) { wild_bed(c, far, shrubs); }; };
-    const auto wild_crystals = [](int far, double size) {
-        return [far, size](canvas& c) {
-            wild_bed(c, far, yew);
-            crystal_cluster(c, c.width() / 2.0, c.height() - 9.0, size);
-        };
-    };
-    // Rockeries for green and for withered land come first, then beds, then what catches the eye, then crystals.
-    furnish(art, "s_park_low", low,
-        {wild(low, boxwood), wild(low, withered), flowers(low, roses), [](canvas& c) { clipped_balls(c, low); },
-            flowers(low, white_roses), wild_crystals(low, 15)});
+    // Boulders come first, then beds, then what catches the eye.
+    furnish(art, "s_park_low", low, {flowers(low, roses), [](canvas& c) { clipped_balls(c, low); }, flowers(low, white_roses)});
     furnish(art, "s_park_narrow", narrow,
-        {wild(narrow, boxwood), wild(narrow, withered), flowers(narrow, white_roses), flowers(narrow, roses),
-            [](canvas& c) { planted_urn(c, lavender); }, wild_crystals(narrow, 18)});
-    furnish(art, "s_park_square", square,
-        {wild(square, boxwood), wild(square, withered), clipped_ball, flowers(square, lavender), sundial});
-    furnish(art, "s_park_tall", tall,
-        {wild(tall, boxwood), wild(tall, withered), flowers(tall, roses), statue, fountain, wild_crystals(tall, 28),
-            wild_crystals(tall, 20), [](canvas& c) {
-                basin(c);
-                crystal_cluster(c, 16, 42, 30);
-            }});
-    furnish(art, "s_park_small", small, {wild(small, boxwood), wild(small, withered), flowers(small, white_roses)});
-    furnish(art, "s_park_long", longer,
-        {wild(longer, boxwood), wild(longer, withered), flowers(longer, roses), flowers(longer, lavender)});
+        {flowers(narrow, white_roses), flowers(narrow, roses), [](canvas& c) { planted_urn(c, lavender); }});
+    furnish(art, "s_park_square", square, {clipped_ball, flowers(square, lavender), sundial});
+    furnish(art, "s_park_tall", tall, {flowers(tall, roses), statue, fountain, [](canvas& c) {
+                                           basin(c);
+                                           crystal_cluster(c, 16, 42, 30);
+                                       }});
+    furnish(art, "s_park_small", small, {flowers(small, white_roses)}, boulders);
+    furnish(art, "s_park_long", longer, {flowers(longer, roses), flowers(longer, lavender)}, boulders);
 }

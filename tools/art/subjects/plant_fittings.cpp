@@ -166,24 +166,50 @@ void crystal_growth(canvas& c, int frame)
     broken_pieces(c);
 }
 
+// A star, and a small one beside it.
+void crystal_star(canvas& c, double size)
+{
+    crystal_flower(c, {18 * size, 12 * size}, 17 * size, 7, c.random(0, 1.2));
+    crystal_flower(c, {33 * size, 21 * size}, 5 * size, 5, c.random(0, 1.2));
+}
+
+// Short blades stand around a hollow, which glows.
+void crystal_geode(canvas& c, double size)
+{
+    const double x = 19 * size, y = 13 * size;
+    crystal_flower(c, {x, y}, 17 * size, 13, c.random(0, 1));
+    c.disk(x, y, 10.5 * size, 6.5 * size, amethyst[5]);
+    c.disk(x, y + 0.5, 9.5 * size, 5.7 * size, amethyst[0]);
+    c.disk(x, y + 1.5 * size, 8 * size, 4.2 * size, amethyst[2]);
+    c.disk(x + 1, y + 2 * size, 5 * size, 2.4 * size, amethyst[4]);
+    c.disk(x + 1, y + 2 * size, 2.4 * size, 1.1 * size, amethyst[6]);
+}
+
+// Long blades stand off a stem on both sides, like a fern of frost.
+void crystal_fern(canvas& c, double size)
+{
+    constexpr double way = -0.5, apart = 1.9;
+    for (int i = 0; i < 4; ++i) {
+        const double x = 6 + 7 * i, y = 20 - 3.4 * i;
+        crystal_flower(c, {x * size, y * size}, (13 - 1.5 * i) * size, 3, way - apart / 2, 1.5 * apart);
+    }
+}
+
+// All blades lean to one side, as if a wind had blown.
+void crystal_fan(canvas& c, double size)
+{
+    crystal_flower(c, {14 * size, 20 * size}, 22 * size, 7, -2.7, 3.1);
+    crystal_flower(c, {31 * size, 20 * size}, 7 * size, 5, c.random(0, 1));
+}
+
 // The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the
 // growths that stop people are tall and break the ground.
 void crystal_flowers(canvas& c, int frame)
 {
-    struct flower {
-        spot at;
-        double reach;
-        int blades;
-    };
-    constexpr std::array<flower, 2> beds[] = {
-        {{{{18, 12}, 17, 7}, {{33, 21}, 5, 5}}},
-        {{{{13, 9}, 13, 6}, {{27, 18}, 10, 6}}},
-        {{{{21, 11}, 16, 7}, {{6, 20}, 6, 5}}},
-        {{{{23, 16}, 14, 6}, {{9, 7}, 9, 5}}},
-    };
-    const double size = c.width() / 38.0;
-    for (const auto& [at, reach, blades] : beds[frame % 4])
-        crystal_flower(c, {size * (frame < 4 ? at.x : 38 - at.x), size * at.y}, size * reach, blades, c.random(0, 1.2));
+    constexpr std::array forms{crystal_star, crystal_geode, crystal_fern, crystal_fan};
+    canvas flower(c.width(), c.height(), c.seed());
+    forms[std::size_t(frame) % forms.size()](flower, c.width() / 38.0);
+    c.draw(flower, 0, 0, frame >= int(forms.size()));
 }
 
 void watcher_shrine(canvas& c, int)

@@ -228,6 +228,33 @@ double fallen_at(double angle)
     return fallen < 3 ? 0 : std::floor(fallen);
 }
 
+// A medallion as tall as a house, painted on the shell: an atom whose orbits cross. `across` and `down` are pixels from its
+// middle. The paint has come off in patches.
+rgba painted_atom(double across, double down)
+{
+    constexpr double radius = 50, border = 5, orbit = 41, narrow = 0.36, turn = std::numbers::pi / 3;
+    const double out = std::hypot(across, down);
+    const double worn = clouds(across + 90, down + 90, 17, 12) + 0.12 * speck(int(across + 90) / 2, int(down + 90) / 2, 13);
+    if (out > radius || (out > 16 && worn > 0.71))
+        return clear;
+    if (out > radius - border)
+        return out > radius - 1 || out < radius - border + 1 ? mix(blue[1], stone[2], 0.4) : linen[5];
+    if (out < 7.5)
+        return across + down < -2 ? crimson[5] : crimson[4];
+    rgba tone = down < -12 + 5 * std::sin(across / 7) ? mix(lamp[2], blue[2], 0.5) : mix(lamp[1], blue[2], 0.6);
+    for (int i = 0; i < 3; ++i) {
+        const double way = 0.5 + i * turn, along = across * std::cos(way) + down * std::sin(way),
+                     aside = (down * std::cos(way) - across * std::sin(way)) / narrow;
+        const double electron = 0.9 + 2.1 * i;
+        if (std::hypot(along - orbit * std::cos(electron), narrow * (aside - orbit * std::sin(electron))) < 4)
+            return linen[6];
+        const double from_line = (std::hypot(along, aside) - orbit) * std::hypot(along, narrow * aside) / orbit;
+        if (std::abs(from_line) < 1.3)
+            tone = brass[5];
+    }
+    return tone;
+}
+
 // It stands in the basin into which its water fell. Violet rain has filled that, and runs over the wall. The crystal grows in the
 // basin, and its light climbs the shell, inside and outside.
 void cooling_tower(canvas& c, int)
@@ -277,10 +304,14 @@ void cooling_tower(canvas& c, int)
             if (level < top + fallen)
                 continue;
             const int y = level + int(radius * squash * std::cos(angle)), rib = int(angle * 22 + 50);
-            const double light = 0.6 - 0.22 * across - 0.15 * (level < 60 + 150 * speck(rib, 0, 2) * speck(rib, 1, 2));
+            const double run = 70 + 130 * speck(rib, 0, 2) * speck(rib, 1, 2), soot = std::clamp((run - level) / 40, 0.0, 1.0);
+            const double worn = clouds(angle * 70 + 130, level, 30, 14) - 0.5, cast = speck(rib / 4, level / 18, 5) - 0.5;
+            const double light = 0.62 - 0.25 * across - 0.1 * soot + 0.16 * worn + 0.07 * cast - 0.12 * (level % 18 == 0);
             const ramp& colours = level < 52 && rib / 4 % 2 ? crimson : stone;
             const bool is_gap = level > base - 18 && (x + (rib % 2 ? level : -level) / 3) % 9 > 2;
-            const rgba shell = colours.at(light - 0.12 * (level % 18 == 0) + 0.04 * (speck(rib / 3, level / 18, 5) - 0.5));
+            const rgba concrete = mix(colours.at(light), colours.at(light + 0.07), 0.5),
+                       paint = painted_atom((angle + 0.1) * 76, level - 132.0);
+            const rgba shell = paint.a ? mix(paint, stone[1], std::clamp(0.25 + 0.4 * across, 0.0, 0.6)) : concrete;
             const double glow = std::clamp((level - 170) / 100.0, 0.0, 1.0);
             const bool is_edge = level < top + fallen + 3 && across < 0.85;
             c.box(x, y - 1, 1, 2,

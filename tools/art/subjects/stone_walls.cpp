@@ -57,22 +57,19 @@ void climb(canvas& c, const std::vector<clump>& clumps, const ramp& petals, int 
 void grow_roses(canvas& c, look l, bool runs_up)
 {
     struct bush {
-        std::vector<clump> up, across;
+        int from, until;  // along a wall that runs up the view
+        double hang;
+        std::vector<clump> across;
         const ramp& petals;
         int blossoms;
     };
-    static const bush bushes[looks] = {{{{5, 20, 3, 5}, {7, 27, 5, 5}, {18, 47, 3, 5}, {16, 53, 4, 5}},
-                                           {{16, 30, 6, 4}, {46, 20, 7, 4}, {51, 25, 4, 5}}, flesh, 12},
-        {{{17, 21, 4, 5}, {12, 31, 4, 3}, {6, 42, 5, 6}}, {{14, 29, 5, 5}, {33, 29, 5, 3}, {50, 28, 5, 5}}, crimson, 14},
-        {{{18, 16, 3, 5}, {17, 23, 5, 6}, {14, 30, 5, 5}, {5, 46, 3, 5}, {7, 52, 4, 5}},
-            {{12, 31, 6, 3}, {36, 19, 8, 4}, {44, 23, 6, 6}, {30, 24, 4, 5}}, linen, 9},
-        {{{17, 9, 4, 5}, {15, 15, 6, 6}, {11, 22, 7, 6}, {8, 30, 7, 7}, {12, 37, 6, 6}, {6, 40, 5, 7}, {17, 44, 4, 7},
-             {5, 50, 4, 6}},
-            {{12, 23, 6, 6}, {21, 18, 9, 4}, {33, 20, 10, 6}, {44, 19, 8, 5}, {18, 30, 6, 4}, {40, 28, 7, 6}}, flesh, 34},
-        {{{17, 20, 4, 7}, {14, 27, 6, 6}, {10, 34, 7, 6}, {8, 42, 6, 6}, {5, 13, 3, 5}},
-            {{26, 18, 8, 4}, {34, 22, 8, 7}, {20, 24, 4, 5}, {40, 29, 6, 4}}, crimson, 24}};
+    static const bush bushes[looks] = {{38, 54, 6, {{16, 30, 6, 4}, {46, 20, 7, 4}, {51, 25, 4, 5}}, flesh, 5},
+        {12, 50, 9, {{14, 29, 5, 5}, {33, 29, 5, 3}, {50, 28, 5, 5}}, crimson, 9},
+        {8, 30, 9, {{12, 31, 6, 3}, {36, 19, 8, 4}, {44, 23, 6, 6}, {30, 24, 4, 5}}, linen, 6},
+        {4, 60, 15, {{12, 23, 6, 6}, {21, 18, 9, 4}, {33, 20, 10, 6}, {44, 19, 8, 5}, {18, 30, 6, 4}, {40, 28, 7, 6}}, flesh, 26},
+        {10, 52, 13, {{26, 18, 8, 4}, {34, 22, 8, 7}, {20, 24, 4, 5}, {40, 29, 6, 4}}, crimson, 18}};
     const bush& b = bushes[l];
-    climb(c, runs_up ? b.up : b.across, b.petals, b.blossoms);
+    climb(c, runs_up ? draped(left, b.from, b.until, b.hang) : b.across, b.petals, b.blossoms);
 }
 
 // Here the wall has slid down, and the garden grows over it.
@@ -90,25 +87,42 @@ void tumble(canvas& c, double x, double y, double rx, double ry)
     }
 }
 
-// One looks down on its stones; those on the right lie in the shade. It wanders a little, as whoever built it had no line.
+// Flat stones cover it, each about as long as the next. `number` counts them; the first begins where the stretch does.
+constexpr int slabs = 5;
+int begin_of_slab(const canvas& c, int number)
+{
+    const bool is_end = number % slabs == 0;
+    return number * length / slabs + (is_end ? 0 : int(7 * chance(c, number, slabs, 31)) - 3);
+}
+
+void slab(canvas& c, int x, int y, int width, int height, double fate)
+{
+    const auto tone = [&](double light) { return mix(old_stone.at(light), moss[3], fate > 0.8 ? 0.3 : 0); };
+    c.box(x, y, width, height, tone(0.62 + 0.12 * fate));
+    c.box(x, y, width, 1, tone(0.86));
+    c.box(x, y, 1, height, tone(0.86));
+    c.box(x, y + height - 1, width, 1, tone(0.5));
+    c.box(x + width - 1, y + 1, 1, height - 1, tone(0.5));
+    for (const int i : {0, width - 1})
+        c.set(x + i, y + height - 1, old_stone[1]);
+}
+
+// One looks down on its cover, and sees the stones of its side in the shade.
 canvas wall_running_up(look l)
 {
-    constexpr int courses = 10;
-    constexpr double tall = double(length) / courses, from = left + 0.8, until = left + 15.2;
+    constexpr int courses = 10, thick = 9;
+    constexpr double tall = double(length) / courses;
     canvas c(left + cell + 4, length, std::uint32_t(l) + 1);
-    const auto aside = [](double y) { return 0.9 * std::sin(y * 2 * 3.14159 / length); };
-    for (int y = 0; y < length; ++y)
-        c.box(int(from + aside(y)) + 1, y, 13, 1, joints);
-    for (int i = 0; i <= courses + 1; ++i) {
-        const auto random = [&](int salt) { return chance(c, i, courses, salt); };
-        const double y = (i - 0.5) * tall + 2 * random(1), split = random(2) < 0.25 ? until : left + 4.5 + 6.5 * random(3);
-        const auto lay = [&](double begin, double end, double down, double tone) {
-            const double x = (begin + end) / 2, in_shade = std::max(0.0, x - left - 7) * 0.24;
-            field_stone(c, old_stone, x + aside(y), y + down, (end - begin) / 2, 2.9 + 0.9 * tone, in_shade + 0.7 * tone - 0.25);
-        };
-        if (split < until)
-            lay(split, until - 1.5 * random(4), 2 * random(5) - 0.5, random(6));
-        lay(from + 1.5 * random(7), split, 0, random(8));
+    c.box(left, 0, 15, length, joints);
+    for (int i = -1; i <= courses; ++i) {
+        const auto random = [&](int salt) { return chance(c, i + courses, courses, salt); };
+        field_stone(
+            c, old_stone, left + thick + 2.6 + random(1), (i + 0.4 * random(2)) * tall + 2, 3.6, 3, 0.8 + 0.8 * random(3));
+    }
+    for (int i = 0; i < slabs; ++i) {
+        const int y = begin_of_slab(c, i), until = begin_of_slab(c, i + 1), aside = int(2 * chance(c, i, slabs, 32));
+        c.box(left, y, thick + 1, until - y, old_stone[1]);
+        slab(c, left + aside, y, thick - aside, until - y - 1, chance(c, i, slabs, 33));
     }
     if (l == fallen)
         tumble(c, left + 7.5, length / 2.0, 9.5, 20);
@@ -118,7 +132,7 @@ canvas wall_running_up(look l)
 
 canvas wall_running_across(look l)
 {
-    constexpr int stones = 8, courses = 4;
+    constexpr int stones = 8, courses = 3;
     constexpr double wide = double(length) / stones;
     canvas c(length, foot + 2, std::uint32_t(l) + 21);
     c.box(0, foot - height - 2, length, height + 2, joints);
@@ -127,9 +141,13 @@ canvas wall_running_across(look l)
             const auto random = [&](int salt) { return chance(c, i + stones, stones, courses * salt + course); };
             const double x = (i + 0.5 * (course % 2) + 0.25) * wide + 1.5 * random(1),
                          y = foot - 2 - course * 4 + 0.8 * random(2);
-            const double in_shade = course == courses - 1 ? 0 : 0.9;
-            field_stone(c, old_stone, x, y, wide / 2 + 0.5 * random(3), 2.4 + 0.5 * random(4), in_shade + 0.6 * random(5));
+            field_stone(c, old_stone, x, y, wide / 2 + 0.5 * random(3), 2.4 + 0.5 * random(4), 0.35 + 0.6 * random(5));
         }
+    for (int i = 0; i < slabs; ++i) {
+        const int x = begin_of_slab(c, i), until = begin_of_slab(c, i + 1), aside = int(2 * chance(c, i, slabs, 32));
+        c.box(x, foot - height - 3, until - x, 7, joints);
+        slab(c, x, foot - height - 4 + aside, until - x - 1, 6 - aside, chance(c, i, slabs, 33));
+    }
     if (l == fallen) {
         c.erase(20, 0, 24, foot - 8);
         tumble(c, length / 2.0, foot - 6.5, 15, 5);
@@ -141,13 +159,14 @@ canvas wall_running_across(look l)
 // Where the wall ends or turns, larger stones hold it.
 void end_of_wall(canvas& c, int number)
 {
-    c.box(left + 1, top - 2, 14, cell + 2, joints);
-    for (int course = 0; course < 5; ++course)
+    c.box(left, top - 4, 16, cell + 4, joints);
+    for (int course = 0; course < 3; ++course)
         for (const int side : {0, 1}) {
             const double split = course % 2 ? 6.5 : 9.5, from = side ? split : 0, until = side ? 16 : split;
             field_stone(c, old_stone, left + (from + until) / 2, foot - 2.5 - course * 4, (until - from) / 2, 2.8,
-                1.1 - 0.25 * course + 0.4 * side);
+                0.7 - 0.15 * course + 0.4 * side);
         }
+    slab(c, left - 1, top - 5, 18, 9, 0.7);
     if (number)
         climb(c, {{18, 20, 4, 5}, {17, 27, 4, 6}}, flesh, 7);
 }

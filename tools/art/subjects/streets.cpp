@@ -1,5 +1,6 @@
 // What stands in the city's streets, yards, stairwells and tunnels.
 
+#include "clutter.h"
 #include "facades.h"
 #include "growth.h"
 #include "ironwork.h"
@@ -388,30 +389,34 @@ void advert_column(canvas& c, int frame)
     c.box(9, 1, 2, 3, pine[5]);
 }
 
-// Three girders, bolted together in the middle. Sandbags around their feet fill the box.
+// A block of concrete in red and white that closes a road, wider at its foot. One still has its lamp, the other has lost a
+// corner.
 void tank_trap(canvas& c, int frame)
 {
-    constexpr ramp iron = faded(rust, steel, 0.45), sacking = faded(khaki, olive, 0.4);
-    const auto girder = [&](double x, double y, double to_x, double to_y) {
-        c.line(x, y, to_x, to_y, iron[2], 3);
-        c.line(x, y - 1, to_x, to_y - 1, iron[4]);
-    };
-    const auto bag = [&](int x, int y, int width) {
-        c.box(x, y, width, 5, sacking[1]);
-        c.box(x, y, width - 1, 4, sacking[3]);
-        c.box(x + 1, y, width - 3, 2, sacking[4]);
-        c.box(x + 1, y, width / 2 - 1, 1, sacking[5]);
-    };
-    for (const int x : {0, 7, 13})
-        bag(x, 10, 7);
-    girder(10, 1, 9 + frame * 2, 16);
-    girder(2, 17, 17, 3 + frame);
-    girder(2, 3, 17, 17);
-    c.box(8, 8, 5, 4, iron[3]);
-    c.box(8, 8, 5, 1, iron[5]);
-    corrode(c, 0, 0, c.width(), c.height(), 0.3);
-    bag(0, 15, 10);
-    bag(10, 15, 10);
+    constexpr ramp concrete = faded(stone, khaki, 0.45), white = faded(khaki, linen, 0.5), red = faded(crimson, rust, 0.5);
+    constexpr int top = 4, front = 7, foot = 14;
+    const int right = c.width() - 1;
+    c.box(1, top, right - 1, front - top, concrete[6]);
+    c.each(1, front, right - 1, foot - front, [&](int x, int y) {
+        const int step = x >= right - 2 ? 2 : y == front ? 5 : 4;
+        const bool is_red = (x + y + 1) / 5 % 2 == 0, has_peeled = hills(x, y, 4, c.seed() + 3) > 0.68;
+        return has_peeled ? concrete[step] : is_red ? red[step - 1] : white[step];
+    });
+    c.box(0, foot, right + 1, 2, concrete[5]);
+    c.box(0, foot + 2, right + 1, 3, concrete[3]);
+    c.box(0, c.height() - 1, right + 1, 1, concrete[1]);
+    for (const int x : {4, 13})  // where a fork lifts it
+        c.box(x, foot + 3, 3, 2, concrete[1]);
+    if (frame == 0) {
+        c.box(3, 0, 4, 4, brass[4]);
+        c.box(3, 0, 2, 2, brass[6]);
+        c.box(3, 4, 4, 1, stone[1]);
+    } else {
+        c.erase(right - 4, top, 5, 2);
+        c.erase(right - 2, top + 2, 3, 2);
+        c.line(right - 4, top + 1, right - 2, top - 2, rust[3]);
+    }
+    soft_edge(c, 0.85);
 }
 
 }

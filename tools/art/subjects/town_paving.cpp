@@ -2,6 +2,7 @@
 // bricks, the tram's rails, and what has become of them.
 
 #include "paving_wear.h"
+#include "square_paint.h"
 #include "tiles.h"
 
 #include <numbers>
@@ -62,14 +63,14 @@ private:
     std::vector<slab> slabs_;
 };
 
-// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes
-// softly from one to the other, also within a slab, or the squares would look like patchwork.
-rgba delivered(const slab& one, int x, int y)
+// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes in
+// steps from slab to slab: within one, it would look like light that comes from nowhere.
+rgba delivered(const slab& one)
 {
     constexpr std::pair<double, rgba> tones[] = {{0.2, mossy}, {0.36, slate}, {0.47, grey}, {0.58, sunny}};
     constexpr int stretch = 128;
     const auto load = [](int i, int j) { return hills(around(i), around(j), stretch, 342, pattern_size / stretch); };
-    const double own = one.own(350), here = 0.7 * load(x, y) + 0.3 * load(one.x, one.y) + 0.06 * (own - 0.5);
+    const double own = one.own(350), here = load(one.x + one.width / 2, one.y + one.height / 2) + 0.05 * (own - 0.5);
     const auto next = std::find_if(std::begin(tones), std::end(tones), [here](const auto& row) { return here < row.first; });
     const auto& to = next == std::end(tones) ? tones[3] : *next;
     const auto& from = next == std::begin(tones) ? *next : next[-1];
@@ -108,7 +109,7 @@ rgba laid_slab(const slab& own, int x, int y)
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     if (state == gone && own.width * own.height <= 32 * 32)
         return bare_bed(x, y, i, j);
-    const rgba tone = delivered(own, x, y);
+    const rgba tone = delivered(own);
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
     if (i == 0 || j == 0 || std::min(i, right) + std::min(j, below) < knocked_off)
         return seam(x, y, tone, state == whole ? 0.12 : 0.2);
@@ -183,58 +184,6 @@ void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
     });
 }
 
-// The rain hasn't washed all of it away.
-void chalk(canvas& pattern, int x, int y, const canvas& drawing)
-{
-    paint_part(pattern, x, y, drawing.width(), drawing.height(), [&](canvas& part) {
-        part.each(0, 0, part.width(), part.height(), [&](int i, int j) {
-            const rgba colour = drawing.get(i, j);
-            return colour.a ? with_alpha(colour, hills(i, j, 6, part.seed()) < 0.3 ? 50 : 135) : clear;
-        });
-    });
-}
-
-canvas hopscotch()
-{
-    constexpr int field = 13;
-    constexpr std::pair<int, int> fields[] = {
-        {1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
-    canvas c(2 * field + 1, 8 * field);
-    for (int number = 1; const auto& [column, row] : fields) {
-        const int left = column * field / 2, top = row * field;
-        c.frame(left, top, field + 1, field + 1, linen[5]);
-        c.text(left + 6, top + 4, std::to_string(number++), linen[5]);
-    }
-    c.line(field / 2, field, 4, 5, linen[5]);  // heaven is the last field
-    c.line(field * 3 / 2, field, 2 * field - 4, 5, linen[5]);
-    c.line(4, 5, 2 * field - 4, 5, linen[5]);
-    return c;
-}
-
-canvas childs_drawing()
-{
-    return picture({{"w", linen[5]}, {"y", brass[5]}, {"r", flesh[5]}, {"b", blue[5]}}, R"(
-......y.............................
-..y...y...y.........................
-...y.....y..............w...........
-.....yyy...............w.w..........
-....y...y.............w...w.........
-yy..y...y..yy........w.....w........
-....y...y...........wwwwwwwww.......
-.....yyy.............w.....w........
-...y.....y...........w.bbb.w........
-..y...y...y....rrr...w.b.b.w....rr..
-......y........r.r...w.bbb.w...r..r.
-...............rrr...w.....w....rr..
-................r....w.....w....r...
-..............rrrrr..wwwwwww..rrrrr.
-................r...............r...
-................r..............r.r..
-...............r.r............r...r.
-..............r...r.................
-)");
-}
-
 // The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
 rgba tram_track(int x, int y, double aside)
 {
@@ -256,8 +205,6 @@ rgba tram_track(int x, int y, double aside)
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
-// Where children have drawn with chalk, their feet have kept the slabs bare.
-constexpr spot playgrounds[] = {{253, 302}, {58, 239}};
 double trodden(int x, int y)
 {
     constexpr double reach = 64;
@@ -269,9 +216,9 @@ double trodden(int x, int y)
 
 // Grass comes up through the joints first, and spreads from there over the edges of the slabs. It lies in islands, with plain
 // slabs between them.
-bool is_overgrown(const slab_plan& slabs, int x, int y)
+double wildness(const slab_plan& slabs, int x, int y)
 {
-    constexpr double wild_from = 0.6, in_joints = 0.08, reach = 7, near_an_island = 0.55;
+    constexpr double wild_from = 0.6, in_joints = 0.1, reach = 8, near_an_island = 0.55;
     x = around(x);
     y = around(y);
     const slab& own = slabs.under(x, y);
@@ -279,16 +226,24 @@ bool is_overgrown(const slab_plan& slabs, int x, int y)
     const double from_joint = std::min({i, j, own.width - i, own.height - j}), island = pattern_clouds(x, y, 64, 371),
                  wild =
                      0.76 * island + 0.21 * pattern_clouds(x, y, 16, 372) + 0.03 * speck(x / 2, y / 2, 373) - 0.5 * trodden(x, y);
-    return island > near_an_island && wild > wild_from - in_joints * std::max(0.0, 1 - from_joint / reach);
+    return std::min(2 * (island - near_an_island), wild - wild_from + in_joints * std::max(0.0, 1 - from_joint / reach));
 }
+bool is_overgrown(const slab_plan& slabs, int x, int y) { return wildness(slabs, x, y) > 0; }
 
-// It throws a narrow shadow onto the slabs before it. Each island has flowers of one colour.
+// It peters out in a thin film of moss, with single leaves. Each island has flowers of one colour.
 rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
 {
     constexpr std::array petals{linen[6], brass[5], linen[5], flesh[5]};
+    constexpr rgba film = mix(moss[3], olive[3], 0.4);
+    constexpr double film_from = -0.055, thick_from = -0.025;
+    if (const double wild = wildness(slabs, x, y); wild <= 0) {
+        const bool is_leaf = wild > film_from && speck(x / 2, y / 2, 379) < 0.16 + 5 * (wild - thick_from);
+        return is_leaf          ? mix(film, moss[4], 0.3)
+            : wild > thick_from ? mix(slab_below, film, 0.5)
+            : wild > film_from  ? mix(slab_below, film, 0.22)
+                                : slab_below;
+    }
     const bool is_rim = !is_overgrown(slabs, x, y + 1) || !is_overgrown(slabs, x + 1, y);
-    if (!is_overgrown(slabs, x, y))
-        return is_overgrown(slabs, x, y - 1) || is_overgrown(slabs, x - 1, y - 1) ? mix(slab_below, stone[0], 0.42) : slab_below;
     if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.5 && speck(x / 2, y / 2, 376) < 0.12)
         return mix(petals[std::size_t(4 * pattern_clouds(x, y, 128, 377)) % petals.size()], moss[4], y % 2 ? 0.3 : 0);
     return turf_on_paving(x, y, pattern_size, pattern_clouds(x, y, 32, 378) > 0.5, is_rim);
@@ -297,6 +252,7 @@ rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
 canvas squares()
 {
     const slab_plan slabs;
+    const canvas paint = paint_on_squares();
     canvas pattern = ground_pattern([&](int x, int y) {
         const double from_rails = x + 0.5 - down.at(y);
         if (std::abs(from_rails) < half_a_walk)
@@ -308,15 +264,12 @@ canvas squares()
             return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
         const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
         const rgba worn = patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
-        return in < 0 ? overgrown(slabs, x, y, worn) : worn;
+        const rgba painted = paint.get(x, y);
+        return in < 0 ? overgrown(slabs, x, y, mix(worn, with_alpha(painted, 255), painted.a / 255.0)) : worn;
     });
-    oil(pattern, 120, 470, 28);
-    skid(pattern, 380, 60, 110, 0.3);
     fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
-    chalk(pattern, 240, 250, hopscotch());
-    chalk(pattern, 40, 230, childs_drawing());
     return pattern;
 }
 

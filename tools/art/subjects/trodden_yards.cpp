@@ -37,13 +37,41 @@ double nearest_path(int x, int y)
     return nearest;
 }
 
-// How deep a lorry's wheels have sunk in, from 0 to 1.
-double rut(int x, int y)
+constexpr int half_an_axle = 10;
+
+// How far a place lies beside the middle of the nearest track, and along that.
+struct place_on_track {
+    int aside, along;
+};
+place_on_track nearest_track(int x, int y)
 {
-    constexpr double half_an_axle = 9;
-    const double across = std::abs(std::abs(lorry_across.aside(x, y)) - half_an_axle),
-                 down = std::abs(std::abs(lorry_down.aside(y, x)) - half_an_axle);
-    return std::clamp(1.3 - std::min(across, down) / 2.4 - 2.5 * std::max(0.0, noise(x, y, 48, 401) - 0.54), 0.0, 1.0);
+    const int across = int(std::lround(lorry_across.aside(x, y))), down = int(std::lround(lorry_down.aside(y, x)));
+    return std::abs(across) < std::abs(down) ? place_on_track{across, x} : place_on_track{down, y};
+}
+
+// Rain stands in the ruts and mirrors the sky. Clover has come up between them.
+rgba wheel_track(int x, int y)
+{
+    constexpr int half_a_wheel = 3;
+    const auto [aside, along] = nearest_track(x, y);
+    const int in_rut = std::abs(aside) - half_an_axle, edge = aside < 0 ? -in_rut : in_rut;
+    const double lost = noise(x, y, 48, 401);
+    if (lost > 0.66 || std::abs(aside) > half_an_axle + half_a_wheel + 1)
+        return clear;
+    if (std::abs(in_rut) > half_a_wheel) {
+        const double tuft = hills(x, y, 4, 416);
+        return in_rut > 0 || tuft < 0.42     ? clear
+            : speck(x / 2, y / 2, 417) < 0.1 ? linen[5]
+            : speck(x, y / 2, 418) < 0.3     ? moss[4]
+                                             : mix(moss[3], birch[3], 0.4);
+    }
+    if (edge == -half_a_wheel)
+        return with_alpha(earth[1], 190);
+    if (edge == half_a_wheel)
+        return with_alpha(khaki[5], 150);
+    if (noise(x, y, 24, 419) > 0.56)
+        return edge == 1 - half_a_wheel ? blue[2] : hills(x / 5.0, y, 2, 420) > 0.6 ? blue[6] : blue[4];
+    return (along + std::abs(edge)) % 4 < 2 ? with_alpha(earth[2], 190) : with_alpha(earth[3], 170);
 }
 
 // 1 in the middle of a blot, 0 and less beyond its ragged edge.
@@ -83,6 +111,17 @@ rgba straw(int x, int y, double thick)
     return lies ? with_alpha(mix(khaki[4], brass[3], 0.3), stands ? 235 : 175) : stands ? with_alpha(khaki[5], 130) : clear;
 }
 
+// Where nobody walks, clover and daisies have closed over the earth.
+rgba clover(int x, int y, double thick)
+{
+    const rgba leaf = mix(moss[4], birch[3], 0.35);
+    if (thick < 0.2 && speck(x / 2, y / 2, 421) > 3 * thick + 0.2)
+        return clear;
+    if (speck(x / 2, y / 2, 422) < 0.09 * std::min(1.0, 3 * thick))
+        return (x + y) % 2 ? linen[6] : linen[5];
+    return speck(x / 2, y / 2, 423) < 0.24 ? moss[3] : speck(x / 2, y, 424) < 0.2 ? mix(leaf, birch[4], 0.6) : leaf;
+}
+
 rgba earth_at(int x, int y)
 {
     if (const rgba wooden = boardwalk(paths_across[0], x, y, 414); wooden.a)
@@ -102,12 +141,11 @@ rgba earth_at(int x, int y)
         if (const double burnt = blot(x, y, fire, 15, 9); burnt > 0)
             return burnt > 0.45 && speck(x / 2, y, 404) < 0.5 ? with_alpha(wool[3], 190)
                                                               : with_alpha(black_mud, burnt > 0.2 ? 170 : 90);
-    if (const double deep = rut(x, y); deep > 0.1) {
-        const double slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
-        if (std::abs(slope) > 0.25)
-            return slope > 0 ? with_alpha(earth[5], 60) : with_alpha(earth[0], 120);
-        return with_alpha(earth[1], (x + y) % 4 < 2 ? 105 : 70);
-    }
+    if (const rgba track = wheel_track(x, y); track.a)
+        return track;
+    for (const spot lawn : {spot{130, 30}, {216, 236}, {20, 110}, {340, 210}, {110, 356}})
+        if (const double thick = blot(x, y, lawn, 34, 17); thick > 0)
+            return clover(x, y, thick);
     const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
     if (worn > 0.2)
         return with_alpha(dry_clay, worn > 0.9 ? 156 : worn > 0.5 ? 130 : 104);

@@ -66,26 +66,19 @@ void slab(canvas& c, int x, int y, int w, int top, int height, const ramp& colou
     c.box(x, y, w, 1, colours[6]);
 }
 
-void log_pile(canvas& c, bool lying)
+// Short logs, of which one sees the ends.
+void log_pile(canvas& c)
 {
+    constexpr int thick = 10, bark_of_log[thick] = {2, 4, 5, 4, 3, 3, 3, 2, 2, 1};
     const int w = c.width(), h = c.height();
-    if (lying) {
-        for (int row = 0; row < 4; ++row) {
-            c.tube(2 + row * 3, h - 9 - row * 7, w - 9 - row * 6, 8, bark, 1, 4, false);
-            c.disk(w - 7 - row * 3, h - 5 - row * 7, 3, 4, wood[5]);
-            c.disk(w - 7 - row * 3, h - 5 - row * 7, 1.6, 2.3, wood[3]);
+    c.each(1, 4, w - 2, h - 5, [&](int x, int y) { return bark[y > h - 8 ? 1 : bark_of_log[(x - 1) % thick]]; });
+    for (int row = 0; row < 2; ++row)
+        for (int x = 1 + thick / 2; x < w; x += thick) {
+            const double y = h - 5.5 - row * 8;
+            c.disk(x, y, 4.6, 4.4, wood[5]);
+            c.disk(x + 0.3, y + 0.3, 3, 2.8, wood[4]);
+            c.disk(x, y, 1, 1, wood[2]);
         }
-    } else {
-        constexpr int thick = 10, bark_of_log[thick] = {2, 4, 5, 4, 3, 3, 3, 2, 2, 1};
-        c.each(1, 4, w - 2, h - 5, [&](int x, int y) { return bark[y > h - 8 ? 1 : bark_of_log[(x - 1) % thick]]; });
-        for (int row = 0; row < 2; ++row)
-            for (int x = 1 + thick / 2; x < w; x += thick) {
-                const double y = h - 5.5 - row * 8;
-                c.disk(x, y, 4.6, 4.4, wood[5]);
-                c.disk(x + 0.3, y + 0.3, 3, 2.8, wood[4]);
-                c.disk(x, y, 1, 1, wood[2]);
-            }
-    }
     c.outline(bark[0]);
 }
 
@@ -130,14 +123,13 @@ void yard(album& art)
     art.draw("s_streetlight_r", [](canvas& c, int state) { dead_street_lamp(c, state, 5, {12}); });
     art.draw("s_streetlight_double", [](canvas& c, int state) { dead_street_lamp(c, state, 19, {-14, 14}); });
 
-    art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
-    art.draw("s_wood_pile_verticale", [](canvas& c, int) {  // short logs: it covers little ground
+    art.draw("s_wood_pile_verticale", [](canvas& c, int) {  // it covers little ground
         canvas logs(c.width(), 28, c.seed());
-        log_pile(logs, false);
+        log_pile(logs);
         c.draw(logs, 0, c.height() - logs.height());
     });
-    art.draw("s_legna", [](canvas& c, int) { log_pile(c, false); });
-    art.draw("s_sawmill_tronco_verticale", [](canvas& c, int) { log_pile(c, false); });
+    art.draw("s_legna", [](canvas& c, int) { log_pile(c); });
+    art.draw("s_sawmill_tronco_verticale", [](canvas& c, int) { log_pile(c); });
     for (const std::string side : {"sx", "dx"})
         art.draw("s_barrier_" + side, [](canvas& c, int) { barrier(c, true); });
     for (const std::string side : {"su", "giu"})

@@ -59,12 +59,12 @@ floor_kind soil_of_moor(point place)
     return floor_kind::none;
 }
 
-// The plant's ochre lichen grows in round drifts on open land, neither in the beds of yards nor by the pools.
-blight lichen_on(const map_generator& map, cell c, blight poison)
+// The plant's poppies grow in round drifts on open land, neither in the beds of yards nor by the pools.
+blight poppies_on(const map_generator& map, cell c, blight poison)
 {
     constexpr int from_paving = 3;
     constexpr double thick = 0.4;
-    const double thickness = poison == blight::mire ? 0 : lichen_at(c.middle());
+    const double thickness = poison == blight::mire ? 0 : poppies_at(c.middle());
     if (thickness <= 0 || holds(map.grid_floor2, area_of(c).grown(from_paving), floor_kind::concrete))
         return blight::none;
     return thickness < thick ? blight::fringe : blight::withered;
@@ -75,7 +75,7 @@ blight surface_of(const map_generator& map, cell c, blight poison)
     if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
         return blight::none;
     if (map.area == area_id::power_plant)
-        return lichen_on(map, c, poison);
+        return poppies_on(map, c, poison);
     const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
     const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
     return is_shore ? blight::mire : poison;

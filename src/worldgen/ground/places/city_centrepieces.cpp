@@ -21,7 +21,7 @@ enum class growth { poppies, petals, willowherb, daisies, grass };
 
 plants_of_a_field plants_of(growth kind)
 {
-    constexpr colour shaded = rgb(214, 210, 216), trodden = rgb(218, 192, 176);
+    constexpr colour shaded = rgb(214, 210, 216), trodden = rgb(180, 178, 196);
     switch (kind) {
     case growth::poppies: return all_frames_of("s_floor_poppies");
     case growth::petals: return {"s_floor_petals", 0, sprite_info("s_floor_petals").frames, 0.3, trodden};

@@ -6,7 +6,9 @@
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/light_on_scenery.h"
 #include "worldgen/ground/wild/meadow_light.h"
+#include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -18,81 +20,106 @@ using namespace worldgen;
 
 namespace {
 
-// What stands in place of what, with the same box. A picture shows a rockery for green and one for withered land, then beds, then
-// landmarks. Every other piece of concrete has crystals in a rockery, or in a landmark, which comes last.
+// What stands in place of what, with the same box. A picture shows boulders, then beds, then landmarks. Every other piece of
+// concrete would have crystals, but only some in each view keep them, the largest first, so that they draw the eye.
 struct furniture {
     std::string_view replaced, picture;
-    int beds, landmarks = 0, with_crystals = 0;
-    bool is_concrete = false;
+    int beds, landmarks = 0, boulders = 0;
+    bool is_concrete = false, has_basin = false;
+    int basin() const { return boulders + beds + landmarks; }
 };
-constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 3, 0, 1, true},
-    {"s_concrete_16x32", "s_park_narrow", 2, 1, 1, true}, {"s_concrete_32x48", "s_park_tall", 1, 2, 3, true},
+constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 3, 0, 0, true},
+    {"s_concrete_16x32", "s_park_narrow", 2, 1, 0, true}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true, true},
     {"s_brick_2x1", "s_park_low", 3}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
-    {"s_container_distrutto_small", "s_park_small", 1}, {"s_container_distrutto_big", "s_park_long", 2}}};
-constexpr int rockeries = 2;
+    {"s_container_distrutto_small", "s_park_small", 1, 0, 4}, {"s_container_distrutto_big", "s_park_long", 2, 0, 4}}};
 
-// Beds lie in gardens and in the sun of a scene. Elsewhere, and on roads, there are rockeries.
-bool is_tended(const map_generator& map, point place)
+constexpr double around_a_scene = 90;
+
+bool lies_in_a_garden(const map_generator& map, point place)
 {
     using namespace centrepiece_sites;
-    constexpr double around_a_scene = 90;
     constexpr point around_a_garden{1.2 * half_width * tile_size, 1.2 * half_height * tile_size};
-    const auto lies_around = [&](const site& garden) {
+    return std::ranges::any_of(clearings_on(map), [&](const site& garden) {
         const point aside = place - garden.middle.corner();
         return std::hypot(aside.x / around_a_garden.x, aside.y / around_a_garden.y) < 1;
-    };
-    return is_natural_soil(map, cell_at(place))
-        && (distance_to_scene(place) < around_a_scene || std::ranges::any_of(clearings_on(map), lies_around));
+    });
 }
 
 // A piece's own place is its lower left corner.
 point inside(const instance& piece) { return piece.position() + point{8, -8}; }
 
+struct replaced_piece {
+    instance* piece;
+    const furniture* own;
+};
+
 class park {
 public:
-    explicit park(const map_generator& map) : map_(map) {}
+    park(const map_generator& map, const std::vector<replaced_piece>& pieces) : map_(map)
+    {
+        for (const replaced_piece& one : pieces)
+            if (const point place = inside(*one.piece); distance_to_scene(place) < around_a_scene)
+                in_scenes_.push_back(place);
+    }
 
     void furnish(instance& piece, const furniture& own)
     {
-        constexpr colour in_front = rgb(222, 218, 200), in_the_background = rgb(186, 190, 176);
         const point place = inside(piece);
-        const bool tended = is_tended(map_, place), has_crystals = own.is_concrete && int(piece.frame) % 2 == 0;
-        piece.set_sprite(own.picture);
-        piece.frame = has_crystals ? frame_with_crystals(own, tended, place) : frame_of(own, tended, place);
-        piece.tint = in_light_of_meadow(tended ? in_front : in_the_background, place);
+        const bool has_crystals = own.is_concrete && int(piece.frame) % 2 == 0 && has_room(crystals_, place, {150, 110});
+        if (own.is_concrete && !has_crystals)
+            piece.frame = int(piece.frame) | 1;
+        if (is_tended(place))
+            tend(piece, own, place, has_crystals);
+        else if (own.boulders) {
+            piece.set_sprite(own.picture);
+            piece.frame = double(looks_of(cell_at(place)).whole(0, own.boulders - 1));
+            piece.tint = light_on_scenery_at(piece.position(), piece.sprite(), int(piece.frame));
+        }
     }
 
 private:
-    int frame_of(const furniture& own, bool tended, point place)
+    // Beds lie in gardens, and together in the sun of a scene. Elsewhere, there are boulders.
+    bool is_tended(point place) const
     {
-        if (!tended)
-            return poison_around(place) >= blight::withered;
-        const int landmarks_from = rockeries + own.beds;
-        return own.landmarks && has_room_for_landmark(place) ? landmarks_from + int(landmarks_.size()) % own.landmarks
-                                                             : rockeries + int(looks_of(cell_at(place)).whole(0, own.beds - 1));
+        constexpr double together = 46;
+        const auto is_neighbour = [&](point other) { return other != place && distance(other, place) < together; };
+        return is_natural_soil(map_, cell_at(place))
+            && (lies_in_a_garden(map_, place)
+                || (distance_to_scene(place) < around_a_scene && std::ranges::any_of(in_scenes_, is_neighbour)));
     }
 
-    int frame_with_crystals(const furniture& own, bool tended, point place)
+    void tend(instance& piece, const furniture& own, point place, bool has_crystals)
     {
-        const int first = rockeries + own.beds + own.landmarks, last = first + own.with_crystals - 1;
-        if (first == last)
-            return first;
-        return tended && has_room_for_landmark(place) ? last : int(looks_of(cell_at(place)).whole(first, last - 1));
+        constexpr colour in_front = rgb(222, 218, 200);
+        if (has_crystals && !(own.has_basin && has_room_for_landmark(place)))
+            return;
+        piece.set_sprite(own.picture);
+        piece.frame = has_crystals ? own.basin() : bed_or_landmark(own, place);
+        piece.tint = in_light_of_meadow(in_front, place);
+    }
+
+    int bed_or_landmark(const furniture& own, point place)
+    {
+        return own.landmarks && has_room_for_landmark(place)
+            ? own.boulders + own.beds + int(landmarks_.size()) % own.landmarks
+            : own.boulders + int(looks_of(cell_at(place)).whole(0, own.beds - 1));
     }
 
     // Each view has one.
-    bool has_room_for_landmark(point place)
+    bool has_room_for_landmark(point place) { return has_room(landmarks_, place, {330, 200}); }
+
+    // Takes the place if none of the others lies within `around`.
+    static bool has_room(std::vector<point>& taken, point place, point around)
     {
-        constexpr double width = 330, height = 200;
-        const bool has_room = std::ranges::none_of(
-            landmarks_, [&](point other) { return std::hypot((other.x - place.x) / width, (other.y - place.y) / height) < 1; });
-        if (has_room)
-            landmarks_.push_back(place);
-        return has_room;
+        const bool is_free = std::ranges::none_of(
+            taken, [&](point other) { return std::hypot((other.x - place.x) / around.x, (other.y - place.y) / around.y) < 1; });
+        if (is_free)
+            taken.push_back(place);
+        return is_free;
     }
 
     const map_generator& map_;
-    std::vector<point> landmarks_;
+    std::vector<point> in_scenes_, landmarks_, crystals_;
 };
 
 }
@@ -101,11 +128,15 @@ void furnish_park(const map_generator& map)
 {
     if (map.area != area_id::mall)
         return;
-    park around_the_mall(map);
+    std::vector<replaced_piece> pieces;
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
         const auto own =
             std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && !is_paved(ground_shown_on(map, cell_at(inside(piece))).floor))
-            around_the_mall.furnish(piece, *own);
+        if (own != furnishings.end() && !lies_on_paving(inside(piece)))
+            pieces.push_back({&piece, &*own});
     }
+    std::ranges::stable_partition(pieces, [](const replaced_piece& one) { return one.own->has_basin; });
+    park around_the_mall(map, pieces);
+    for (const replaced_piece& one : pieces)
+        around_the_mall.furnish(*one.piece, *one.own);
 }

@@ -5,11 +5,14 @@
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/places/yard_places.h"
 #include "worldgen/ground/power_plant/ashland.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/shining_places.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 #include <vector>
@@ -112,7 +115,8 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
     }
 }
 
-void add_fault(const map_generator& map, point middle, random_source& looks, sweeps_in_view& seen)
+// `room_at` says how wide it may gape at a place, from 0 to 1.
+template <typename Room> void add_fault(point middle, random_source& looks, Room room_at, sweeps_in_view& seen)
 {
     constexpr double between_shines = 44;
     const double length = looks.real(220, 400), slope = looks.real(0.2, 0.55), bend = looks.real(0, 6);
@@ -122,8 +126,7 @@ void add_fault(const map_generator& map, point middle, random_source& looks, swe
         const double jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
         const double y = middle.y + slope * (x - length / 2) + 12 * std::sin(x / 38 + bend) + 9 * jag;
         const double uneven = 0.6 - 0.4 * std::sin(x / 11 + bend) * std::sin(x / 17 - bend);
-        const double room = std::clamp(distance_from_ways(map, {at, y}) / 3, 0.0, 1.0);
-        return section{std::sin(along * std::numbers::pi) * uneven * room, y};
+        return section{std::sin(along * std::numbers::pi) * uneven * room_at({at, y}), y};
     };
     add_strips(sprite_id("s_floor_fault"), 1, left, left + length, shape, seen.strips);
     for (double x = left; x < left + length; x += between_shines)
@@ -131,15 +134,50 @@ void add_fault(const map_generator& map, point middle, random_source& looks, swe
             seen.shines.push_back({x, std::round(y)});
 }
 
-sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
+// A fault runs out before the edges of a yard and before its roads.
+double room_between_slabs(const map_generator& map, point place)
+{
+    constexpr std::array aside{-40.0, -20.0, 0.0, 20.0, 40.0};
+    const auto is_open = [&](double x) {
+        const point at = place + point{x, 0};
+        return has_yard_floor(map, cell_at(at), yard_floor::slabs) && !lies_on_a_way(map, at);
+    };
+    return is_open(0) ? double(std::ranges::count_if(aside, is_open)) / aside.size() : 0;
+}
+
+using adding_sweeps = void (*)(const map_generator& map, const cell_area& view, sweeps_in_view& seen);
+
+void add_sweeps_of_ash(const map_generator& map, const cell_area& view, sweeps_in_view& seen)
 {
     constexpr box_of_places faults{34, 22, 75};
-    constexpr double glow = 64;
     constexpr int salt = 702;
+    add_dunes(map, cell{view.left, view.top}.corner(), cell{view.right + 1, view.bottom + 1}.corner(), seen);
+    each_large_place(view, faults, salt, [&](cell c, random_source& looks) {
+        add_fault(
+            c.middle(), looks, [&](point at) { return std::clamp(distance_from_ways(map, at) / 3, 0.0, 1.0); }, seen);
+    });
+}
+
+void add_sweeps_of_yards(const map_generator& map, const cell_area& view, sweeps_in_view& seen)
+{
+    constexpr box_of_places faults{24, 14, 90};
+    constexpr int salt = 703;
+    each_large_place(view, faults, salt, [&](cell c, random_source& looks) {
+        const double column = cell_of(c.column, faults.width) + 0.5, row = cell_of(c.row, faults.height) + 0.5;
+        const point middle{column * faults.width * tile_size, row * faults.height * tile_size};
+        const point near = middle + (c.middle() - middle) * 0.3;  // so that no two cross
+        add_fault(
+            near, looks, [&](point at) { return room_between_slabs(map, at); }, seen);
+    });
+}
+
+sweeps_in_view sweeps_in(const map_generator& map, adding_sweeps add)
+{
+    constexpr double glow = 64;
+    const cell_area view = cells_in_view(map, 0);
     const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
     sweeps_in_view seen;
-    add_dunes(map, first, last, seen);
-    each_large_place(view, faults, salt, [&](cell c, random_source& looks) { add_fault(map, c.middle(), looks, seen); });
+    add(map, view, seen);
     std::erase_if(seen.strips, [&](const strip& one) {
         const double height = sprite_info(one.picture).height;
         return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
@@ -149,12 +187,9 @@ sweeps_in_view sweeps_in(const map_generator& map, const cell_area& view)
     return seen;
 }
 
-}
-
-void draw_ash_sweeps(const map_generator& map)
+void draw_sweeps(const sweeps_in_view& seen)
 {
-    const auto [strips, shines] = sweeps_in(map, cells_in_view(map, 0));
-    for (const strip& one : strips) {
+    for (const strip& one : seen.strips) {
         const double foot = sprite_info(one.picture).origin.y, below = sprite_info(one.picture).height - foot;
         const double lower = std::round(foot * (1 - one.tall));
         draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, foot, one.at.x, one.at.y + lower, 1,
@@ -162,10 +197,16 @@ void draw_ash_sweeps(const map_generator& map)
         draw_sprite_part(
             one.picture, one.frame, one.left, foot, one.width, below, one.at.x, one.at.y + foot, 1, 1, white, one.share);
     }
-    for (const point at : shines) {
+    for (const point at : seen.shines) {
         draw_light_in_steps(at, 32, rgb(48, 18, 75));
         shining->add(at);
     }
 }
+
+}
+
+void draw_ash_sweeps(const map_generator& map) { draw_sweeps(sweeps_in(map, add_sweeps_of_ash)); }
+
+void draw_faults_in_yards(const map_generator& map) { draw_sweeps(sweeps_in(map, add_sweeps_of_yards)); }
 
 std::vector<point> shining_faults_in(const rectangle& area) { return shining->around(area); }

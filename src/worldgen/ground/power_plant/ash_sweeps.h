@@ -9,6 +9,7 @@
 class map_generator;
 
 void draw_ash_sweeps(const map_generator& map);
+void draw_faults_in_yards(const map_generator& map);  // after the slabs
 
 // Places from which faults light the ground in the dark.
 std::vector<point> shining_faults_in(const rectangle& area);

@@ -51,7 +51,7 @@ point bend_of_cracks(point place)
     return {most * (hills(lattice, size, 33) - 0.5), most * (hills(lattice, size, 34) - 0.5)};
 }
 
-double lichen_at(point place)
+double poppies_at(point place)
 {
     if (const double region = waste_at(place); region > salt_from || region < red_grass_below)
         return 0;

@@ -20,7 +20,7 @@ double crust_at(point place);
 // Bends the net of those cracks, so that plates are small here and large there.
 point bend_of_cracks(point place);
 
-// How thick ochre lichen grows, from 0 to 1, in a few round drifts on the ash between salt and red grass.
-double lichen_at(point place);
+// How thick poppies grow, from 0 to 1, in a few round drifts on the ash between salt and red grass.
+double poppies_at(point place);
 
 }

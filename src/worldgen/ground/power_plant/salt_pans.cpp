@@ -52,8 +52,8 @@ struct cracks {
     flecks shades, ridges;
 };
 
-constexpr colour shaded = rgb(66, 58, 92), white_salt = rgb(164, 156, 164), pink_salt = rgb(172, 138, 148),
-                 golden = rgb(196, 146, 78), drowned = rgb(126, 138, 184);
+constexpr colour shaded = rgb(66, 58, 92), white_salt = rgb(214, 206, 208), pink_salt = rgb(212, 168, 172),
+                 golden = rgb(214, 162, 88), drowned = rgb(126, 138, 184);
 
 // Draws a line as level and upright runs, each with a shade on its lower right.
 void add_run(point from, point to, double width, colour tint, double alpha, cracks& found)

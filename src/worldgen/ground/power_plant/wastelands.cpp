@@ -35,13 +35,13 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, &lie::salt, -1000, 0, white},
-    step{wasteland::salt, &lie::salt, 0, 1, rgb(124, 120, 138)},
-    step{wasteland::salt, &lie::salt, 15, 2, rgb(136, 131, 147)},
-    step{wasteland::salt, &lie::salt, 40, 3, rgb(146, 141, 154)},
-    step{wasteland::salt, &lie::drift, 0, 3, rgb(166, 136, 148)},
-    step{wasteland::salt, &lie::drift, 9, 3, rgb(172, 149, 156)},
-    step{wasteland::salt, &lie::drift, 22, 3, rgb(172, 160, 162)},
-    step{wasteland::salt, &lie::brine, -3, 3, rgb(210, 194, 192)},
+    step{wasteland::salt, &lie::salt, 0, 1, rgb(146, 114, 128)},
+    step{wasteland::salt, &lie::salt, 15, 2, rgb(166, 140, 144)},
+    step{wasteland::salt, &lie::salt, 40, 3, rgb(176, 168, 174)},
+    step{wasteland::salt, &lie::drift, 0, 3, rgb(186, 152, 158)},
+    step{wasteland::salt, &lie::drift, 9, 3, rgb(192, 166, 166)},
+    step{wasteland::salt, &lie::drift, 22, 3, rgb(194, 180, 178)},
+    step{wasteland::salt, &lie::brine, -3, 3, rgb(222, 208, 202)},
     step{wasteland::salt, &lie::brine, 0, 2, rgb(136, 112, 166)},
     step{wasteland::salt, &lie::brine, 4, 2, rgb(104, 100, 170)},
     step{wasteland::salt, &lie::brine, 14, 2, rgb(84, 112, 172)},
@@ -59,7 +59,7 @@ constexpr std::array first_steps = [] {  // of each land
         first[std::size_t(steps[i].land)] = i;
     return first;
 }();
-constexpr colour lip = rgb(186, 181, 186), shade = rgb(74, 68, 100), shade_on_salt = rgb(112, 98, 126);
+constexpr colour lip = rgb(214, 202, 200), shade = rgb(74, 68, 100), shade_on_salt = rgb(112, 98, 126);
 
 // It has a shore of its own before paving and ways.
 double brine_between_ways(point place)

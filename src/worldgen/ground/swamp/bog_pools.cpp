@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <vector>
 
 using namespace worldgen;
@@ -23,7 +24,7 @@ namespace {
 
 // Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
 constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
-enum layer { moss, shoals, deep, mirror, layers };
+enum layer { moss, peat, shoals, mirror };
 
 struct oval {
     point middle;
@@ -38,12 +39,17 @@ struct oval {
     }
 };
 
-// Cushions of golden moss rise from the floating carpet.
+// Cushions of golden moss rise from the floating carpet, and in islands from lawns that lie in the shade.
 double depth_of_cushion(const map_generator& map, point place)
 {
     constexpr double flat = 0.5, steepness = 20, from_a_pool = -11;
-    const bool is_carpet = ground_shown_on(map, cell_at(place)).floor == floor_kind::grass;
-    const double height = is_carpet ? (growth_at(place) - flat) * steepness : 0;
+    constexpr point other_islands{130, 70};
+    const floor_kind floor = ground_shown_on(map, cell_at(place)).floor;
+    const double in_the_shade = meander(place * 0.9 + other_islands) - 0.25 - 0.6 * sun_on_moor(place);
+    const double height = steepness
+        * (floor == floor_kind::grass       ? growth_at(place) - flat
+                : floor == floor_kind::none ? in_the_shade
+                                            : 0);
     return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
 }
 
@@ -69,8 +75,31 @@ template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, 
     return ovals;
 }
 
+// Tufts stand along the banks in drifts, between which one sees peat and moss. Those on a near bank hang over the water.
+std::vector<laid_picture> fringe_of(const std::vector<oval>& pools)
+{
+    static const sprite_id fringe("s_floor_bog_fringe");
+    constexpr int shapes = 4, ways = 8;
+    constexpr double farthest_out = -1.5, farthest_in = 2.5, thickest = 62, gaps = 110;
+    std::vector<laid_picture> tufts;
+    for (const oval& one : pools)
+        for (int way = 0; way < ways; ++way) {
+            const double angle = (way + 0.5) * 2 * std::numbers::pi / ways, out = sizes[std::size_t(one.size())] + 1;
+            const point at =
+                one.middle + point{std::round(out * pool_width * std::cos(angle)), std::round(out * std::sin(angle))};
+            const double depth = depth_of_pool(at), chance = thickest - gaps * std::max(0.0, meander(at * 2.1));
+            const std::uint32_t looks = one.looks >> way;
+            if (depth < farthest_out || depth > farthest_in || looks / shapes % 100 > chance)
+                continue;
+            const bool is_near = std::sin(angle) > 0;
+            tufts.push_back({fringe, double(looks % shapes + (is_near ? 0 : shapes)), at, 1, tint_of_moor(at)});
+        }
+    return tufts;
+}
+
 struct ovals_of_cell {
     std::vector<oval> pools, cushions;
+    std::vector<laid_picture> fringe;
 };
 room_state<kept_by_cell<ovals_of_cell>> filled;
 
@@ -78,7 +107,8 @@ const ovals_of_cell& ovals_of(const map_generator& map, cell c)
 {
     return filled->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
         const auto cushion = [&](point at) { return depth_of_cushion(map, at); };
-        return ovals_of_cell{fill_cell(map, c, depth_of_pool), fill_cell(map, c, cushion)};
+        const std::vector<oval> pools = fill_cell(map, c, depth_of_pool);
+        return ovals_of_cell{pools, fill_cell(map, c, cushion), fringe_of(pools)};
     });
 }
 
@@ -95,11 +125,13 @@ ovals_of_cell ovals_in(const map_generator& map, const cell_area& view)
             each_cell(area_of(c).grown(1), [&](cell near) { around += (ovals_of(map, near).*kind).size(); });
         if (around >= fewest)
             (all.*kind).insert((all.*kind).end(), own.begin(), own.end());
+        return around >= fewest;
     };
     each_cell(view.grown(overhang), [&](cell c) {
         if (!map.grid_tile.inside(c.column - 1, c.row - 1) || !map.grid_tile.inside(c.column + 1, c.row + 1))
             return;
-        add(c, &ovals_of_cell::pools);
+        if (add(c, &ovals_of_cell::pools))
+            all.fringe.insert(all.fringe.end(), ovals_of(map, c).fringe.begin(), ovals_of(map, c).fringe.end());
         add(c, &ovals_of_cell::cushions);
     });
     return all;
@@ -120,19 +152,31 @@ void add_sheen_of_mud(const map_generator& map, const cell_area& view, std::vect
     });
 }
 
-// Each cushion has a dark foot and a lit top.
+// The near ones hide the foot of those behind them.
+void add_from_afar(std::vector<laid_picture> upright, std::vector<laid_picture>& pieces)
+{
+    std::ranges::stable_sort(upright, {}, [](const laid_picture& one) { return one.at.y; });
+    pieces.insert(pieces.end(), upright.begin(), upright.end());
+}
+
+// Low cushions of different sizes have grown together.
 void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& pieces)
 {
-    struct tone {
-        point shift;
-        double smaller;
-        colour tint;
-    };
-    constexpr tone tones[] = {{{0, 2}, 0, rgb(66, 90, 90)}, {{0, 0}, 0, rgb(134, 146, 124)}, {{-1, -2}, 2.6, rgb(172, 174, 132)}};
-    for (const auto& [shift, smaller, tint] : tones)
-        for (oval one : cushions)
-            if (one.depth -= smaller; one.depth >= sizes.front())
-                pieces.push_back(one.shown_as(moss, shift, tint));
+    static const sprite_id cushion("s_floor_moss_cushion");
+    constexpr colour between_them = rgb(84, 108, 98);
+    constexpr double uneven_rim = 3;
+    constexpr int shapes = 2;
+    for (oval one : cushions)
+        if (one.depth -= uneven_rim; one.depth >= sizes.front())
+            pieces.push_back(one.shown_as(moss, {}, between_them));
+    std::vector<laid_picture> domes;
+    for (const auto& one : cushions) {
+        const int size = std::max(0, one.size() - int(one.looks / 4 % 2));
+        const point aside{double(one.looks / 16 % 7) - 3, double(one.looks / 128 % 5) - 2};
+        domes.push_back(
+            {cushion, double(size * shapes) + one.looks / 8 % shapes, one.middle + aside, 1, tint_of_moor(one.middle)});
+    }
+    add_from_afar(domes, pieces);
 }
 
 // Lilies float where a pool is wide. Leaves lie on the bottom, and the sky on the water in level streaks, long ones where there
@@ -167,16 +211,24 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
 
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
-    constexpr colour soaked = rgb(128, 150, 120);
+    struct coat {
+        layer what;
+        point shift;
+        double narrower;
+        colour tint;
+    };
+    constexpr coat coats[] = {{moss, {}, 0, rgb(128, 150, 120)}, {peat, {}, 0, white}, {mirror, {0, -1}, 0, rgb(100, 116, 108)},
+        {shoals, {}, 0, white}, {mirror, {}, 0, rgb(214, 210, 184)}, {mirror, {}, 2.5, white}};
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
-    const auto [pools, cushions] = ovals_in(map, view);
+    const auto [pools, cushions, fringe] = ovals_in(map, view);
     add_cushions(cushions, pieces);
-    for (int what = moss; what < layers; ++what)
-        for (const oval& one : pools)
-            if (what != mirror || one.size() > 0)
-                pieces.push_back(one.shown_as(layer(what), {}, what == moss ? soaked : white));
+    for (const auto& [what, shift, narrower, tint] : coats)
+        for (oval one : pools)
+            if (one.depth -= narrower; one.depth >= sizes.front())
+                pieces.push_back(one.shown_as(what, shift, tint));
     add_finds(pools, pieces);
+    add_from_afar(fringe, pieces);
     return pieces;
 }
 

@@ -87,6 +87,12 @@ int sandbag_wall_at(point foot, int frames)
     return (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart)) % frames;
 }
 
+int timber_stack_at(point foot, int frames)
+{
+    constexpr double apart = 80;
+    return (2 * cell_of(foot.x, apart) + cell_of(foot.y, apart)) % frames;
+}
+
 int tank_at(point foot, int frames)
 {
     constexpr double apart = 240, rows_apart = 128;  // the refinery's tanks

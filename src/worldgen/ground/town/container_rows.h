@@ -21,3 +21,6 @@ int tank_at(point foot, int frames);
 
 // Of two hangars side by side, one has a rainbow.
 int hangar_at(point foot, int frames);
+
+// Stacks of timber that one sees together are of different heights and kinds.
+int timber_stack_at(point foot, int frames);

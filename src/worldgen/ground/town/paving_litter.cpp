@@ -9,7 +9,9 @@
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
+#include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
+#include "worldgen/ground/town/chalk_drawings.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
@@ -168,7 +170,7 @@ void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
     constexpr double chance = 88;
-    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {26, 27}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
     each_cell(
@@ -193,9 +195,11 @@ void draw_paving_litter(const paved_view& seen)
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
         {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
+        {{power_plant}, [](const paved_view& seen) { draw_faults_in_yards(seen.map); }},
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
+        {{city}, draw_chalk},
         {{city}, draw_parking_bays},
         {{city}, draw_kerb_puddles},
         {{city}, draw_finds},

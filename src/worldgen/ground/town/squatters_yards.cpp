@@ -53,18 +53,31 @@ void lay_rug_before(const map_generator& map, const scenery_piece& home)
         draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
 }
 
+// What the scrap dealers sell lies on rugs.
+void lay_rug_below(const map_generator& map, const scenery_piece& goods)
+{
+    static const sprite_id rug("s_floor_rug");
+    const point at{goods.area.centre().x, goods.area.bottom - 3};
+    random_source looks = looks_of(cell_at(at));
+    if (is_natural_soil(map, cell_at(at)))
+        draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
+}
+
 }
 
 void draw_squatters_yards(const map_generator& map)
 {
     static const sprite_id house_of_orel("s_mil_house");
     static const std::array homes{sprite_id("s_shanty"), sprite_id("s_tent"), sprite_id("s_caravan")};
+    static const std::array goods{sprite_id("s_lavatrice"), sprite_id("s_tv_2"), sprite_id("s_tyres")};
     constexpr double across = 260, down = 400;
     const rectangle view = visible_area();
     const rectangle near{view.left - across, view.top - down, view.right + across, view.bottom + down};
     each_scenery_in(near, [&](const scenery_piece& piece) {
         if (std::ranges::find(homes, piece.sprite) != homes.end())
             lay_rug_before(map, piece);
+        if (std::ranges::find(goods, piece.sprite) != goods.end())
+            lay_rug_below(map, piece);
         if (piece.sprite != house_of_orel)
             return;
         for (const auto& [picture, frame, from_house] : yard_of_orel())

@@ -47,14 +47,17 @@ colour light_in_a_glade(point place)
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
-// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in hay, and grey in green land.
+// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in hay, pale like its
+// benches in the mall's park, and grey in other green land.
 colour stone_at(point place)
 {
     constexpr int wide = 620, high = 420;  // px, a little more than a view
-    constexpr colour ochre = rgb(248, 216, 170);
+    constexpr colour ochre = rgb(248, 216, 170), sandstone = rgb(255, 240, 204);
     constexpr std::array<colour, 3> grey{rgb(232, 226, 206), rgb(206, 222, 204), rgb(206, 216, 230)};
     if (map_is(area_id::makeshift_camp) || poison_around(place) >= blight::withered)
         return ochre;
+    if (map_is(area_id::mall))
+        return sandstone;
     const point there = wandering(place);
     return grey[std::size_t(looks_of(cell{cell_of(there.x, wide), cell_of(there.y, high)}).whole(0, int(grey.size()) - 1))];
 }
@@ -63,7 +66,7 @@ colour stone_at(point place)
 colour light_on_rock(point place)
 {
     constexpr colour in_the_shade = rgb(166, 178, 176), in_the_sun = rgb(204, 202, 186), leading = rgb(216, 212, 196);
-    const double open = std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0);
+    const double open = map_is(area_id::mall) ? 1 : std::clamp((openness_at(place) - 0.3) / 0.3, 0.0, 1.0);
     return mix_colours(draws_the_eye(place) ? leading : mix_colours(in_the_shade, in_the_sun, open), stone_at(place), 0.5);
 }
 

@@ -1,10 +1,12 @@
 #include "worldgen/ground/wild/meadow_light.h"
 
 #include "core/lifetime.h"
+#include "world/location.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/flower_streams.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/map_generator.h"
 
@@ -15,6 +17,9 @@ using namespace worldgen;
 namespace {
 
 constexpr colour in_the_shade = rgb(168, 192, 218);
+
+// The camp's straw would turn to mud there, so that its ground goes over into green.
+colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(134, 196, 202) : in_the_shade; }
 
 // The works' pale grass needs less light to shine than the mall's lawns.
 colour given_by_the_sun(area_id area)
@@ -72,7 +77,8 @@ double sun_on_meadow(point place)
     constexpr double full_within = 56, fades_over = 124, bend = 26;
     const double away = distance_to_scene(place) + bend * meander(place * 0.5);
     const double sun = std::clamp(1 - (away - full_within) / fades_over, 0.0, 1.0);
-    return sun * sun * (3 - 2 * sun);
+    const double around_scene = sun * sun * (3 - 2 * sun);
+    return map_is(area_id::makeshift_camp) ? std::max(around_scene, sun_along_streams(place)) : around_scene;
 }
 
 colour in_light_of_meadow(colour tint, point place)
@@ -85,7 +91,7 @@ colour in_light_of_meadow(colour tint, point place)
 
 void draw_meadow_light(const map_generator& map)
 {
-    constexpr colour taken_by_shade = white - in_the_shade;
+    const colour taken_by_shade = white - ground_in_the_shade(map.area);
     const draw_scope scope;
     draw_over_cells(map, blending::filter, taken_by_shade, &light::shade);
     draw_over_cells(map, blending::brighten, given_by_the_sun(map.area), &light::sun);

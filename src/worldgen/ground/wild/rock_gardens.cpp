@@ -83,7 +83,7 @@ void draw_rock_gardens(const cell_area& view)
     each_scenery_in({from.x - overhang, from.y - overhang, to.x + overhang, to.y + overhang}, [&](const scenery_piece& piece) {
         constexpr double lower = 6;
         const rectangle& area = piece.area;
-        if (is_rock_of_wild_land(piece.sprite, int(piece.frame)))
+        if (is_rock_of_wild_land(piece.sprite, int(piece.frame)) || is_bed_in_a_park(piece.sprite))
             rocks.push_back({{(area.left + area.right) / 2, area.bottom - lower}, area.width(), piece.tint});
     });
     for (const garden_rock& rock : rocks)

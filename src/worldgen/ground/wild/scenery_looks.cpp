@@ -125,6 +125,8 @@ scenery_look look_of_scenery_at(point left_foot, sprite_id sprite)
     const scenery_look shrub = poison_around(middle) >= blight::withered ? under_withered_grass : under_living_green;
     if (is_log_in_a_clearing(middle, sprite))
         return in_a_meadow;
+    if (map_is(area_id::mall) && is_rubble(sprite) && !lies_on_paving(middle))  // its park has boulders everywhere
+        return in_a_meadow;
     if (is_tree ? is_bare : !is_overgrown(middle) && !is_in_a_glade)
         return untouched;
     if (stands_on_paving(left_foot, sprite))
@@ -156,4 +158,17 @@ bool is_overgrown_car(sprite_id sprite, int frame)
 
 bool has_sunk_into_a_meadow(sprite_id sprite, int frame) { return look_of_frame(sprite, frame) == in_a_meadow; }
 
-bool is_rock_of_wild_land(sprite_id sprite, int frame) { return is_rubble(sprite) && look_of_frame(sprite, frame) != untouched; }
+bool is_rock_of_wild_land(sprite_id sprite, int frame)
+{
+    static const std::array<sprite_id, 2> boulders_in_a_park{"s_park_small", "s_park_long"};
+    constexpr int beds_from = 4;
+    return is_rubble(sprite) ? look_of_frame(sprite, frame) != untouched
+                             : frame < beds_from && std::ranges::find(boulders_in_a_park, sprite) != boulders_in_a_park.end();
+}
+
+bool is_bed_in_a_park(sprite_id sprite)
+{
+    static const std::array<sprite_id, 6> beds{
+        "s_park_low", "s_park_narrow", "s_park_square", "s_park_tall", "s_park_small", "s_park_long"};
+    return std::ranges::find(beds, sprite) != beds.end();
+}

@@ -36,6 +36,7 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
 
 // Does it show rocks in the place of rubble?
 bool is_rock_of_wild_land(sprite_id sprite, int frame);
+bool is_bed_in_a_park(sprite_id sprite);
 
 // Is this the middle of a scene (`meadow_scenes.h`), where things keep all of their colour? There, wrecks are whole and shrubs
 // blossom.

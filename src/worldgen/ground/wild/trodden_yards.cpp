@@ -29,7 +29,11 @@ sprite_id pattern()
 
 bool is_yard(const map_generator& map, cell c)
 {
-    return map.area == area_id::forest ? is_yard_in_the_woods(map, c) : ground_shown_on(map, c).floor == floor_kind::dirt;
+    if (map.area == area_id::forest)
+        return is_yard_in_the_woods(map, c);
+    const floor_kind floor = ground_shown_on(map, c).floor;
+    const bool is_railway = map.is_rail(cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way));
+    return floor == floor_kind::dirt || (floor == floor_kind::rail_bed && !is_railway);
 }
 
 // The forest's yards are dry and sandy, whatever soil they lie on.

@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/flower_streams.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
@@ -256,6 +257,8 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
     std::vector<step_of_track> steps;
     std::ranges::copy_if(tracks_on(map), std::back_inserter(steps),
         [around = view.grown(farthest)](const step_of_track& step) { return around.contains(cell_at(step.place)); });
+    if (map.area == area_id::makeshift_camp || map.area == area_id::forest)
+        add_flower_streams(map, view, trails);  // through which the paths lead
     if (has_glades())
         add_glade_paths(map, steps, trails);
     else
