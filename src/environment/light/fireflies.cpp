@@ -3,6 +3,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
 #include "world/room_time.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/props.h"
@@ -30,6 +31,15 @@ void draw_fly(point middle, random_source& looks, double seconds, double strengt
     draw_sprite(body, 0, x, y, 1, 1, 0, rgb(255, 250, 170), glow);
 }
 
+// Over open land, water and the crowns of the woods.
+bool is_for_fireflies(const map_generator& map, cell c)
+{
+    if (!map.grid_tile.inside(c.column, c.row) || is_indoors(c.middle()))
+        return false;
+    return map.is_water(c.column, c.row) || is_rock(map, c)
+        || (map.is_walkable(c.column, c.row) && !has_slabs(map, c.column, c.row) && !lies_on_a_way(map, c.middle()));
+}
+
 }
 
 std::vector<point> swarms_around(const rectangle& area)
@@ -38,11 +48,10 @@ std::vector<point> swarms_around(const rectangle& area)
     constexpr int salt = 29;
     const map_generator* map = raid_map();
     std::vector<point> found;
-    if (!map || map->area == area_id::power_plant || snow_in_view() > 0)
+    if (!map || map->area == area_id::power_plant || snow_in_view() > 0)  // where it always rains
         return found;
     each_large_place(cells_under(area), swarms, salt, [&](cell c, random_source&) {
-        if (map->grid_tile.inside(c.column, c.row) && (map->is_walkable(c.column, c.row) || map->is_water(c.column, c.row))
-            && !has_slabs(*map, c.column, c.row) && !lies_on_a_way(*map, c.middle()) && !is_indoors(c.middle()))
+        if (is_for_fireflies(*map, c))
             found.push_back(c.middle());
     });
     return found;

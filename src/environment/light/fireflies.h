@@ -1,5 +1,5 @@
 #pragma once
-// Fireflies dance over clearings and ponds in clear, warm nights. They light the ground a little and show nobody.
+// Fireflies dance over open land, ponds and woods in clear, warm nights. They light the ground a little and show nobody.
 
 #include "core/geometry.h"
 

@@ -156,7 +156,7 @@ void add_night_life(std::vector<glow>& glows, double clear_sky)
         colour tint;
     };
     constexpr shine by_plant[] = {
-        {0.4, rgb(70, 165, 255)}, {0.38, rgb(150, 165, 255)}, {0.42, rgb(60, 200, 210)}, {0.55, rgb(50, 190, 200)}};
+        {0.4, rgb(70, 165, 255)}, {0.3, rgb(150, 165, 255)}, {0.42, rgb(60, 200, 210)}, {0.55, rgb(50, 190, 200)}};
     const sprite_id round = "s_glow_128x128_2";
     for (const night_group& group : night_growth_around(camera_view())) {
         const auto& [strength, tint] = by_plant[std::size_t(group.kind)];

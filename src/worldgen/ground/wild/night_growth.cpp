@@ -7,6 +7,7 @@
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
+#include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
@@ -39,12 +40,9 @@ bool has_room(const map_generator& map, cell place)
 // On the rock, trees stand so densely that one only sees the light between them.
 bool is_deep_in_the_wood(const map_generator& map, cell place)
 {
-    bool is_rock = true;
-    each_cell(area_of(place).grown(2), [&](cell near) {
-        is_rock = is_rock && map.grid_tile.inside(near.column, near.row) && !map.is_walkable(near.column, near.row)
-            && !map.is_water(near.column, near.row);
-    });
-    return is_rock;
+    bool is_deep = true;
+    each_cell(area_of(place).grown(2), [&](cell near) { is_deep = is_deep && is_rock(map, near); });
+    return is_deep;
 }
 
 // The foot of the nearest tree, if one stands close by.
@@ -100,7 +98,8 @@ std::optional<night_group> group_at(const map_generator& map, cell place)
 
 std::vector<night_group> groups_in(const map_generator& map, const cell_area& area)
 {
-    const box_of_places groups = map.area == area_id::power_plant ? box_of_places{11, 8, 90} : box_of_places{14, 10, 85};
+    constexpr box_of_places on_ash{11, 8, 90}, elsewhere{14, 10, 88};  // the plant's ash is the emptiest land
+    const box_of_places& groups = map.area == area_id::power_plant ? on_ash : elsewhere;
     constexpr int salt = 17;
     std::vector<night_group> found;
     each_large_place(area, groups, salt, [&](cell c, random_source&) {
