@@ -185,14 +185,12 @@ void crystal_geode(canvas& c, double size)
     c.disk(x + 1, y + 2 * size, 2.4 * size, 1.1 * size, amethyst[6]);
 }
 
-// Long blades stand off a stem on both sides, like a fern of frost.
-void crystal_fern(canvas& c, double size)
+// Stars follow each other in a bow, each smaller than the last.
+void crystal_trail(canvas& c, double size)
 {
-    constexpr double way = -0.5, apart = 1.9;
-    for (int i = 0; i < 4; ++i) {
-        const double x = 6 + 7 * i, y = 20 - 3.4 * i;
-        crystal_flower(c, {x * size, y * size}, (13 - 1.5 * i) * size, 3, way - apart / 2, 1.5 * apart);
-    }
+    crystal_flower(c, {36 * size, 7 * size}, 3.5 * size, 5, c.random(0, 1));
+    crystal_flower(c, {29 * size, 15 * size}, 6.5 * size, 5, c.random(0, 1));
+    crystal_flower(c, {12 * size, 15 * size}, 12 * size, 6, c.random(0, 1));
 }
 
 // All blades lean to one side, as if a wind had blown.
@@ -206,7 +204,7 @@ void crystal_fan(canvas& c, double size)
 // growths that stop people are tall and break the ground.
 void crystal_flowers(canvas& c, int frame)
 {
-    constexpr std::array forms{crystal_star, crystal_geode, crystal_fern, crystal_fan};
+    constexpr std::array forms{crystal_star, crystal_geode, crystal_trail, crystal_fan};
     canvas flower(c.width(), c.height(), c.seed());
     forms[std::size_t(frame) % forms.size()](flower, c.width() / 38.0);
     c.draw(flower, 0, 0, frame >= int(forms.size()));

@@ -31,6 +31,7 @@ struct strip {
     double tall = 1;  // how much of its height the part above the origin has
 };
 struct sweeps_in_view {
+    rectangle area;  // as far as light reaches into the view
     std::vector<strip> strips;
     std::vector<point> shines;
 };
@@ -120,8 +121,12 @@ template <typename Room> void add_fault(point middle, random_source& looks, Room
 {
     constexpr double between_shines = 44;
     const double length = looks.real(220, 400), slope = looks.real(0.2, 0.55), bend = looks.real(0, 6);
-    const double left = std::round(middle.x - length / 2);
+    const double left = std::round(middle.x - length / 2), reach = slope * length / 2 + 40;
+    if (!seen.area.overlaps({left, middle.y - reach, left + length, middle.y + reach}))
+        return;
     const auto shape = [&](double at) {
+        if (at < seen.area.left || at > seen.area.right)
+            return section{0, middle.y};
         const double x = at - left, along = x / length;
         const double jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
         const double y = middle.y + slope * (x - length / 2) + 12 * std::sin(x / 38 + bend) + 9 * jag;
@@ -158,16 +163,20 @@ void add_sweeps_of_ash(const map_generator& map, const cell_area& view, sweeps_i
     });
 }
 
+// Two braid into one rift, which gapes wider than those in the ash.
 void add_sweeps_of_yards(const map_generator& map, const cell_area& view, sweeps_in_view& seen)
 {
-    constexpr box_of_places faults{24, 14, 90};
+    constexpr box_of_places faults{27, 13, 92};
     constexpr int salt = 703;
+    constexpr double gape = 1.5;
+    constexpr point beside{70, 12};
+    const auto room = [&](point at) { return gape * room_between_slabs(map, at); };
     each_large_place(view, faults, salt, [&](cell c, random_source& looks) {
         const double column = cell_of(c.column, faults.width) + 0.5, row = cell_of(c.row, faults.height) + 0.5;
         const point middle{column * faults.width * tile_size, row * faults.height * tile_size};
-        const point near = middle + (c.middle() - middle) * 0.3;  // so that no two cross
-        add_fault(
-            near, looks, [&](point at) { return room_between_slabs(map, at); }, seen);
+        const point near = middle + (c.middle() - middle) * 0.3;  // so that rifts keep apart
+        add_fault(near, looks, room, seen);
+        add_fault(near + beside, looks, room, seen);
     });
 }
 
@@ -176,14 +185,13 @@ sweeps_in_view sweeps_in(const map_generator& map, adding_sweeps add)
     constexpr double glow = 64;
     const cell_area view = cells_in_view(map, 0);
     const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
-    sweeps_in_view seen;
+    sweeps_in_view seen{{first.x - glow, first.y - glow, last.x + glow, last.y + glow}, {}, {}};
     add(map, view, seen);
     std::erase_if(seen.strips, [&](const strip& one) {
         const double height = sprite_info(one.picture).height;
         return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
     });
-    std::erase_if(seen.shines,
-        [&](point at) { return at.x < first.x - glow || at.x > last.x + glow || at.y < first.y - glow || at.y > last.y + glow; });
+    std::erase_if(seen.shines, [&](point at) { return !seen.area.contains(at); });
     return seen;
 }
 
