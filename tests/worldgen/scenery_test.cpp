@@ -104,7 +104,7 @@ TEST_CASE_FIXTURE(bare_map, "scenery may show a mod's picture, which has a singl
     while (is_lost_in_grass(place))
         place.x += 100;
     for (const char* kind : {"tree", "tree_dead", "tree_swamp", "car", "container", "container_end", "container_big", "ind_tank1",
-             "hangar", "scrap_heap", "swamp_erba_alta"}) {
+             "hangar", "scrap_heap", "sandbag_wall", "wood_pile_orizzontale", "swamp_erba_alta"}) {
         CAPTURE(std::string(kind));
         instance& piece = create(kind_by_name(kind), place.x, place.y);
         piece.set_sprite(of_a_mod);

@@ -190,8 +190,6 @@ const mood amber_evening{
     {hex(0x0b1626), hex(0x182f48), hex(0x5e6a8c), hex(0xf0a268), hex(0xffce88)}, hex(0x5a6c84), hex(0x080f1a), hex(0xffcc90)};
 const mood pale_morning{
     {hex(0x0c1822), hex(0x1b3040), hex(0x40606c), hex(0xa0a88c), hex(0xf4eab4)}, hex(0x587078), hex(0x08111a), hex(0xfaf2c8)};
-const mood rose_evening{
-    {hex(0x15142e), hex(0x322350), hex(0x70386a), hex(0xcf6a78), hex(0xffbc94)}, hex(0x6c4468), hex(0x0e0a18), hex(0xffccaa)};
 const mood blue_evening{
     {hex(0x0c1730), hex(0x1a3158), hex(0x43588a), hex(0xc88a88), hex(0xffcc94)}, hex(0x50667e), hex(0x090e1a), hex(0xffdcaa)};
 const mood violet_evening{

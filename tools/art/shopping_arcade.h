@@ -3,5 +3,6 @@
 
 #include "horizons.h"
 
-// Whoever survived pushes a full trolley out of it. For whoever did not, a dummy wears his helmet.
+// Whoever survived pushes a full trolley out of it. Of whoever did not, only the trolley is left, and a toy bear in it wears his
+// helmet.
 canvas shopping_arcade(bool survived);

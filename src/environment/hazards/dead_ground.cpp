@@ -173,10 +173,10 @@ void draw_dead_soil()
 
 void draw_glowing_cracks()
 {
-    draw_gas_in_cracks();
     constexpr double frames_a_flicker = 12;
     const sprite_id glow("s_glow_128x128_2");
     const shared_light light;
+    draw_gas_in_cracks(light);
     for (const dead_ground& ground : grounds->all)
         each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
             const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);

@@ -181,13 +181,12 @@ void draw_gas_hollows()
     lay(sunken.sulphur, around, sulphur, plain, sprite_info(sulphur).frames);
 }
 
-void draw_gas_in_cracks()
+void draw_gas_in_cracks(const shared_light& light)
 {
     constexpr colour breath = rgb(76, 184, 96);
     constexpr double strength = 0.13, swell = 0.35, milliseconds_a_breath = 1200, drift = 7;
     static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
     const rectangle around = around_view(haze, 0);
-    const shared_light light;
     for (const piece& one : land_now().around_vents) {
         if (!around.contains(one.place))
             continue;

@@ -48,7 +48,8 @@ std::vector<point> swarms_around(const rectangle& area)
     constexpr int salt = 29;
     const map_generator* map = raid_map();
     std::vector<point> found;
-    if (!map || map->area == area_id::power_plant || snow_in_view() > 0)  // where it always rains
+    const bool always_rains = map && map->area == area_id::power_plant;
+    if (!map || always_rains || snow_in_view() > 0)
         return found;
     each_large_place(cells_under(area), swarms, salt, [&](cell c, random_source&) {
         if (is_for_fireflies(*map, c))

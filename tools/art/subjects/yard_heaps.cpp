@@ -12,8 +12,7 @@ namespace {
 
 constexpr ramp coal = faded(stone, wool, 0.5);
 
-// What has trickled from a heap. `way` is where most of it has run, in quarters of a turn from
-// the right, clockwise.
+// What has trickled from a heap. `way` is where most of it has run, in quarters of a turn from the right, clockwise.
 struct heap {
     const ramp& colours;
     spot crown;

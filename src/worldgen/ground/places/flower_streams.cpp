@@ -77,7 +77,7 @@ void add_flower_streams(const map_generator& map, const cell_area& view, std::ve
     constexpr double fullness = 1.4, chance = 92;
     static const sprite_id flowers("s_floor_flower_field");
     each_cell(view.grown(overhang), [&](cell c) {
-        if ((c.column + c.row) % 2 || c.row % 2)
+        if (c.column % 2 || c.row % 2)
             return;
         random_source looks = looks_of(c);
         if (!is_meadow(map, c) || !looks.chance(chance))

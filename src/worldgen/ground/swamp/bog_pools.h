@@ -1,5 +1,5 @@
 #pragma once
-// Shallow pools of brown water wind through the swamp's floating moss and join, and cushions of golden moss rise between them.
+// Shallow pools wind through the swamp's floating moss and join, and cushions of golden moss rise between them.
 // One walks over all of it, and only sees it.
 
 #include "worldgen/steps/cells.h"

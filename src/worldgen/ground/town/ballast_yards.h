@@ -2,5 +2,5 @@
 
 class map_generator;
 
-// Tracks of excavators, and coal around its heaps, where yards of the works have no slabs.
+// Tracks of excavators, flowers, and coal around its heaps, where yards have no slabs.
 void draw_ballast_yards(const map_generator& map);

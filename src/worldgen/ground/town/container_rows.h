@@ -1,5 +1,5 @@
 #pragma once
-// Which containers, heaps, sandbags, tanks and hangars stand beside each other in a yard.
+// Which containers, heaps, sandbags, tanks, hangars and stacks of timber stand beside each other in a yard.
 
 #include "core/geometry.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Where no rock closes the map, a fence shows where it ends. It is only a picture of the solids that stand there on every map.
+// Where no rock closes the map, a fence or an old wall shows where it ends. It is only a picture of the solids that stand there
+// on every map.
 
 #include "engine/graphics/sprites.h"
 

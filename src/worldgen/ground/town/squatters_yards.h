@@ -2,6 +2,6 @@
 
 class map_generator;
 
-// Squatters have laid looted carpets before their homes. In Orel's outpost they also lie around the fires, whose soot has
-// darkened the yard.
+// Squatters have laid looted carpets before their homes, and scrap dealers below what they sell. In Orel's outpost they also lie
+// around the fires, whose soot has darkened the yard.
 void draw_squatters_yards(const map_generator& map);

@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/yard_places.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 #include <algorithm>
 #include <array>
@@ -22,7 +23,7 @@ constexpr int length = 4, height = 4, half = int(pieces.size()) / 2 * length;  /
 
 bool is_track(const map_generator& map, cell c)
 {
-    constexpr tile track = 802;
+    static const tile track = detail_by_name("track");
     return (map.layer_floor_detail->get(c.column, c.row) & tile_index_mask) == track;
 }
 

@@ -7,7 +7,7 @@
 
 class map_generator;
 
-// How much sun falls on a place, from 0 to 1. It falls around the scenes.
+// How much sun falls on a place, from 0 to 1. It falls around the scenes and, in the camp, along streams of flowers.
 double sun_on_meadow(point place);
 
 // What becomes of the tint of whatever stands at a place. The ground has the same light.

@@ -160,10 +160,9 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame) { return look_of_frame(
 
 bool is_rock_of_wild_land(sprite_id sprite, int frame)
 {
-    static const std::array<sprite_id, 2> boulders_in_a_park{"s_park_small", "s_park_long"};
-    constexpr int beds_from = 4;
+    static const std::array<sprite_id, 2> with_boulders{"s_park_small", "s_park_long"};
     return is_rubble(sprite) ? look_of_frame(sprite, frame) != untouched
-                             : frame < beds_from && std::ranges::find(boulders_in_a_park, sprite) != boulders_in_a_park.end();
+                             : frame < boulders_in_a_park && std::ranges::find(with_boulders, sprite) != with_boulders.end();
 }
 
 bool is_bed_in_a_park(sprite_id sprite)

@@ -38,6 +38,9 @@ bool has_sunk_into_a_meadow(sprite_id sprite, int frame);
 bool is_rock_of_wild_land(sprite_id sprite, int frame);
 bool is_bed_in_a_park(sprite_id sprite);
 
+// The first pictures of `s_park_small` and `s_park_long` show boulders instead of beds.
+constexpr int boulders_in_a_park = 4;
+
 // Is this the middle of a scene (`meadow_scenes.h`), where things keep all of their colour? There, wrecks are whole and shrubs
 // blossom.
 bool draws_the_eye(point place);

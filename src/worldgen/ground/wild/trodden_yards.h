@@ -1,5 +1,6 @@
 #pragma once
-// Where people live in the camp and in the forest, the dirt of their yards shows paths, ruts, ash and straw.
+// Where people live in the camp and in the forest, the dirt of their yards shows paths, ruts, ash and straw, and flowers
+// stand along its edge.
 
 #include "worldgen/steps/cells.h"
 
