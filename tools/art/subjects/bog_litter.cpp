@@ -32,11 +32,11 @@ void part_of_a_pool(canvas& c, int frame)
     constexpr layer layers[] = {{3.4, 2, 0.8, rim_of_moss, lit_rim}, {2, 0, -0.5, peat, wet_peat},
         {0.8, 1, 2.5, shoal, lit_shoal}, {0.2, 0, 1.2, mirrored_sky, lit_sky}};
     const auto& [reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
+    const bool is_mirror = colour == mirrored_sky;  // which has level streaks
     const int step = frame % int(sizes.size());
-    const double narrower = colour == mirrored_sky ? 0.5 * step : 0;  // since only large ovals leave no gaps between them
+    const double narrower = is_mirror ? 0.5 * step : 0;  // since only large ovals leave no gaps between them
     const double size = sizes[std::size_t(step)] + reach - narrower, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
-    const bool is_mirror = colour == mirrored_sky;  // which has level streaks
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
         if (out > -frayed * speck(is_mirror ? 0 : x / 2, y, c.seed() + 2))
@@ -49,6 +49,7 @@ void part_of_a_pool(canvas& c, int frame)
 void fringe_of_a_pool(canvas& c, int frame)
 {
     constexpr int shapes = 4;
+    constexpr std::array<rgba, 3> greens{birch[3], lit_rim, rim_of_moss};
     const bool is_near = frame < shapes;
     const double x = c.width() / 2.0, foot = c.height() - 5;
     const double wide = 4 + frame % shapes;
@@ -62,10 +63,7 @@ void fringe_of_a_pool(canvas& c, int frame)
     for (int i = 0; i < blades; ++i) {
         const double aside = 2.0 * (i + 0.5) / blades - 1;
         const int root = int(x + aside * wide), tall = int(c.random(4, 8) * (1 - 0.4 * std::abs(aside)));
-        c.line(root, foot, root + int(std::lround(aside * 3)), foot - tall,
-            i % 3 == 1       ? lit_rim
-                : i % 3 == 0 ? birch[3]
-                             : rim_of_moss);
+        c.line(root, foot, root + int(std::lround(aside * 3)), foot - tall, greens[std::size_t(i % 3)]);
     }
 }
 
