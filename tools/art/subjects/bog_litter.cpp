@@ -8,7 +8,6 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
 // One wades through the moor's pools, so their water is clear: one sees the golden bottom along the near bank, and the far one
 // stands as a low step of peat before a mirrored sky. So nobody takes a pool for the dark lakes.
@@ -143,16 +142,6 @@ void mirrored_reeds(canvas& c, int)
     }
 }
 
-void moss_cushions(canvas& c)
-{
-    for (int i = c.random_whole(3, 6); i > 0; --i) {
-        const double x = 16 + c.random(-8, 8), y = 16 + c.random(-5, 5), size = c.random(1.8, 4.5);
-        c.disk(x, y, size + 1, size * 0.7 + 0.6, with_alpha(soaked, 110));
-        c.disk(x, y, size, size * 0.65, cushion[2]);
-        c.disk(x - size * 0.2, y - size * 0.15, size * 0.6, size * 0.35, cushion[3]);
-    }
-}
-
 // Flattened stems, all in about the same direction.
 void fallen_reeds(canvas& c)
 {
@@ -162,21 +151,6 @@ void fallen_reeds(canvas& c)
                      half = c.random(3, 7);
         const double across = half * std::cos(angle), down = half * std::sin(angle);
         c.line(x - across, y - down, x + across, y + down, dry_reed[2 + i % 2]);
-    }
-}
-
-// They come up out of the mud and go down again.
-void roots(canvas& c)
-{
-    for (int i = 0; i < 3; ++i) {
-        double x = 15 + c.random(-2, 2), y = 15 + c.random(-2, 2), angle = i * 2.1 + c.random(-0.4, 0.4);
-        for (int step = c.random_whole(8, 13); step > 0; --step) {
-            angle += c.random(-0.45, 0.45);
-            c.box(int(x), int(y), 2, 2, bark[step % 6 == 0 ? 1 : 2]);
-            c.set(int(x), int(y), bark[step % 6 == 0 ? 2 : 3]);
-            x += std::cos(angle);
-            y += std::sin(angle) * 0.8;
-        }
     }
 }
 
@@ -361,8 +335,6 @@ void flowers(canvas& c, int frame)
         (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions};
-
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
 {
@@ -388,8 +360,9 @@ void bog_litter(album& art)
 {
     // The game turns these pictures over, so that nothing in them may have an upper side. Most cells have nothing.
     art.draw("s_floor_bog_litter", [](canvas& c, int frame) {
-        if (std::size_t(frame) < std::size(finds))
-            finds[frame](c);
+        constexpr int with_reeds = 2;
+        if (frame < with_reeds)
+            fallen_reeds(c);
     });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);

@@ -72,6 +72,7 @@ constexpr double calm_below = 0.3;            // the growth below which hardly a
 constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
 constexpr double calm_on_the_moor = 0.66;     // the same between the clumps of sedge on the swamp's lawns of moss
+constexpr double smooth_on_the_moor = 0.55;   // where not even single tufts stand
 constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
@@ -240,6 +241,9 @@ private:
         if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
             return;
         if (is_shady && kind != forest && kind != dead_medium)
+            return;
+        const bool marks_a_place = kind == dead_medium || kind == violet;
+        if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot.column, foot.row))
             return;
         keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
