@@ -34,6 +34,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 {
     static const sprite_id scatter("s_floor_scatter"), find("s_floor_thicket_find"), sun("s_floor_sun_flecks");
     constexpr int withered_leaves = 28, variants = 4;  // frames of `scatter`
+    constexpr double heaps_from = 0.4;                 // so that most dead ground is plain
     constexpr box_of_places undergrowth{5, 3, 70}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
     each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
         if (carpet_at(map, c) == thicket && meander(c.middle() * 0.3) < 0.1) {
@@ -44,7 +45,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
         const carpet lies = carpet_at(map, c);
         const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
-        if (lies == dead_thicket && is_in_a_group) {
+        if (lies == dead_thicket && meander(c.middle() * 0.3) > heaps_from) {
             const double frame = double(withered_leaves + looks.whole(0, variants - 1));
             laid.push_back(calm_picture(scatter, frame, c, looks));
         } else if (lies == thicket && is_in_a_group && looks.chance(60)) {
@@ -68,10 +69,11 @@ bool stands_poison(leading_colour flowers) { return flowers != leading_colour::b
 
 std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
+    constexpr double thin = 0.4;  // single flowers around a drift would only be specks
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
-        || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
+        || thickness < thin || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
         return {};
     const auto [own, largest] = flowers_in(nearest_scene(c.middle()).flowers);
     return frame_of(own, std::clamp(int(thickness * sizes), 0, largest));
