@@ -93,17 +93,15 @@ bool lies_between_two_kinds(point place)
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.4;
+    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.55;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
     return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
 }
 
-// The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
-// around.
+// The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade.
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
-    constexpr double stray = 2;  // percent
     constexpr double fullness = 1.4;
     const carpet lies = carpet_at(map, c);
     if (has_wide_meadows())
@@ -114,7 +112,7 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     if (own == poppies || lies_between_two_kinds(c.middle()))  // red keeps to its fields
         return {};
     const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
-    if (thickness <= 0 && !looks.chance(stray))
+    if (thickness <= 0)
         return {};
     return frame_of(own, std::clamp(int(thickness * fullness * sizes), 0, sizes - 1));
 }
