@@ -102,6 +102,7 @@ struct patch {
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
     bool is_calm = false;   // in the middle of a glade, before what draws the eye on short meadows, and among the swamp's flowers
+    bool is_plain = false;  // between the islands of tufts on meadows and in the forest
     bool is_known = false;
 };
 
@@ -176,6 +177,15 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
+    // On meadows and in the forest, tufts stand together, with much wider plain grass between them. Paving stays bare.
+    bool lies_between_islands(point place) const
+    {
+        constexpr double island_from = 0.25;
+        const cell c = cell_at(place);
+        const bool has_islands = has_glades() || map_.area == area_id::forest;
+        return has_islands && (meander(place * 0.5) < island_from || is_paved(map_.grid_floor2.get(c.column, c.row)));
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -191,7 +201,7 @@ private:
         const bool is_shady = openness < thicket_below;
         const bool is_short = has_short_meadows();
         const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
-        known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
+        known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, lies_between_islands(middle), true};
         if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
             known.growth = 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
@@ -208,7 +218,7 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny, is_shady, is_calm, is_known] = patch_at(foot);
+        const auto [poison, growth, is_sunny, is_shady, is_calm, is_plain, is_known] = patch_at(foot);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
@@ -244,6 +254,8 @@ private:
             return;
         const bool marks_a_place = kind == dead_medium || kind == violet;
         if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot.column, foot.row))
+            return;
+        if (is_plain && kind != dead_medium)  // last, so that all others keep their places
             return;
         keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
