@@ -165,12 +165,12 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers and leaves between the walk, the rails and the beds of their pattern.
+// Squares have flowers and leaves between the rails and the beds of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
-    constexpr double chance = 88;
-    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {26, 27}};  // of the pattern
+    constexpr double chance = 60;
+    constexpr cell gaps[] = {{10, 16}, {26, 27}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
     each_cell(
