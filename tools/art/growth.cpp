@@ -214,7 +214,8 @@ void crystal_flower(canvas& c, spot middle, double reach, int blades, double tur
             return amethyst[(is_lit ? 4 : 2) + brighter + (is_lit && along > 0.76)];
         });
     };
-    c.disk(middle.x + 1, middle.y + 1.5, reach * 0.85, reach * flat * 0.85, with_alpha(amethyst[0], 90));
+    const double shaded = spread < 6 ? 0.3 : 0.85;  // a fan lies to one side of its middle
+    c.disk(middle.x + 1, middle.y + 1.5, reach * shaded, reach * flat * shaded, with_alpha(amethyst[0], 90));
     for (int blade = 0; blade < blades; ++blade)
         lay(turn + blade * apart, reach * (blade % 3 ? 1 : 0.84), reach * 0.24, 0);
     for (int blade = 0; blade < blades; ++blade)

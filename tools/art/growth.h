@@ -33,7 +33,8 @@ spot bare_bough(canvas& c, spot from, bough b, const ramp& colours, bool twigs =
 void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);
 // A splinter of one that lies on the ground. Sizes go from 0 to 3.
 void fallen_splinter(canvas& c, spot middle, int size, bool mirrored);
-// Blades of crystal that lie on the ground like frost. The inner ones are short, and shine out of the middle.
+// Blades of crystal that lie on the ground like frost. The inner ones are short, and shine out of the middle. A `spread` below
+// a full turn makes a fan.
 void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread = 6.2832);
 
 // Grass is duller than the crowns above it, which keep the bright greens.

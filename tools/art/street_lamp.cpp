@@ -118,11 +118,11 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     kerbstone(things, x - 34, foot - 3, 26, 0);
     kerbstone(things, x - 6, foot - 3, 26, 0);
     kerbstone(things, x + 22, foot - 2, 17, 2);
-    darken_before(things, m.dark, 0.46, candle[6], [](int, int) { return 0; });
+    darken_before(things, m.dark, 0.34, candle[6], [](int, int) { return 0; });
     shine_on(things, street_lamp, 170, candle[5]);
     lamplight(c);
+    rain(c, m);
     c.draw(things, 0, 0);
     carnations(c, x - 36, foot);
     candle_behind_glass(c, x + 3, foot + 7);
-    rain(c, m);
 }

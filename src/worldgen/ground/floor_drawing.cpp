@@ -215,7 +215,7 @@ void draw_soil(const map_generator& map, const cell_area& view)
     draw_all(lay_patches<floor_kind>(map, view, pictures_on(map).soils, false, floor_of));
 }
 
-// Branches, stones and bones lie on all soil but in the pools of the power plant.
+// Reeds, stones and bones lie on all soil but in the pools of the power plant.
 void draw_remains(const map_generator& map, const cell_area& view)
 {
     const sprite_id remains = pictures_on(map).look.remains;

@@ -39,18 +39,16 @@ void tree_in_blossom(canvas& c, int frame)
     c.outline(mix(petals[0], ink, 0.3));
 }
 
-// They lie thick below the crown, and thin out to small heaps and single ones. The wind takes them to the lower right.
+// They lie thick below the crown in one soft tone, and fade out. The wind takes them to the lower right.
 void fallen_petals(canvas& c, const ramp& petals)
 {
-    const auto tone = [&](int step) { return mix(petals[step], stone[5], 0.3); };
+    const rgba soft = mix(petals[4], amethyst[5], 0.3);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double u = (x - 42) / 41.0, v = (y - 25) / 24.0, far = std::hypot(u, v), drift = far - 0.12 * (u + v);
         const double thick = 1 - drift + 0.5 * (hills(x, y, 9, c.seed()) - 0.5), heap = hills(x, y, 3, c.seed() + 1),
                      petal = speck((x + y % 2) / 2, y, c.seed() + 2);
-        if (far > 1 || (0.75 * heap + 0.25 * petal > 0.2 + 0.95 * thick && petal > 0.03))
-            return clear;
-        const double light = 0.8 * hills(x, y, 7, c.seed() + 3) + 0.2 * petal;
-        return tone(light > 0.6 ? 5 : light > 0.36 ? 4 : 3);
+        const bool lies_there = far < 1 && 0.35 * heap + 0.65 * petal < 1.3 * thick - 0.1;
+        return lies_there ? with_alpha(soft, far < 0.6 ? 210 : 150) : clear;
     });
 }
 

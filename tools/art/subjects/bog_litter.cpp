@@ -8,7 +8,6 @@
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
-constexpr rgba soaked = mix(bark[1], rust[1], 0.3);
 
 // One wades through the moor's pools, so their water is clear: one sees the golden bottom along the near bank, and the far one
 // stands as a low step of peat before a mirrored sky. So nobody takes a pool for the dark lakes.
@@ -32,11 +31,11 @@ void part_of_a_pool(canvas& c, int frame)
     constexpr layer layers[] = {{3.4, 2, 0.8, rim_of_moss, lit_rim}, {2, 0, -0.5, peat, wet_peat},
         {0.8, 1, 2.5, shoal, lit_shoal}, {0.2, 0, 1.2, mirrored_sky, lit_sky}};
     const auto& [reach, frayed, below, colour, mark] = layers[frame / int(sizes.size())];
+    const bool is_mirror = colour == mirrored_sky;  // which has level streaks
     const int step = frame % int(sizes.size());
-    const double narrower = colour == mirrored_sky ? 0.5 * step : 0;  // since only large ovals leave no gaps between them
+    const double narrower = is_mirror ? 0.5 * step : 0;  // since only large ovals leave no gaps between them
     const double size = sizes[std::size_t(step)] + reach - narrower, rough = reach < 1 ? 1.5 : 3;
     const double across = c.width() / 2.0 - 0.5, down = c.height() / 2.0 - 0.5 + below;
-    const bool is_mirror = colour == mirrored_sky;  // which has level streaks
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - across) / width, y - down) - size + rough * (hills(x * 0.6, y, 5, c.seed()) - 0.5);
         if (out > -frayed * speck(is_mirror ? 0 : x / 2, y, c.seed() + 2))
@@ -49,6 +48,7 @@ void part_of_a_pool(canvas& c, int frame)
 void fringe_of_a_pool(canvas& c, int frame)
 {
     constexpr int shapes = 4;
+    constexpr std::array<rgba, 3> greens{birch[3], lit_rim, rim_of_moss};
     const bool is_near = frame < shapes;
     const double x = c.width() / 2.0, foot = c.height() - 5;
     const double wide = 4 + frame % shapes;
@@ -62,10 +62,7 @@ void fringe_of_a_pool(canvas& c, int frame)
     for (int i = 0; i < blades; ++i) {
         const double aside = 2.0 * (i + 0.5) / blades - 1;
         const int root = int(x + aside * wide), tall = int(c.random(4, 8) * (1 - 0.4 * std::abs(aside)));
-        c.line(root, foot, root + int(std::lround(aside * 3)), foot - tall,
-            i % 3 == 1       ? lit_rim
-                : i % 3 == 0 ? birch[3]
-                             : rim_of_moss);
+        c.line(root, foot, root + int(std::lround(aside * 3)), foot - tall, greens[std::size_t(i % 3)]);
     }
 }
 
@@ -145,16 +142,6 @@ void mirrored_reeds(canvas& c, int)
     }
 }
 
-void moss_cushions(canvas& c)
-{
-    for (int i = c.random_whole(3, 6); i > 0; --i) {
-        const double x = 16 + c.random(-8, 8), y = 16 + c.random(-5, 5), size = c.random(1.8, 4.5);
-        c.disk(x, y, size + 1, size * 0.7 + 0.6, with_alpha(soaked, 110));
-        c.disk(x, y, size, size * 0.65, cushion[2]);
-        c.disk(x - size * 0.2, y - size * 0.15, size * 0.6, size * 0.35, cushion[3]);
-    }
-}
-
 // Flattened stems, all in about the same direction.
 void fallen_reeds(canvas& c)
 {
@@ -164,21 +151,6 @@ void fallen_reeds(canvas& c)
                      half = c.random(3, 7);
         const double across = half * std::cos(angle), down = half * std::sin(angle);
         c.line(x - across, y - down, x + across, y + down, dry_reed[2 + i % 2]);
-    }
-}
-
-// They come up out of the mud and go down again.
-void roots(canvas& c)
-{
-    for (int i = 0; i < 3; ++i) {
-        double x = 15 + c.random(-2, 2), y = 15 + c.random(-2, 2), angle = i * 2.1 + c.random(-0.4, 0.4);
-        for (int step = c.random_whole(8, 13); step > 0; --step) {
-            angle += c.random(-0.45, 0.45);
-            c.box(int(x), int(y), 2, 2, bark[step % 6 == 0 ? 1 : 2]);
-            c.set(int(x), int(y), bark[step % 6 == 0 ? 2 : 3]);
-            x += std::cos(angle);
-            y += std::sin(angle) * 0.8;
-        }
     }
 }
 
@@ -363,8 +335,6 @@ void flowers(canvas& c, int frame)
         (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-constexpr void (*finds[])(canvas&) = {moss_cushions, fallen_reeds, moss_cushions, roots, moss_cushions, moss_cushions};
-
 // Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
 void foxfire(canvas& c, int)
 {
@@ -390,8 +360,9 @@ void bog_litter(album& art)
 {
     // The game turns these pictures over, so that nothing in them may have an upper side. Most cells have nothing.
     art.draw("s_floor_bog_litter", [](canvas& c, int frame) {
-        if (std::size_t(frame) < std::size(finds))
-            finds[frame](c);
+        constexpr int with_reeds = 2;
+        if (frame < with_reeds)
+            fallen_reeds(c);
     });
     art.draw("s_floor_foxfire", foxfire);
     art.draw("s_floor_bog_flowers", flowers);

@@ -196,8 +196,8 @@ void crystal_trail(canvas& c, double size)
 // All blades lean to one side, as if a wind had blown.
 void crystal_fan(canvas& c, double size)
 {
-    crystal_flower(c, {14 * size, 20 * size}, 22 * size, 7, -2.7, 3.1);
-    crystal_flower(c, {31 * size, 20 * size}, 7 * size, 5, c.random(0, 1));
+    crystal_flower(c, {17 * size, 18 * size}, 20 * size, 8, -2.95, 3.2);
+    crystal_flower(c, {32 * size, 20 * size}, 5 * size, 5, c.random(0, 1));
 }
 
 // The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the

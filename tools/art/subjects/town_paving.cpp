@@ -1,8 +1,6 @@
-// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of clay
-// bricks, the tram's rails, and what has become of them.
+// The city's squares and courtyards: slabs in one quiet tone, the tram's rails, and what has become of them.
 
 #include "paving_wear.h"
-#include "square_paint.h"
 #include "tiles.h"
 
 #include <numbers>
@@ -76,7 +74,8 @@ rgba delivered(const slab& one)
     const auto& from = next == std::begin(tones) ? *next : next[-1];
     const rgba tone =
         from.first == to.first ? to.second : mix(from.second, to.second, (here - from.first) / (to.first - from.first));
-    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
+    constexpr double quiet = 0.5;
+    return mix(mix(tone, mix(slate, sunny, 0.45), quiet), own < 0.5 ? stone[2] : khaki[5], 0.08 * std::abs(own - 0.5));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
@@ -129,8 +128,8 @@ rgba laid_slab(const slab& own, int x, int y)
     return lit ? mix(tone, khaki[5], 0.08) : tone;
 }
 
-// A walk winds through the squares, and the tram's rails cross it.
-struct walk {
+// The tram's rails wind through the squares.
+struct track {
     double middle, swing, phase;
 
     double at(double along) const
@@ -139,20 +138,8 @@ struct walk {
         return middle + swing * std::sin(along * turn + phase) + 9 * std::sin(3 * along * turn + phase);
     }
 };
-constexpr walk across{388, 34, 0.4}, down{330, 30, 2.1};
-constexpr int half_a_walk = 17;
-
-// Setts between two rows of kerbstones; `in` is how far a pixel lies inside the walk.
-rgba small_sett(int x, int y, int in)
-{
-    constexpr rgba kerb = mix(mix(khaki[4], khaki[5], 0.25), stone[4], 0.3), clay = mix(mix(brick[3], brick[4], 0.45), grey, 0.3);
-    if (in < 4)
-        return in == 0 ? mix(slate, stone[1], 0.35) : (x + y) % 20 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
-    const int row = y / 8, i = (x + row % 2 * 8) % 16;
-    const double own = speck((x + row % 2 * 8) / 16, row, 320);
-    const rgba tone = mix(clay, own < 0.5 ? brick[2] : khaki[4], 0.4 * std::abs(own - 0.5));
-    return i == 0 || y % 8 == 0 ? seam(x, y, tone, 0.2) : tone;
-}
+constexpr track down{330, 30, 2.1};
+constexpr int half_a_track = 17;
 
 // A bed that lies a step below the slabs. Grass has taken it, and the wind has left leaves in its near corner.
 void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
@@ -190,20 +177,23 @@ rgba tram_track(int x, int y, double aside)
     constexpr double rail = 8, half_a_rail = 1;
     constexpr rgba kerb = mix(mix(stone[4], khaki[4], 0.5), grey, 0.5), grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25);
     const double out = std::abs(aside), grown = pattern_clouds(x, y, 32, 361), blade = speck(x / 2, y / 2, 362);
-    if (out > half_a_walk - 3)
-        return out > half_a_walk - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    if (out > half_a_track - 3)
+        return out > half_a_track - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
     if (std::abs(out - rail) < half_a_rail)
         return (aside < 0) == (out > rail) ? mix(steel[5], steel[4], 0.5) : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
     if (std::abs(out - rail) < half_a_rail + 1)
         return mix(soil, stone[0], 0.4);
     if (grown < 0.36)
         return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
-    // Each stretch of the track has flowers of its own colour, in drifts.
+    // Daisies stand in drifts.
     const double drift = pattern_clouds(x, y, 64, 363), flower = speck(x / 2, y / 2, 364);
-    if (out < half_a_walk - 5 && drift > 0.56 && flower < 2.4 * (drift - 0.53))
-        return y % pattern_size < pattern_size / 2 ? (y % 2 ? crimson[4] : flesh[5]) : (y % 2 ? linen[4] : linen[5]);
+    if (out < half_a_track - 5 && drift > 0.56 && flower < 0.8 * (drift - 0.53))
+        return y % 2 ? linen[4] : linen[5];
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
+
+// Where children play, their feet have kept the slabs bare. They also draw there (src/worldgen/ground/town/chalk_drawings.cpp).
+constexpr std::array<spot, 7> playgrounds{{{80, 352}, {140, 352}, {80, 480}, {140, 480}, {246, 464}, {306, 464}, {416, 160}}};
 
 double trodden(int x, int y)
 {
@@ -218,7 +208,7 @@ double trodden(int x, int y)
 // slabs between them.
 double wildness(const slab_plan& slabs, int x, int y)
 {
-    constexpr double wild_from = 0.6, in_joints = 0.1, reach = 8, near_an_island = 0.55;
+    constexpr double wild_from = 0.6, in_joints = 0.1, reach = 8, near_an_island = 0.6;
     x = around(x);
     y = around(y);
     const slab& own = slabs.under(x, y);
@@ -230,10 +220,9 @@ double wildness(const slab_plan& slabs, int x, int y)
 }
 bool is_overgrown(const slab_plan& slabs, int x, int y) { return wildness(slabs, x, y) > 0; }
 
-// It peters out in a thin film of moss, with single leaves. Each island has flowers of one colour.
+// It peters out in a thin film of moss, with single leaves.
 rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
 {
-    constexpr std::array petals{linen[6], brass[5], linen[5], flesh[5]};
     constexpr rgba film = mix(moss[3], olive[3], 0.4);
     constexpr double film_from = -0.055, thick_from = -0.025;
     if (const double wild = wildness(slabs, x, y); wild <= 0) {
@@ -244,28 +233,17 @@ rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
                                 : slab_below;
     }
     const bool is_rim = !is_overgrown(slabs, x, y + 1) || !is_overgrown(slabs, x + 1, y);
-    if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.5 && speck(x / 2, y / 2, 376) < 0.12)
-        return mix(petals[std::size_t(4 * pattern_clouds(x, y, 128, 377)) % petals.size()], moss[4], y % 2 ? 0.3 : 0);
     return turf_on_paving(x, y, pattern_size, pattern_clouds(x, y, 32, 378) > 0.5, is_rim);
 }
 
 canvas squares()
 {
     const slab_plan slabs;
-    const canvas paint = paint_on_squares();
     canvas pattern = ground_pattern([&](int x, int y) {
         const double from_rails = x + 0.5 - down.at(y);
-        if (std::abs(from_rails) < half_a_walk)
+        if (std::abs(from_rails) < half_a_track)
             return tram_track(x, y, from_rails);
-        const int in = int(std::floor(half_a_walk - std::abs(y - across.at(x))));
-        const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
-        // The wind heaps leaves against the kerb.
-        if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
-            return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
-        const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
-        const rgba worn = patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
-        const rgba painted = paint.get(x, y);
-        return in < 0 ? overgrown(slabs, x, y, mix(worn, with_alpha(painted, 255), painted.a / 255.0)) : worn;
+        return overgrown(slabs, x, y, laid_slab(slabs.under(x, y), x, y));
     });
     fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);

@@ -39,27 +39,16 @@ bool is_meadow(const map_generator& map, cell c)
     if (!map.is_walkable(c.column, c.row) || !is_natural_soil(map, c) || lies_on_a_way(map, c.middle()))
         return false;
     if (map.area != area_id::forest)
-        return ground_shown_on(map, c).is_wild;
+        return ground_shown_on(map, c).is_wild && ground_shown_on(map, c).openness >= thicket_below;  // shaded grass is plain
     const wood_carpet grass = carpet_on(map, c);
     return (grass == wood_carpet::meadow || grass == wood_carpet::hay) && !is_yard_in_the_woods(map, c);
 }
 
-struct flowers_of_stream {
-    bloom kind;
-    int largest;
-    colour tint;        // calm, so that people stand out
-    double half_width;  // of the stream
-};
-flowers_of_stream flowers_at(const map_generator& map, cell c)
+flowers_of_a_colour flowers_at(const map_generator& map, cell c)
 {
-    constexpr colour calm = rgb(204, 208, 200), in_the_shade = rgb(186, 214, 220);
-    constexpr double wide = 0.24, narrow = 0.15;  // among trees, which hide much of it
     if (map.area == area_id::forest)
-        return {carpet_on(map, c) == wood_carpet::hay ? cornflowers : daisies, sizes - 1, calm, wide};
-    if (ground_shown_on(map, c).openness < thicket_below)
-        return {yarrow, sizes - 1, in_the_shade, narrow};
-    const auto [kind, largest] = flowers_in(flowers_around(c.middle()));
-    return {kind, largest, calm, wide};
+        return {carpet_on(map, c) == wood_carpet::hay ? cornflowers : daisies, sizes - 1};
+    return flowers_in(flowers_around(c.middle()));
 }
 
 }
@@ -74,7 +63,8 @@ double sun_along_streams(point place)
 void add_flower_streams(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     constexpr int overhang = 2;
-    constexpr double fullness = 1.4, chance = 92;
+    constexpr double fullness = 1.4, chance = 92, half_width = 0.15;
+    constexpr colour calm = rgb(204, 208, 200);  // so that people stand out
     static const sprite_id flowers("s_floor_flower_field");
     each_cell(view.grown(overhang), [&](cell c) {
         if (c.column % 2 || c.row % 2)
@@ -82,12 +72,12 @@ void add_flower_streams(const map_generator& map, const cell_area& view, std::ve
         random_source looks = looks_of(c);
         if (!is_meadow(map, c) || !looks.chance(chance))
             return;
-        const auto [kind, largest, tint, half_width] = flowers_at(map, c);
+        const auto [kind, largest] = flowers_at(map, c);
         const double depth = std::min(1 - away_from_stream(c.middle()) / half_width, apart_from_scenes(c.middle()));
         if (depth <= 0)
             return;
         const int size = std::clamp(int(fullness * depth * sizes), 0, largest);
         const point aside{double(looks.whole(-8, 8)), double(looks.whole(-6, 6))};
-        laid.push_back({flowers, double(frame_of(kind, size)), c.middle() + aside, either_way(looks), tint});
+        laid.push_back({flowers, double(frame_of(kind, size)), c.middle() + aside, either_way(looks), calm});
     });
 }

@@ -180,7 +180,7 @@ double distance_to_scene(point place)
 double flowers_of_scene(point place)
 {
     constexpr double calm_within = 34, thick_from = 56, thick_to = 72, fades_until = 130;
-    constexpr double uneven = 26, flat = 1.25;  // scenes are wider than they are deep
+    constexpr double uneven = 26, fades_aside = 50, flat = 1.25;  // scenes are wider than they are deep
     const meadow_scene& nearest = nearest_scene(place);
     if (!nearest.is_there)
         return 0;
@@ -193,7 +193,10 @@ double flowers_of_scene(point place)
     const double away = std::hypot(aside.x, aside.y * flat) + uneven * meander(place * 0.8) + 0.4 * uneven * meander(place * 2);
     const double ring =
         std::min((away - calm_within) / (thick_from - calm_within), (fades_until - away) / (fades_until - thick_to));
-    return std::clamp(ring, 0.0, 1.0);
+    random_source looks = looks_of(cell_at(nearest.middle));
+    const double side = either_way(looks);
+    const double inside = 0.5 + (side * aside.x + aside.y) / fades_aside;  // a crescent, so that the other side is calm
+    return std::clamp(std::min(ring, inside), 0.0, 1.0);
 }
 
 scene_trees trees_of_scene(point place)

@@ -56,6 +56,25 @@ double thickness_of_pale_grass(point at)
     return std::max(0.0, steepness * (meander((at + other_islands) * 0.56) - from));
 }
 
+bool is_beside_a_way(const map_generator& map, cell c)
+{
+    constexpr int reach = 2;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const cell near = c + way * reach;
+        const floor_kind floor = ground_shown_on(map, near).floor;
+        return floor == floor_kind::dirt || floor == floor_kind::swamp_dirt || map.is_water(near.column, near.row);
+    });
+}
+
+// Cotton grass stands in a few long drifts that lead along paths and shores. The lawns between them stay smooth.
+double gap_in_cotton_grass(const map_generator& map, point at)
+{
+    constexpr double from = 0.62, beside_a_way = 0.28, steepness = 4;
+    constexpr point other_drifts{120, 430};
+    const double drift = meander((at + other_drifts) * 0.5) + (is_beside_a_way(map, cell_at(at)) ? beside_a_way : 0);
+    return std::max(0.0, steepness * (from - drift));
+}
+
 // A drift is bright at its rim. Its heart is a calm mat, around which spires stand in groups.
 int frame_of_cushion(int kind, double fullness, double depth, point at, random_source& looks)
 {
@@ -78,7 +97,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
     static const sprite_id flowers("s_floor_bog_flowers");
     constexpr int apart = 21, rows_apart = 11;
     constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42;
-    constexpr std::array<double, other_forms> gaps{0.4, 0.2, 0, 0};  // cotton grass stands in islands, and heather in carpets
+    constexpr std::array<double, other_forms> gaps{0.3, 0.2, 0, 0};  // heather stands in carpets
     const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
     std::vector<laid_picture> found;
     each_cell(
@@ -96,11 +115,11 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
                 return;
             const int kind = is_lawn ? pale_grass : ground.height < wet_below ? cotton_grass : ground.flowers.kind;
             const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
-            const double between_islands = kind == cotton_grass ? std::max(0.0, 0.5 * meander(at * 1.1)) : 0;
+            const double between_drifts = kind == cotton_grass ? gap_in_cotton_grass(map, at) : 0;
             const double fullness =
-                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_islands;
+                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_drifts;
             const bool is_single = fullness < thin;
-            if (fullness <= 0 || (is_single && looks.chance(45)))
+            if (fullness <= 0 || (is_single && (kind == cotton_grass || looks.chance(80))))
                 return;
             const int frame = is_single ? frame_of(kind, int(looks.whole(0, single - 1)))
                                         : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);

@@ -211,6 +211,7 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
 
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
+    // From the bank inwards: soaked moss, peat and its dark reflection, the bottom, and the sky, which is palest in the middle.
     struct coat {
         layer what;
         point shift;

@@ -28,7 +28,7 @@ void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
 {
     using namespace flower_field;
     constexpr int overhang = 2;
-    constexpr double bare_below = 0.2, chance = 75;
+    constexpr double bare_below = 0.45, chance = 75;
     constexpr colour calm = rgb(216, 216, 210);  // so that people stand out
     static const sprite_id flowers("s_floor_flower_field");
     each_cell(view.grown(overhang), [&](cell c) {

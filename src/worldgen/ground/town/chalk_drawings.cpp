@@ -37,20 +37,18 @@ void draw_on_slabs(const map_generator& map, const cell_area& place, int drawing
 
 }
 
-// One place in each repeat of the pattern stays bare, and no drawing lies where the next repeat has it.
+// Each repeat of the pattern has one drawing, which lies elsewhere in the next.
 void draw_chalk(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
     const cell first{cell_of(view.left, pattern), cell_of(view.top, pattern)},
         last{cell_of(view.right, pattern), cell_of(view.bottom, pattern)};
     each_cell({first.column, first.row, last.column, last.row}, [&](cell repeat) {
-        for (int number = 0; number < int(places.size()); ++number) {
-            const cell_area place = area_of(repeat * pattern + places[std::size_t(number)], columns, rows);
-            const bool stays_bare = (repeat.column + 2 * repeat.row + number) % int(places.size()) == 0;
-            const bool is_in_view =
-                place.left <= view.right && place.right >= view.left && place.top <= view.bottom && place.bottom >= view.top;
-            if (!stays_bare && is_in_view && can_be_seen(map, place))
-                draw_on_slabs(map, place, repeat.column + repeat.row + number);
-        }
+        const int number = repeat.column + 2 * repeat.row, all = int(places.size());
+        const cell_area place = area_of(repeat * pattern + places[std::size_t((number % all + all) % all)], columns, rows);
+        const bool is_in_view =
+            place.left <= view.right && place.right >= view.left && place.top <= view.bottom && place.bottom >= view.top;
+        if (is_in_view && can_be_seen(map, place))
+            draw_on_slabs(map, place, repeat.column + 3 * repeat.row);
     });
 }

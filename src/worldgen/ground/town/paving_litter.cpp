@@ -33,7 +33,7 @@ void draw_litter(const paved_view& seen)
     const map_generator& map = seen.map;
     const auto is_concrete = [&](int column, int row) { return seen.is_paved(column, row); };
     enum where { in_the_open, at_an_end, on_the_soil, places };
-    constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
+    constexpr double chances[places] = {1, 15, 12}, to_the_end = 5;
     const sprite_id litter("s_floor_concrete4");
     const int variants = std::max(1, sprite_info(litter).frames / places);
     const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
@@ -151,7 +151,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
 // Drains, rain and flowers lie where a yard is wide and shows nothing larger.
 void draw_marks(const paved_view& seen)
 {
-    constexpr box_of_places places{14, 9, 95};
+    constexpr box_of_places places{14, 9, 30};
     constexpr cell margin{3, 2};  // so that none overlap
     const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
@@ -165,12 +165,12 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers and leaves between the walk, the rails and the beds of their pattern.
+// Squares have flowers and leaves between the rails and the beds of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
-    constexpr double chance = 88;
-    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {26, 27}};  // of the pattern
+    constexpr double chance = 60;
+    constexpr cell gaps[] = {{10, 16}, {26, 27}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
     each_cell(

@@ -34,6 +34,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
 {
     static const sprite_id scatter("s_floor_scatter"), find("s_floor_thicket_find"), sun("s_floor_sun_flecks");
     constexpr int withered_leaves = 28, variants = 4;  // frames of `scatter`
+    constexpr double heaps_from = 0.4;                 // so that most dead ground is plain
     constexpr box_of_places undergrowth{5, 3, 70}, flecks{5, 4, 85}, at_the_wood{3, 2, 85};
     each_large_place(view, flecks, 1, [&](cell c, random_source& looks) {
         if (carpet_at(map, c) == thicket && meander(c.middle() * 0.3) < 0.1) {
@@ -44,7 +45,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
         const carpet lies = carpet_at(map, c);
         const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
-        if (lies == dead_thicket && is_in_a_group) {
+        if (lies == dead_thicket && meander(c.middle() * 0.3) > heaps_from) {
             const double frame = double(withered_leaves + looks.whole(0, variants - 1));
             laid.push_back(calm_picture(scatter, frame, c, looks));
         } else if (lies == thicket && is_in_a_group && looks.chance(60)) {
@@ -68,10 +69,11 @@ bool stands_poison(leading_colour flowers) { return flowers != leading_colour::b
 
 std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
+    constexpr double thin = 0.4;  // single flowers around a drift would only be specks
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
-        || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
+        || thickness < thin || !looks.chance(300 * thickness) || (thickness > 0 && lies_on_a_football_field(map, c)))
         return {};
     const auto [own, largest] = flowers_in(nearest_scene(c.middle()).flowers);
     return frame_of(own, std::clamp(int(thickness * sizes), 0, largest));
@@ -91,17 +93,15 @@ bool lies_between_two_kinds(point place)
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.4;
+    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.55;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
     return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
 }
 
-// The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade, and a few stray ones stand
-// around.
+// The frame of the flowers on a cell, if it has any. They are thickest in the middle of a glade.
 std::optional<int> flowers_on(const map_generator& map, cell c, random_source& looks)
 {
-    constexpr double stray = 2;  // percent
     constexpr double fullness = 1.4;
     const carpet lies = carpet_at(map, c);
     if (has_wide_meadows())
@@ -112,7 +112,7 @@ std::optional<int> flowers_on(const map_generator& map, cell c, random_source& l
     if (own == poppies || lies_between_two_kinds(c.middle()))  // red keeps to its fields
         return {};
     const double thickness = in_drifts(flowers_at(c.middle()).thickness, c.middle());
-    if (thickness <= 0 && !looks.chance(stray))
+    if (thickness <= 0)
         return {};
     return frame_of(own, std::clamp(int(thickness * fullness * sizes), 0, sizes - 1));
 }

@@ -158,11 +158,11 @@ double sun_in_hay(area_id area, carpet lies, double openness)
 // From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
 double fullness_of(const map_generator& map, land what, point place)
 {
-    constexpr double saplings = 0.4, old_trees = 0.85, calm = 0.4, lively = 0.8;
+    constexpr double saplings = 0.4, old_trees = 0.85, thickest = 0.5, calm = 0.4, lively = 0.8;
     const bool is_mall = map.area == area_id::mall;
-    const double single_leaves = is_mall ? 0.38 + 0.3 * meander(place * 0.45) : 0.25, mown = is_mall ? 0.6 : 1;
+    const double single_leaves = is_mall ? 0.38 + 0.3 * meander(place * 0.45) : 0, mown = is_mall ? 0.6 : 1;
     if (what.lies == dead_thicket)
-        return std::max(single_leaves, (stature_at(place) - saplings) / (old_trees - saplings));
+        return std::max(single_leaves, thickest * (stature_at(place) - saplings) / (old_trees - saplings));
     const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
     return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(place));
 }

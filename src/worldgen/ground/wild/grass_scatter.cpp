@@ -72,6 +72,7 @@ constexpr double calm_below = 0.3;            // the growth below which hardly a
 constexpr double calm_below_wild = 0.6;       // the same where wild land has glades and thickets
 constexpr double calm_below_in_parks = 0.62;  // the same on the city's lawns, which are calm around what lies on them
 constexpr double calm_on_the_moor = 0.66;     // the same between the clumps of sedge on the swamp's lawns of moss
+constexpr double smooth_on_the_moor = 0.55;   // where not even single tufts stand
 constexpr double calm_glade = 0.6;            // how open a glade is where it is bare of tufts
 constexpr double smothered_below = 0.93;      // the growth that it takes to rise out of the plant's ash
 
@@ -101,6 +102,7 @@ struct patch {
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
     bool is_calm = false;   // in the middle of a glade, before what draws the eye on short meadows, and among the swamp's flowers
+    bool is_plain = false;  // between the islands of tufts on meadows and in the forest
     bool is_known = false;
 };
 
@@ -175,6 +177,15 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
+    // On meadows and in the forest, tufts stand together, with much wider plain grass between them. Paving stays bare.
+    bool lies_between_islands(point place) const
+    {
+        constexpr double island_from = 0.25;
+        const cell c = cell_at(place);
+        const bool has_islands = has_glades() || map_.area == area_id::forest;
+        return has_islands && (meander(place * 0.5) < island_from || is_paved(map_.grid_floor2.get(c.column, c.row)));
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -190,7 +201,7 @@ private:
         const bool is_shady = openness < thicket_below;
         const bool is_short = has_short_meadows();
         const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
-        known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, true};
+        known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, lies_between_islands(middle), true};
         if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
             known.growth = 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
@@ -207,7 +218,7 @@ private:
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
         const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny, is_shady, is_calm, is_known] = patch_at(foot);
+        const auto [poison, growth, is_sunny, is_shady, is_calm, is_plain, is_known] = patch_at(foot);
         if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
         // The second half of a tuft's frames is withered.
@@ -240,6 +251,11 @@ private:
         if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
             return;
         if (is_shady && kind != forest && kind != dead_medium)
+            return;
+        const bool marks_a_place = kind == dead_medium || kind == violet;
+        if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot.column, foot.row))
+            return;
+        if (is_plain && kind != dead_medium)  // last, so that all others keep their places
             return;
         keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }

@@ -34,7 +34,7 @@ void draw_flowers(point at, double way, colour light, int size)
     draw_sprite(field, double(flowers_that_lead(at) + size), at.x, at.y, way, 1, 0, light);
 }
 
-bool blooms(point at) { return meander(at * 0.35) > -0.2; }
+bool blooms(point at) { return meander(at * 0.35) > 0.25; }
 
 void draw_rock_garden(const garden_rock& rock)
 {

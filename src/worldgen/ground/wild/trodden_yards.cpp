@@ -89,7 +89,7 @@ void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>
 void draw_flowers_along(const map_generator& map, const std::vector<cell>& ends)
 {
     using namespace flower_field;
-    constexpr double chance = 80, bare_below = -0.25, fullness = 2.4;
+    constexpr double chance = 80, bare_below = 0.2, fullness = 2.4;
     constexpr int yard = 24;                     // cells, over which one kind leads
     constexpr colour calm = rgb(206, 208, 204);  // so that people stand out
     static const sprite_id flowers("s_floor_flower_field");

@@ -96,7 +96,7 @@ void add_traces(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     const sprite_id trace = map.area == area_id::city || map.area == area_id::mall ? "s_floor_park_trace" : "s_floor_trace";
-    const box_of_places traces{13, 9, map.area == area_id::makeshift_camp ? 25.0 : 85.0};
+    const box_of_places traces{13, 9, map.area == area_id::city ? 85.0 : 25.0};
     each_large_place(view, traces, 7, [&](cell c, random_source& looks) {
         const int next_to_others = cell_of(c.column, traces.width) * 5 + cell_of(c.row, traces.height) * 3;
         const double frame = double(next_to_others % std::max(1, sprite_info(trace).frames));
@@ -113,7 +113,7 @@ void add_meadows(
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
     const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 32.0};
-    const box_of_places scatters{4, 2, map.area == area_id::city ? 25.0 : 80.0};  // lawns are calm
+    const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
         laid.push_back({picture, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
