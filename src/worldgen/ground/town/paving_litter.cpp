@@ -9,7 +9,6 @@
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
-#include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/town/chalk_drawings.h"
 #include "worldgen/ground/town/kerb_puddles.h"
@@ -34,6 +33,7 @@ void draw_litter(const paved_view& seen)
     const auto is_concrete = [&](int column, int row) { return seen.is_paved(column, row); };
     enum where { in_the_open, at_an_end, on_the_soil, places };
     constexpr double chances[places] = {3, 30, 25}, to_the_end = 5;
+    const double share = map.area == area_id::power_plant ? 0.4 : 1;  // whose yards have large signs
     const sprite_id litter("s_floor_concrete4");
     const int variants = std::max(1, sprite_info(litter).frames / places);
     const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
@@ -44,7 +44,7 @@ void draw_litter(const paved_view& seen)
             return;
         const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
         random_source looks = looks_of(c);
-        if (!looks.chance(chances[place]))
+        if (!looks.chance(share * chances[place]))
             return;
         const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
         draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
@@ -195,7 +195,6 @@ void draw_paving_litter(const paved_view& seen)
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
         {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
-        {{power_plant}, [](const paved_view& seen) { draw_faults_in_yards(seen.map); }},
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
