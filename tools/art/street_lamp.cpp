@@ -92,7 +92,7 @@ void lamplight(canvas& c)
 
 void mooring_ring(canvas& c, const mood& m, int x, int y)
 {
-    const rgba iron = mix(rust[3], m.dark, 0.35), sheen = mix(steel[5], m.rim, 0.3);
+    const rgba iron = mix(rust[3], m.dark, 0.5), sheen = mix(steel[5], m.rim, 0.3);
     for (double angle = 0; angle < 6.28; angle += 0.05)
         c.box(int(x + 7 * std::cos(angle)), int(y + 9 + 7 * std::sin(angle)), 2, 2,
             std::cos(angle) < -0.4 ? mix(iron, m.rim, 0.15) : iron);
@@ -109,8 +109,8 @@ void ivy(canvas& c, const mood& m, int from, int to, int top)
         const int length = 6 + int(24 * speck(x, 1, 38) * std::sin(3.14 * (x - from + 2) / (to - from)));
         for (int down = -2; down < length; down += 3) {
             const int left = x - 2 + int(5 * speck(x, down, 39));
-            c.box(left - 1, top + down, 4, 3, mix(moss[3], m.dark, 0.3));
-            c.box(left, top + down, 2, 1, mix(moss[5], m.rim, 0.2));
+            c.box(left - 1, top + down, 4, 3, mix(moss[3], m.dark, 0.55));
+            c.box(left, top + down, 2, 1, mix(moss[4], m.dark, 0.25));
         }
     }
 }
