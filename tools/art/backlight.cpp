@@ -78,7 +78,7 @@ void shine_on(canvas& things, spot lamp, double reach, rgba colour)
         if (!before.filled(x, y) || far > reach)
             return clear;
         const bool faces = !before.filled(x + int(std::lround(1.5 * u / (far + 1))), y + int(std::lround(1.5 * v / (far + 1))));
-        const double near = std::ceil(4 * (1 - far / reach) + 0.5 * speck(x / 2, y / 2, 8)) / 4;
+        const double near = std::min(1.0, (1 - far / reach) * (1.25 + 0.25 * speck(x / 2, y / 2, 8)));
         return with_alpha(colour, int(255 * std::min(0.9, near * (faces ? 0.85 : 0.22))));
     });
 }

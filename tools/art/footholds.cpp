@@ -81,7 +81,12 @@ struct near_things {
             }
         shape.polygon(outline, m.dark);
         c.each(0, 0, wide, tall, [&](int x, int y) {
-            return !shape.filled(x, y) ? clear : shape.filled(x + 2, y + 1) && rock.filled(x, y) ? rock.get(x, y) : m.dark;
+            if (!shape.filled(x, y))
+                return clear;
+            const int aside = int(9 * (hills(x, y * 1.6, 5, 61) - 0.5)), lower = int(7 * (hills(x * 1.6, y, 6, 62) - 0.5));
+            const rgba face = rock.filled(x + aside, y + lower) ? rock.get(x + aside, y + lower) : tone(0.05);
+            const double layer = hills(x * 0.4, y * 2.2 + x * 0.5, 9, 63);  // the rock lies in layers
+            return layer > 0.68 ? mix(face, m.haze, 0.12) : layer < 0.3 ? mix(face, m.dark, 0.4) : face;
         });
     }
 
@@ -188,7 +193,7 @@ void boardwalk(canvas& c, const mood& m, const disk_of_light& sun)
         pile(x, deck + 8, 248);
     c.line(9, deck + 14, 52, 240, near.tone(0.05), 3);
     c.line(55, deck + 14, 92, 238, near.tone(0.05), 3);
-    pile(132, 210, 246);
+    pile(138, 210, 246);
     c.box(0, deck + 1, end - 3, 8, near.tone(0));
     for (int x = -4, i = 0; x < end; x += 13, ++i) {  // boards, seen from their ends
         const int sag = int(2 * speck(i, 0, 43));

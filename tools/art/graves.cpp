@@ -10,7 +10,8 @@ void heap_of_stones(canvas& c, const mood& m, spot at, int side)
     struct lying {
         double x, y, half, high;
     };
-    for (const lying& one : {lying{-11, -11, 10, 6}, {9, -11, 10, 7}, {-22, -4, 10, 6}, {18, -4, 10, 6}, {-3, -4, 11, 7}})
+    for (const lying& one :
+        {lying{-11, -11, 10, 6}, {9, -11, 10, 7}, {0, -14, 8, 5}, {-22, -4, 10, 6}, {18, -4, 10, 6}, {-3, -4, 11, 7}})
         broken_stone(c, m, {at.x + one.x, at.y + one.y}, one.half, one.high, side);
 }
 
@@ -61,7 +62,8 @@ void grave_of_a_player(canvas& c, const mood& m, spot at, const disk_of_light& m
 {
     under_stones(c, m, at, moon, false);
     canvas leaning(wide, tall);
-    guitar(leaning, m, {at.x + 34, at.y}, {at.x + 18, at.y - 64});
+    guitar(leaning, m, {at.x + 30, at.y + 1}, {at.x + 11, at.y - 62});
+    broken_stone(leaning, m, {at.x + 41, at.y}, 6, 4, lit_side(moon, at.x));  // keeps it from sliding
     darken_before(leaning, m.dark, 0.35, m.rim, [](int, int) { return 0.45; });
     c.draw(leaning, 0, 0);
 }

@@ -196,10 +196,10 @@ void fallen_splinter(canvas& c, spot middle, int size, bool mirrored)
     c.draw(splinter, int(middle.x) - splinter.width() / 2, int(middle.y) - splinter.height() / 2, mirrored);
 }
 
-void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread)
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn)
 {
     constexpr double flat = 0.62, widest = 0.5;  // where along a blade
-    const double apart = spread / blades;
+    const double apart = 6.2832 / blades;
     const auto lay = [&](double way, double length, double half_width, int brighter) {
         const double x_way = std::cos(way), y_way = std::sin(way);
         const bool is_left_lit = 0.6 * y_way - 0.8 * x_way < 0;
@@ -214,8 +214,7 @@ void crystal_flower(canvas& c, spot middle, double reach, int blades, double tur
             return amethyst[(is_lit ? 4 : 2) + brighter + (is_lit && along > 0.76)];
         });
     };
-    const double shaded = spread < 6 ? 0.3 : 0.85;  // a fan lies to one side of its middle
-    c.disk(middle.x + 1, middle.y + 1.5, reach * shaded, reach * flat * shaded, with_alpha(amethyst[0], 90));
+    c.disk(middle.x + 1, middle.y + 1.5, reach * 0.85, reach * flat * 0.85, with_alpha(amethyst[0], 90));
     for (int blade = 0; blade < blades; ++blade)
         lay(turn + blade * apart, reach * (blade % 3 ? 1 : 0.84), reach * 0.24, 0);
     for (int blade = 0; blade < blades; ++blade)

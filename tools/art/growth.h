@@ -35,7 +35,7 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 void fallen_splinter(canvas& c, spot middle, int size, bool mirrored);
 // Blades of crystal that lie on the ground like frost. The inner ones are short, and shine out of the middle. A `spread` below
 // a full turn makes a fan.
-void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn, double spread = 6.2832);
+void crystal_flower(canvas& c, spot middle, double reach, int blades, double turn);
 
 // Grass is duller than the crowns above it, which keep the bright greens.
 constexpr ramp meadow = faded(moss, olive, 0.35), withered_meadow = faded(faded(khaki, brass, 0.3), olive, 0.4);

@@ -200,22 +200,22 @@ void tent(canvas& c, const tones& t, double x, double half, double height)
 
 int gable_of_flats(int width) { return width * 3 / 8; }
 
-// The wall of a tower of flats, `down` from its roof: a gable in the light, and a front in the shade with a few groups of
-// windows, of which very few are lit.
+// The wall of a tower of flats, `down` from its roof: a gable in the light, and a front in the shade with rows of windows, of
+// which very few are lit.
 rgba wall_of_flats(const tones& t, int i, int down, int width, int seed)
 {
     const int gable = gable_of_flats(width), storey = 7 + seed % 3, bay = 5 + seed * 2 % 4, row = down % storey,
               column = (i - gable) % bay;
     if (i < gable) {
         const double stain = hills(i, down * 0.4, 5, std::uint32_t(seed));
-        return i == gable - 1 ? t.face : mix(t.face, t.plane, stain > 0.7 ? 0.7 : 1);
+        const bool stairs = (i == gable / 2 || i == gable / 2 - 1) && row > 2 && row < 6 && down > storey;
+        return i == gable - 1 || stairs ? t.face : mix(t.face, t.plane, row == 0 ? 0.8 : stain > 0.7 ? 0.7 : 1);
     }
     const rgba wall = mix(t.shade, t.gap, 0.3);
     const double fate = speck((i - gable) / bay, down / storey, std::uint32_t(seed));
-    const double group = hills((i - gable) / bay * bay, down / storey * storey, 19, std::uint32_t(seed) + 3);
-    if (group < 0.56 || row < 3 || row > 6 || column < 2 || column > bay - 2 || i > width - 3)
+    if (row < 3 || row > 5 || column < 2 || column > bay - 2 || i > width - 3)
         return wall;
-    return fate < 0.14 ? candle[5] : fate < 0.4 ? mix(wall, t.lit, 0.3) : t.gap;
+    return fate < 0.05 ? candle[5] : fate < 0.3 ? mix(wall, t.lit, 0.25) : t.gap;
 }
 
 // Its upper right has broken off by the share `ruin`, floor by floor: one sees into torn rooms, and steel sticks out of the
@@ -236,10 +236,8 @@ void flats(canvas& c, const tones& t, int x, int width, int height, double ruin,
         for (int down = standing; down < height; ++down) {
             const int row = down % storey;
             const rgba room = row == 0 ? t.lit : row == 1 ? t.face : mix(t.face, t.gap, 0.85);
-            if (down >= missing)
-                c.set(x + i, valley - height + down, i == 0 || down == missing ? t.lit : wall_of_flats(t, i, down, width, seed));
-            else if (row < 2 || i % wall < 1 + 5 * speck(down / storey, i / wall, 65))
-                c.set(x + i, valley - height + down, room);
+            const bool stands = down >= missing, edge = i == 0 || down == missing;
+            c.set(x + i, valley - height + down, !stands ? room : edge ? t.lit : wall_of_flats(t, i, down, width, seed));
         }
         if (missing > 0 && speck(i, seed, 64) < 0.3)
             c.box(x + i, valley - height + standing - 4, 1, 4, t.shade);

@@ -114,19 +114,49 @@ void shop(canvas& c, const lighting& l)
     shop_sign(c, l, 24, 82);
 }
 
-// It has come down askew, and has a dent.
+// It has come down askew.
 void shutter(canvas& c, const lighting& l)
 {
     const canvas window = c;
     c.each(shop_left, shop_top, shop_right - shop_left, shop_foot - shop_top, [&](int x, int y) {
-        const double foot = 187 - 0.2 * x, dent = 3.4 * std::exp(-std::pow((x - 76) / 13.0, 2) - std::pow((y - 146) / 13.0, 2));
+        const double foot = 187 - 0.2 * x;
         if (y > foot)
             return mix(window.get(x, y), l.wall[0], 0.5);
-        const int slat = int(y + dent) % 5;
+        const int slat = y % 5;
         const rgba metal = slat == 0 ? l.wall[3] : slat == 4 ? l.wall[0] : l.wall[slat == 1 ? 2 : 1];
         const double red = std::floor(5 * std::max(0.0, 1 - std::hypot(x - 50, (y - 96) * 1.3) / 62)) / 5;
         return y > foot - 2 ? l.wall[4] : mix(metal, crimson[3], red * (slat < 2 ? 0.5 : 0.2));
     });
+}
+
+// In water one sees it upside down.
+void mirror_below(canvas& c, const canvas& thing, int foot)
+{
+    c.each(0, foot, wide, tall - foot, [&](int x, int y) {
+        const rgba seen = thing.get(x + int(std::lround(std::sin(y * 1.7))), 2 * foot - y - 1);
+        return seen.a > 127 ? with_alpha(seen, 120 - (y - foot)) : clear;
+    });
+}
+
+// It lies on its back before the shop, whose sign lights it and the wet floor.
+void fallen_dummy(canvas& c, const lighting& l)
+{
+    for (const int letter : {31, 51, 84})
+        glint_on_water(c, letter, floor_line + 2, 252, mix(crimson[4], l.dark, 0.35));
+    constexpr spot at{22, 215};
+    const rgba plastic = mix(linen[5], l.wall[4], 0.45);
+    silhouette fallen(at, {51, 96}, l.dark, crimson[5]);
+    fallen.limb(plastic, {{31, 6, 3.8}, {16, 14, 2.8}, {1, 21, 1.8}, {-2, 25, 1.4}});
+    fallen.limb(plastic, {{31, 4, 3.8}, {14, 3, 2.8}, {-4, 2, 1.8}, {-5, 6, 1.4}});
+    fallen.limb(plastic, {{32, 5, 4.4}, {39, 5, 3.2}, {50, 6, 5}});
+    fallen.limb(plastic, {{52, 5, 2}, {59, 5, 1.8}});
+    fallen.limb(plastic, {{62, 5, 3.6}, {66, 6, 4.2}});
+    fallen.limb(plastic, {{50, 8, 2.6}, {47, 20, 2}, {54, 31, 1.5}});
+    canvas lying = fallen.lit();
+    for (const int joint : {28, 56})  // where its parts are put together
+        lying.erase(int(at.x) + joint, int(at.y) - 12, 1, 13);
+    mirror_below(c, lying, int(at.y));
+    c.draw(lying, 0, 0);
 }
 
 // It leads up to a gallery that has no roof any more.
@@ -334,15 +364,6 @@ void burning_candles(canvas& c)
     }
 }
 
-// In water one sees it upside down.
-void mirror_below(canvas& c, const canvas& thing, int foot)
-{
-    c.each(0, foot, wide, tall - foot, [&](int x, int y) {
-        const rgba seen = thing.get(x + int(std::lround(std::sin(y * 1.7))), 2 * foot - y - 1);
-        return seen.a > 127 ? with_alpha(seen, 120 - (y - foot)) : clear;
-    });
-}
-
 }
 
 canvas shopping_arcade(bool survived)
@@ -371,6 +392,8 @@ canvas shopping_arcade(bool survived)
             shine_on(who, {candle.x, candle.y - 10}, 34, fire[4]);
     }
     wet_floor(c, l);
+    if (!survived)
+        fallen_dummy(c, l);
     mirror_below(c, who, foot);
     shaft(c, l);
     c.draw(who, 0, 0);

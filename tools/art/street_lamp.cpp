@@ -11,7 +11,7 @@ namespace {
 constexpr spot street_lamp{66, 88};
 double in_lamplight(double x, double y)
 {
-    const double half = 7 + (y - street_lamp.y) * 0.46;
+    const double half = 9 + (y - street_lamp.y) * 0.46;
     return y < street_lamp.y ? 0 : std::clamp(1.25 - std::abs(x - street_lamp.x) / half, 0.0, 1.0);
 }
 
@@ -26,14 +26,21 @@ void rain(canvas& c, const mood& m)
 
 void lamp_post(canvas& c, const mood& m)
 {
-    const rgba iron = mix(steel[2], m.dark, 0.2), edge = mix(steel[4], candle[5], 0.4);
-    c.box(16, 96, 4, 112, iron);
-    c.box(19, 96, 1, 112, edge);
+    const rgba iron = mix(steel[3], m.dark, 0.15), edge = mix(steel[4], candle[5], 0.4), sheen = mix(steel[5], m.rim, 0.3);
+    c.box(16, 100, 4, 108, iron);
+    c.box(19, 100, 1, 108, edge);
     c.box(13, 200, 10, 9, iron);
-    for (int i = 0; i <= 50; ++i)
-        c.box(16 + i, 96 - int(std::lround(14 * std::sin(i / 50.0 * 1.7))), 2, 3, iron);
-    c.polygon({{52, 84}, {56, 79}, {76, 79}, {80, 84}, {78, 87}, {54, 87}}, iron);
-    c.box(56, 86, 20, 2, candle[6]);
+    for (double turn = 0; turn < 1.57; turn += 0.01) {  // the arm
+        const int x = 16 + int(36 * (1 - std::cos(turn))), y = 100 - int(25 * std::sin(turn));
+        c.box(x, y, 3, 3, iron);
+        c.set(x, y, sheen);
+    }
+    c.polygon({{48, 74}, {56, 71}, {70, 72}, {80, 78}, {83, 84}, {52, 84}, {48, 79}}, iron);
+    c.line(50, 73, 57, 71, sheen);
+    c.line(57, 71, 70, 72, sheen);
+    c.line(70, 72, 81, 79, sheen);
+    c.polygon({{55, 84}, {79, 84}, {75, 89}, {59, 89}}, candle[5]);  // its glass
+    c.box(58, 84, 18, 3, candle[6]);
 }
 
 void street_sign(canvas& c, int x, int foot)
@@ -77,10 +84,35 @@ void candle_behind_glass(canvas& c, int x, int foot)
 void lamplight(canvas& c)
 {
     c.each(0, int(street_lamp.y), 200, 138, [](int x, int y) {
-        const double lit = in_lamplight(x, y);
-        return lit > 0 ? with_alpha(candle[5], 13 * int(std::ceil(4 * lit))) : clear;
+        const double lit = in_lamplight(x, y), soft = lit * lit * (3 - 2 * lit);
+        return with_alpha(candle[5], int(soft * (72 - 0.3 * (y - street_lamp.y))));
     });
-    fire_light(c, street_lamp.x, street_lamp.y, 44, candle[6]);
+    fire_light(c, street_lamp.x, street_lamp.y, 26, candle[6]);
+}
+
+void mooring_ring(canvas& c, const mood& m, int x, int y)
+{
+    const rgba iron = mix(rust[3], m.dark, 0.5), sheen = mix(steel[5], m.rim, 0.3);
+    for (double angle = 0; angle < 6.28; angle += 0.05)
+        c.box(int(x + 7 * std::cos(angle)), int(y + 9 + 7 * std::sin(angle)), 2, 2,
+            std::cos(angle) < -0.4 ? mix(iron, m.rim, 0.15) : iron);
+    c.box(x - 4, y - 2, 10, 7, iron);
+    c.box(x - 4, y - 2, 10, 1, sheen);
+    c.box(x - 1, y + 5, 4, 2, mix(iron, m.dark, 0.5));
+    for (int i = 0; i < 3; ++i)  // rust has run down the stones
+        c.box(x - 4 + 4 * i, y + 18, 1, 6 + 5 * (i % 2), with_alpha(rust[4], 70));
+}
+
+void ivy(canvas& c, const mood& m, int from, int to, int top)
+{
+    for (int x = from; x < to; x += 4) {
+        const int length = 6 + int(24 * speck(x, 1, 38) * std::sin(3.14 * (x - from + 2) / (to - from)));
+        for (int down = -2; down < length; down += 3) {
+            const int left = x - 2 + int(5 * speck(x, down, 39));
+            c.box(left - 1, top + down, 4, 3, mix(moss[3], m.dark, 0.55));
+            c.box(left, top + down, 2, 1, mix(moss[4], m.dark, 0.25));
+        }
+    }
 }
 
 }
@@ -102,12 +134,17 @@ void embankment(canvas& c, const mood& m, const disk_of_light&)
     });
     for (int x = 0; x < end; ++x)
         c.box(x, edge - 1, 1, 2, mix(mix(m.dark, m.haze, 0.7), candle[6], 0.75 * in_lamplight(x, 214)));
+    for (int i = 0; i < 26; ++i) {  // wet stones
+        const int x = int(speck(i, 1, 37) * (end - 12)), row = i % 3;
+        c.box(x, edge + 1 + row * course, 4 + int(8 * speck(i, 2, 37)), 1, with_alpha(m.rim, 70 - 14 * row));
+    }
+    mooring_ring(c, m, 74, edge + 12);
+    ivy(c, m, 104, 140, edge);
 }
 
 void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
     const int x = int(at.x), foot = int(at.y);
-    lamp_post(c, m);
     canvas things(wide, tall);
     street_sign(things, x, foot);
     helmet(things, m, x, foot - 98);
@@ -122,6 +159,7 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     shine_on(things, street_lamp, 170, candle[5]);
     lamplight(c);
     rain(c, m);
+    lamp_post(c, m);
     c.draw(things, 0, 0);
     carnations(c, x - 36, foot);
     candle_behind_glass(c, x + 3, foot + 7);

@@ -37,6 +37,23 @@ void brick_wall(canvas& c, const mood& m)
     });
 }
 
+// The fire lies broadly on whatever of `things` is turned towards it, brightest at the edge.
+void warm_near_side(canvas& things)
+{
+    const canvas before = things;
+    things.each(0, 0, wide, tall, [&](int x, int y) {
+        if (!before.filled(x, y))
+            return clear;
+        const double u = hearth.x - x, v = hearth.y - 12 - y, far = std::hypot(u, v) + 1;
+        const int reach = 7 + int(4 * hills(x, y, 6, 50));
+        int deep = 0;
+        while (deep < reach && before.filled(x + int(std::lround(u / far * deep)), y + int(std::lround(v / far * deep))))
+            ++deep;
+        const double plane = deep < 2 ? 0.85 : deep < 5 ? 0.52 : deep < reach ? 0.3 : 0;
+        return with_alpha(fire[deep < 2 ? 5 : 4], int(255 * plane * std::clamp(1.4 - far / 110, 0.0, 1.0)));
+    });
+}
+
 void barrel(canvas& c, const mood& m, int foot, bool high)
 {
     const int x = int(hearth.x), top = foot - 40;
@@ -110,24 +127,29 @@ void yard(canvas& c, const mood& m, const disk_of_light&)
 // From the side: he sits on a crate, his elbows on his knees and a mug in his hands. What he found is behind him.
 void warming_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
 {
-    silhouette him(at, {hearth.x, hearth.y - 6}, m.dark, mix(fire[4], m.dark, 0.1));
-    him.shape(khaki[3], {{-41, 0}, {-43, 16}, {-39, 29}, {-24, 29}, {-21, 16}, {-22, 0}});
-    him.shape(khaki[4], {{-42, 19}, {-39, 31}, {-25, 31}, {-21, 18}});
-    him.limb(khaki[2], {{-39, 31, 3.6}, {-25, 31, 3.6}});
-    him.shape(wood[4], {{-17, 0}, {-17, 19}, {10, 19}, {10, 0}}, true);
-    him.shape(wood[2], {{-17, 9}, {-17, 11}, {10, 11}, {10, 9}}, true);
-    him.limb(wool[1], {{0, 23, 6}, {21, 26, 5}, {24, 5, 3.8}});
-    him.limb(leather[1], {{23, 4, 4}, {31, 2.6, 2.6}});
+    const silhouette unlit(at, {hearth.x, hearth.y - 6}, m.dark, mix(fire[4], m.dark, 0.1));
+    silhouette behind = unlit, him = unlit, arm = unlit;
+    behind.shape(khaki[3], {{-41, 0}, {-43, 16}, {-39, 29}, {-24, 29}, {-21, 16}, {-22, 0}});
+    behind.shape(khaki[4], {{-42, 19}, {-39, 31}, {-25, 31}, {-21, 18}});
+    behind.limb(khaki[2], {{-39, 31, 3.6}, {-25, 31, 3.6}});
+    behind.shape(wood[4], {{-17, 0}, {-17, 19}, {10, 19}, {10, 0}}, true);
+    behind.shape(wood[2], {{-17, 9}, {-17, 11}, {10, 11}, {10, 9}}, true);
+    behind.limb(wool[1], {{0, 23, 6}, {21, 26, 5}, {24, 5, 3.8}});
+    behind.limb(leather[1], {{23, 4, 4}, {31, 2.6, 2.6}});
     him.shape(wool[2],
         {{-18, 8}, {-16, 24}, {-14, 40}, {-7, 54}, {4, 61}, {13, 59}, {16, 50}, {12, 36}, {11, 21}, {4, 16}, {0, 14}, {-2, 8}});
     him.limb(wool[2], {{0, 23, 7}, {18, 26, 5.6}, {15, 5, 4.2}});
     him.limb(leather[1], {{14, 4, 4.4}, {23, 2.6, 2.8}});
     him.head_in_helmet(17, 68);
-    him.limb(wool[2], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
-    him.limb(skin[2], {{26, 44, 3}, {28, 46, 2.6}});
-    him.shape(steel[3], {{26, 44}, {26, 52}, {32, 52}, {32, 44}}, true);
+    arm.limb(wool[2], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
+    arm.limb(skin[2], {{26, 44, 3}, {28, 46, 2.6}});
+    arm.shape(steel[3], {{26, 44}, {26, 52}, {32, 52}, {32, 44}}, true);
     canvas things(wide, tall);
-    things.draw(him.lit(), 0, 0);
+    for (const silhouette* part : {&behind, &him, &arm}) {
+        canvas warmed = part->lit();
+        warm_near_side(warmed);
+        things.draw(warmed, 0, 0);
+    }
     scarf(things, int(at.x) + 11, int(at.y) - 61, 6, short_end::flies, 38);
     before_the_wall(c, m, things, at, true);
 }
@@ -152,6 +174,7 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
             things.box(left, top, 12, 1, brick[5]);
             things.box(left, top + 1, 1, 5, brick[1]);
         }
-    darken_before(things, m.dark, 0.7, fire[4], [](int px, int py) { return px > 50 ? 0.5 * firelight(px, py) : 0; });
+    darken_before(things, m.dark, 0.35, fire[4], [](int, int) { return 0; });
+    warm_near_side(things);
     before_the_wall(c, m, things, at, false);
 }

@@ -157,10 +157,11 @@ void add_night_life(std::vector<glow>& glows, double clear_sky)
     };
     constexpr shine by_plant[] = {
         {0.4, rgb(70, 165, 255)}, {0.3, rgb(150, 165, 255)}, {0.42, rgb(60, 200, 210)}, {0.55, rgb(50, 190, 200)}};
+    constexpr double on_the_ground = 0.45;  // dim, since beasts on it stay hidden
     const sprite_id round = "s_glow_128x128_2";
     for (const night_group& group : night_growth_around(camera_view())) {
         const auto& [strength, tint] = by_plant[std::size_t(group.kind)];
-        glows.push_back({.sprite = round, .place = group.place, .scale = 1.1, .adds = strength, .tint = tint});
+        glows.push_back({.sprite = round, .place = group.place, .scale = 1.1, .adds = on_the_ground * strength, .tint = tint});
         glows.push_back({.sprite = round, .place = group.place, .scale = 0.45, .adds = 0.7 * strength, .tint = tint});
     }
     for (const point swarm : swarms_around(camera_view()))
@@ -408,9 +409,9 @@ void light_controller::draw_darkness(double darkness) const
     std::vector<glow> glows;
     add_lights(glows, camera_view());
     add_crystals(glows);
-    if (&place == &under_the_sky)
-        add_night_life(glows, clear_sky_now_);
     if (!night_vision_in_use()) {  // in which they would glare like lamps
+        if (&place == &under_the_sky)
+            add_night_life(glows, clear_sky_now_);
         add_foxfire(glows);
         add_shining_ground(glows);
     }
@@ -438,7 +439,7 @@ void light_controller::draw_darkness(double darkness) const
     }
     if (!night_vision_in_use())
         draw_lenses(glows, darkness);
-    if (&place == &under_the_sky)
+    if (&place == &under_the_sky && !night_vision_in_use())
         draw_fireflies(clear_sky_now_ * darkness);
 }
 

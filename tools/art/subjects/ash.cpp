@@ -52,23 +52,6 @@ rgba earth_and_ash(int x, int y)
     return flake > 0.992 ? mix(tone, glint, 0.14) : flake < 0.012 ? mix(tone, land[0], 0.4) : tone;
 }
 
-// The crystal's veins run through the whole land, from pool to pool, in a net with wide meshes. They glow where they come up, and
-// show as a dark seam where the ash has closed over them.
-rgba veined(int x, int y)
-{
-    constexpr double mesh = 128;
-    const double bent = x + 44 * (pattern_clouds(x, y, 64, 371) - 0.5) + 9 * (pattern_clouds(x, y, 16, 372) - 0.5);
-    const double bowed = y + 44 * (pattern_clouds(x, y, 64, 373) - 0.5) + 9 * (pattern_clouds(x, y, 16, 374) - 0.5);
-    const double out = facet_at(bent, bowed, mesh, mesh, 375, pattern_size).edge * mesh / 2;
-    const double bright = pattern_clouds(x, y, 64, 376);
-    const rgba below = earth_and_ash(x, y);
-    if (out > 5 || bright < 0.53)
-        return below;
-    if (out > 0.9)
-        return mix(below, violet[2], out < 2.4 ? 0.4 : bright > 0.6 ? 0.2 : 0);
-    return bright > 0.62 ? mix(amethyst[3], violet[4], 0.5) : bright > 0.57 ? mix(violet[3], amethyst[2], 0.4) : land[0];
-}
-
 // Young crystals and the violet moss that grows around them.
 void sprouts(canvas& part)
 {
@@ -178,14 +161,14 @@ void scatter(canvas& pattern, int count, int width, int height, std::uint32_t se
 
 canvas ash_land()
 {
-    canvas pattern = ground_pattern(veined);
+    canvas pattern = ground_pattern(earth_and_ash);
     wheel_tracks(pattern, 40, 330, -0.15, 400);
     footprints(pattern, 100, 60, 0.9, 34);
     footprints(pattern, 400, 200, 2.5, 26);
     scatter(pattern, 7, 60, 24, 341, root);
-    scatter(pattern, 34, 34, 14, 342, rain_hole);
-    scatter(pattern, 60, 18, 11, 343, lying_grass);
-    scatter(pattern, 26, 18, 11, 344, sprouts);
+    scatter(pattern, 16, 34, 14, 342, rain_hole);
+    scatter(pattern, 30, 18, 11, 343, lying_grass);
+    scatter(pattern, 9, 18, 11, 344, sprouts);
     return pattern;
 }
 

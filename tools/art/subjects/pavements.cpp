@@ -233,6 +233,15 @@ canvas concrete()
     return pattern;
 }
 
+// The middles of the lanes between the plant's painted lines, and how near one is, from 0 to 1. They lie high and dry.
+constexpr int level_lane = 91, upright_lane = 371;
+double beside_a_lane(int x, int y)
+{
+    constexpr double dry_to = 38, wet_from = 70;
+    const int away = std::min(std::abs(y - level_lane), std::abs(x - upright_lane));
+    return std::clamp((wet_from - away) / (wet_from - dry_to), 0.0, 1.0);
+}
+
 // A film of rain stands in a few wide hollows of the plant's yards, through which joints and lines show. What has seeped into it
 // shimmers along the edge in all colours, and the rest mirrors the evening sky.
 rgba rained_on(int x, int y, rgba tone)
@@ -244,25 +253,25 @@ rgba rained_on(int x, int y, rgba tone)
         rgba tint;
         double share;
     };
-    constexpr std::array shimmer{band{-0.02, stone[1], 0.14}, band{0, stone[1], 0.3}, band{0.007, brass[4], 0.5},
-        band{0.015, crimson[4], 0.5}, band{0.026, violet[4], 0.55}, band{0.036, lamp[3], 0.5}};
+    constexpr std::array shimmer{band{-0.02, stone[1], 0.14}, band{0, stone[1], 0.3}, band{0.007, brass[4], 0.25},
+        band{0.015, crimson[4], 0.25}, band{0.026, violet[4], 0.3}, band{0.036, lamp[3], 0.3}};
     constexpr double size = 128, ripple = 32;
     const double depth = hills(x, 2 * y, size, 325, int(pattern_size / size))
-        + 0.2 * (hills(x, 2 * y, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.7;
+        + 0.2 * (hills(x, 2 * y, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.7 - 0.6 * beside_a_lane(x, y);
     if (depth < -0.05)
         return tone;
     for (const band& one : shimmer)
         if (depth < one.to)
             return mix(tone, one.tint, one.share);
     const double drift = pattern_clouds(x, 4 * y, 64, 327);
-    return drift > 0.62 ? mix(tone, cloud, 0.75) : drift > 0.5 ? mix(tone, sky, 0.7) : mix(tone, water, 0.62);
+    return drift > 0.62 ? mix(tone, cloud, 0.4) : drift > 0.5 ? mix(tone, sky, 0.6) : mix(tone, water, 0.62);
 }
 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
 void gutter(canvas& pattern, int at, bool lies)
 {
     constexpr std::array section{
-        stone[1], stone[5], stone[0], amethyst[2], amethyst[3], amethyst[2], stone[0], stone[4], stone[1]};
+        stone[1], stone[4], stone[0], amethyst[1], amethyst[2], amethyst[1], stone[0], stone[3], stone[1]};
     constexpr int bars = 6, cover = 32;
     for (int along = 0; along < pattern_size; ++along)
         for (int across = 0; across < int(section.size()); ++across) {
@@ -288,19 +297,19 @@ void markings(canvas& pattern, int at, bool lies)
         }
 }
 
-// The plant's plates have burst, and what grows below them shines out of the cracks.
+// The plant's plates have burst in a few places.
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
     const canvas clean =
         slabs(100, 1, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
-    lane(dry, 60, true);
-    markings(dry, 58, true);
-    lane(dry, 340, false);
-    markings(dry, 338, false);
+    lane(dry, level_lane - 31, true);
+    markings(dry, level_lane - 33, true);
+    lane(dry, upright_lane - 31, false);
+    markings(dry, upright_lane - 33, false);
     turning_place(dry, 180, 250, 58);
-    fissures(dry, 26, 316, stone[1], violet[5]);
+    fissures(dry, 8, 316, stone[1], mix(violet[2], stone[2], 0.5));
     canvas wet = ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y)); });
     gutter(wet, 186, true);
     gutter(wet, 460, false);

@@ -166,12 +166,7 @@ void crystal_growth(canvas& c, int frame)
     broken_pieces(c);
 }
 
-// A star, and a small one beside it.
-void crystal_star(canvas& c, double size)
-{
-    crystal_flower(c, {18 * size, 12 * size}, 17 * size, 7, c.random(0, 1.2));
-    crystal_flower(c, {33 * size, 21 * size}, 5 * size, 5, c.random(0, 1.2));
-}
+void crystal_star(canvas& c, double size) { crystal_flower(c, {18 * size, 12 * size}, 17 * size, 7, c.random(0, 1.2)); }
 
 // Short blades stand around a hollow, which glows.
 void crystal_geode(canvas& c, double size)
@@ -185,26 +180,18 @@ void crystal_geode(canvas& c, double size)
     c.disk(x + 1, y + 2 * size, 2.4 * size, 1.1 * size, amethyst[6]);
 }
 
-// Stars follow each other in a bow, each smaller than the last.
-void crystal_trail(canvas& c, double size)
+// What is left of one that has crumbled.
+void crystal_splinters(canvas& c, double size)
 {
-    crystal_flower(c, {36 * size, 7 * size}, 3.5 * size, 5, c.random(0, 1));
-    crystal_flower(c, {29 * size, 15 * size}, 6.5 * size, 5, c.random(0, 1));
-    crystal_flower(c, {12 * size, 15 * size}, 12 * size, 6, c.random(0, 1));
-}
-
-// All blades lean to one side, as if a wind had blown.
-void crystal_fan(canvas& c, double size)
-{
-    crystal_flower(c, {17 * size, 18 * size}, 20 * size, 8, -2.95, 3.2);
-    crystal_flower(c, {32 * size, 20 * size}, 5 * size, 5, c.random(0, 1));
+    fallen_splinter(c, {15 * size, 14 * size}, 0, false);
+    fallen_splinter(c, {24 * size, 18 * size}, 0, true);
 }
 
 // The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the
-// growths that stop people are tall and break the ground.
+// growths that stop people are tall and break the ground. Half of them have crumbled, so that the others stand out.
 void crystal_flowers(canvas& c, int frame)
 {
-    constexpr std::array forms{crystal_star, crystal_geode, crystal_trail, crystal_fan};
+    constexpr std::array forms{crystal_star, crystal_splinters, crystal_geode, crystal_splinters};
     canvas flower(c.width(), c.height(), c.seed());
     forms[std::size_t(frame) % forms.size()](flower, c.width() / 38.0);
     c.draw(flower, 0, 0, frame >= int(forms.size()));

@@ -1,4 +1,5 @@
-// The city's squares and courtyards: slabs in one quiet tone, the tram's rails, and what has become of them.
+// The city's squares and courtyards: slabs in one quiet tone, a winding walk of clay bricks, the tram's rails, and what has
+// become of them.
 
 #include "paving_wear.h"
 #include "tiles.h"
@@ -128,7 +129,7 @@ rgba laid_slab(const slab& own, int x, int y)
     return lit ? mix(tone, khaki[5], 0.08) : tone;
 }
 
-// The tram's rails wind through the squares.
+// A walk winds through the squares, and the tram's rails cross it.
 struct track {
     double middle, swing, phase;
 
@@ -138,8 +139,20 @@ struct track {
         return middle + swing * std::sin(along * turn + phase) + 9 * std::sin(3 * along * turn + phase);
     }
 };
-constexpr track down{330, 30, 2.1};
+constexpr track walk{388, 34, 0.4}, rails{330, 30, 2.1};
 constexpr int half_a_track = 17;
+
+// Setts between two rows of kerbstones; `in` is how far a pixel lies inside the walk.
+rgba small_sett(int x, int y, int in)
+{
+    constexpr rgba kerb = mix(mix(khaki[4], khaki[5], 0.25), stone[4], 0.3), clay = mix(mix(brick[3], brick[4], 0.45), grey, 0.3);
+    if (in < 4)
+        return in == 0 ? mix(slate, stone[1], 0.35) : (x + y) % 20 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    const int row = y / 8, i = (x + row % 2 * 8) % 16;
+    const double own = speck((x + row % 2 * 8) / 16, row, 320);
+    const rgba tone = mix(clay, own < 0.5 ? brick[2] : khaki[4], 0.4 * std::abs(own - 0.5));
+    return i == 0 || y % 8 == 0 ? seam(x, y, tone, 0.2) : tone;
+}
 
 // A bed that lies a step below the slabs. Grass has taken it, and the wind has left leaves in its near corner.
 void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
@@ -240,9 +253,11 @@ canvas squares()
 {
     const slab_plan slabs;
     canvas pattern = ground_pattern([&](int x, int y) {
-        const double from_rails = x + 0.5 - down.at(y);
+        const double from_rails = x + 0.5 - rails.at(y);
         if (std::abs(from_rails) < half_a_track)
             return tram_track(x, y, from_rails);
+        if (const int in = int(std::floor(half_a_track - std::abs(y - walk.at(x)))); in >= 0)
+            return small_sett(x, y, in);
         return overgrown(slabs, x, y, laid_slab(slabs.under(x, y), x, y));
     });
     fissures(pattern, 3, 324, stone[1], stone[1]);

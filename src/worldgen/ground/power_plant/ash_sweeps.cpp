@@ -5,9 +5,8 @@
 #include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/seen_cells.h"
-#include "worldgen/ground/land/slabs.h"
-#include "worldgen/ground/places/yard_places.h"
 #include "worldgen/ground/power_plant/ashland.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/shining_places.h"
 
@@ -116,77 +115,67 @@ void add_dunes(const map_generator& map, point first, point last, sweeps_in_view
     }
 }
 
-// `room_at` says how wide it may gape at a place, from 0 to 1.
-template <typename Room> void add_fault(point middle, random_source& looks, Room room_at, sweeps_in_view& seen)
+// How wide a fault may gape, from 0 to 1. It runs out before ways and salt pans.
+double room_for_fault(const map_generator& map, point place)
 {
-    constexpr double between_shines = 44;
+    return std::clamp(std::min(distance_from_ways(map, place) / 3, (salt_from - waste_at(place)) / 0.05), 0.0, 1.0);
+}
+
+// Do a pool, a lake or their terraces lie there?
+bool is_by_water(const map_generator& map, point place, const pool_test& is_soaked)
+{
+    constexpr double terraces = 36;
+    return std::ranges::any_of(std::array{-terraces, 0.0, terraces}, [&](double down) {
+        const point at = place + point{0, down};
+        const cell c = cell_at(at);
+        return map.is_water(c.column, c.row) || depth_of_crystal_pool(at, is_soaked) > 0;
+    });
+}
+
+// None runs through water.
+void add_fault(const map_generator& map, point middle, random_source& looks, const pool_test& is_soaked, sweeps_in_view& seen)
+{
+    constexpr double between_shines = 44, between_tests = 16, widest = 0.7;
     const double length = looks.real(220, 400), slope = looks.real(0.2, 0.55), bend = looks.real(0, 6);
     const double left = std::round(middle.x - length / 2), reach = slope * length / 2 + 40;
     if (!seen.area.overlaps({left, middle.y - reach, left + length, middle.y + reach}))
         return;
+    const auto y_at = [&](double at) {
+        const double x = at - left, jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
+        return middle.y + slope * (x - length / 2) + 12 * std::sin(x / 38 + bend) + 9 * jag;
+    };
     const auto shape = [&](double at) {
         if (at < seen.area.left || at > seen.area.right)
             return section{0, middle.y};
-        const double x = at - left, along = x / length;
-        const double jag = std::abs(std::remainder(x + 9 * std::sin(x / 31 + bend), 46)) / 23 - 0.5;
-        const double y = middle.y + slope * (x - length / 2) + 12 * std::sin(x / 38 + bend) + 9 * jag;
+        const double x = at - left, along = x / length, y = y_at(at);
         const double uneven = 0.6 - 0.4 * std::sin(x / 11 + bend) * std::sin(x / 17 - bend);
-        return section{std::sin(along * std::numbers::pi) * uneven * room_at({at, y}), y};
+        return section{widest * std::sin(along * std::numbers::pi) * uneven * room_for_fault(map, {at, y}), y};
     };
+    for (double x = left; x < left + length; x += between_tests)
+        if (is_by_water(map, {x, y_at(x)}, is_soaked))
+            return;
     add_strips(sprite_id("s_floor_fault"), 1, left, left + length, shape, seen.strips);
     for (double x = left; x < left + length; x += between_shines)
-        if (const auto [size, y] = shape(x); size > 0.35)
+        if (const auto [size, y] = shape(x); size > 0.25)
             seen.shines.push_back({x, std::round(y)});
 }
 
-// A fault runs out before the edges of a yard and before its roads.
-double room_between_slabs(const map_generator& map, point place)
+void add_faults(const map_generator& map, const cell_area& view, const pool_test& is_soaked, sweeps_in_view& seen)
 {
-    constexpr std::array aside{-40.0, -20.0, 0.0, 20.0, 40.0};
-    const auto is_open = [&](double x) {
-        const point at = place + point{x, 0};
-        return has_yard_floor(map, cell_at(at), yard_floor::slabs) && !lies_on_a_way(map, at);
-    };
-    return is_open(0) ? double(std::ranges::count_if(aside, is_open)) / aside.size() : 0;
-}
-
-using adding_sweeps = void (*)(const map_generator& map, const cell_area& view, sweeps_in_view& seen);
-
-void add_sweeps_of_ash(const map_generator& map, const cell_area& view, sweeps_in_view& seen)
-{
-    constexpr box_of_places faults{34, 22, 75};
+    constexpr box_of_places faults{34, 22, 50};
     constexpr int salt = 702;
-    add_dunes(map, cell{view.left, view.top}.corner(), cell{view.right + 1, view.bottom + 1}.corner(), seen);
-    each_large_place(view, faults, salt, [&](cell c, random_source& looks) {
-        add_fault(
-            c.middle(), looks, [&](point at) { return std::clamp(distance_from_ways(map, at) / 3, 0.0, 1.0); }, seen);
-    });
+    each_large_place(
+        view, faults, salt, [&](cell c, random_source& looks) { add_fault(map, c.middle(), looks, is_soaked, seen); });
 }
 
-// Two braid into one rift, which gapes wider than those in the ash.
-void add_sweeps_of_yards(const map_generator& map, const cell_area& view, sweeps_in_view& seen)
-{
-    constexpr box_of_places faults{27, 13, 92};
-    constexpr int salt = 703;
-    constexpr double gape = 1.5;
-    constexpr point beside{70, 12};
-    const auto room = [&](point at) { return gape * room_between_slabs(map, at); };
-    each_large_place(view, faults, salt, [&](cell c, random_source& looks) {
-        const double column = cell_of(c.column, faults.width) + 0.5, row = cell_of(c.row, faults.height) + 0.5;
-        const point middle{column * faults.width * tile_size, row * faults.height * tile_size};
-        const point near = middle + (c.middle() - middle) * 0.3;  // so that rifts keep apart
-        add_fault(near, looks, room, seen);
-        add_fault(near + beside, looks, room, seen);
-    });
-}
-
-sweeps_in_view sweeps_in(const map_generator& map, adding_sweeps add)
+sweeps_in_view sweeps_in(const map_generator& map, const pool_test& is_soaked)
 {
     constexpr double glow = 64;
     const cell_area view = cells_in_view(map, 0);
     const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
     sweeps_in_view seen{{first.x - glow, first.y - glow, last.x + glow, last.y + glow}, {}, {}};
-    add(map, view, seen);
+    add_dunes(map, first, last, seen);
+    add_faults(map, view, is_soaked, seen);
     std::erase_if(seen.strips, [&](const strip& one) {
         const double height = sprite_info(one.picture).height;
         return one.at.x + one.width < first.x || one.at.x > last.x || one.at.y + height < first.y || one.at.y > last.y;
@@ -213,8 +202,6 @@ void draw_sweeps(const sweeps_in_view& seen)
 
 }
 
-void draw_ash_sweeps(const map_generator& map) { draw_sweeps(sweeps_in(map, add_sweeps_of_ash)); }
-
-void draw_faults_in_yards(const map_generator& map) { draw_sweeps(sweeps_in(map, add_sweeps_of_yards)); }
+void draw_ash_sweeps(const map_generator& map, const pool_test& is_soaked) { draw_sweeps(sweeps_in(map, is_soaked)); }
 
 std::vector<point> shining_faults_in(const rectangle& area) { return shining->around(area); }

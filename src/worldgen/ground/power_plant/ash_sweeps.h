@@ -2,14 +2,13 @@
 // Long forms that run across the power plant's ground and lead the eye: dunes of ash, and faults in
 // which the crystal glows.
 
-#include "core/geometry.h"
+#include "worldgen/ground/power_plant/pool_depths.h"
 
 #include <vector>
 
 class map_generator;
 
-void draw_ash_sweeps(const map_generator& map);
-void draw_faults_in_yards(const map_generator& map);  // after the slabs
+void draw_ash_sweeps(const map_generator& map, const pool_test& is_soaked);
 
 // Places from which faults light the ground in the dark.
 std::vector<point> shining_faults_in(const rectangle& area);

@@ -247,7 +247,7 @@ pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
         if (one.depth > 1 && one.dryness < 0.5)
             lay_now_and_then(16, reflections, one, clear_water, found.details);
         else if (one.depth < 2)
-            lay_now_and_then(one.depth ? 5 : 12, clutter, one, white, found.details);
+            lay_now_and_then(one.depth ? 3 : 5, clutter, one, white, found.details);
     }
     return found;
 }

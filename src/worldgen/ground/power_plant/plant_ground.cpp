@@ -118,8 +118,8 @@ void draw_bare_land() { bare_land->picture.draw(); }
 
 void draw_crystal_ground(const map_generator& map)
 {
-    draw_ash_sweeps(map);
     const pool_test holds_water = [&](point place) { return is_soaked(map, place); };
+    draw_ash_sweeps(map, holds_water);
     const cell_area view = cells_in_view(map, 0);
     draw_sinter_terraces(map, view, shores_of_lakes(map, view));
     draw_crystal_pools(map, view, holds_water);

@@ -26,7 +26,7 @@ void draw_wet_roads(const map_generator& map)
         if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
             return;
         random_source looks = looks_of(way);
-        if (!looks.chance(is_road ? 45 : 18))
+        if (!looks.chance(is_road ? 14 : 5))
             return;
         const auto has_road = [&](int column, int row) { return map.layer_tileset_road->get(column, row) != 0; };
         const neighbours road(way, has_road);

@@ -9,7 +9,6 @@
 #include "worldgen/ground/land/map_layers.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
-#include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
 #include "worldgen/ground/town/chalk_drawings.h"
 #include "worldgen/ground/town/kerb_puddles.h"
@@ -165,7 +164,7 @@ void draw_marks(const paved_view& seen)
     });
 }
 
-// Squares have flowers and leaves between the rails and the beds of their pattern.
+// Squares have flowers and leaves between the walk, the rails and the beds of their pattern.
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
@@ -195,7 +194,6 @@ void draw_paving_litter(const paved_view& seen)
     using enum area_id;
     static const std::vector<map_layer<const paved_view&>> layers{
         {{industrial_area}, [](const paved_view& seen) { draw_yard_composition(seen.map); }},
-        {{power_plant}, [](const paved_view& seen) { draw_faults_in_yards(seen.map); }},
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
