@@ -87,23 +87,15 @@ void glasshouse(canvas& c, const plot& at)
     });
 }
 
-// All stoves of a staircase share one low stack with clay pots on it. Ivy has climbed up at its left.
 void flues(canvas& c, const plot& at)
 {
-    constexpr int pots = 4, pot_apart = 9, pot_width = 5;
-    const int height = std::min(at.far, 17), width = at.width - 2, foot = at.foot(), top = foot - height;
-    block_of_masonry(c, at, at.x, width, height, old_brick);
-    c.each(at.x + 1, top + 3, width - 2, height - 3,
-        [&, wall = bricks(old_brick, at.seed)](int x, int y) { return mix(wall(x, y), ink, x < at.x + width - 9 ? 0 : 0.4); });
-    for (int pot = 0; pot < pots; ++pot) {
-        const int x = at.x + 4 + pot * pot_apart, tall = 8 + int(speck(pot, 5, at.seed) * 5), rim = top - 3 - tall;
-        c.box(x, rim, pot_width, tall, rust[3]);
-        c.box(x, rim, 2, tall, rust[4]);
-        c.box(x - 1, rim - 1, pot_width + 2, 3, rust[5]);
-        c.box(x, rim - 1, pot_width, 1, ink);
+    for (int x = at.x, i = 0; x + 12 <= at.x + at.width; x += 14, ++i) {
+        const int height = std::min(at.far, 26) + int(speck(x, 5, at.seed) * 10);
+        cuboid(c, x, at.foot(), 11, 4, height, brick, 4);
+        c.each(x + 1, at.foot() - height + 3, 9, height - 3, bricks(brick, at.seed));
+        for (const int pot : {2, 7})
+            c.box(x + pot, at.foot() - height - 7, 3, 4, rust[3]);
     }
-    foliage(c, {{at.x + 3.0, foot - 4.0, 5, 5}, {at.x + 6.0, foot - 11.0, 4, 5}, {at.x + 12.0, foot - 3.0, 6, 3}}, scrub_leaves,
-        0.15, 0.8);
 }
 
 // It stands on four legs, so that water ran down by itself, and has a pointed lid.

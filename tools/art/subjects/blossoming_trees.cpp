@@ -39,17 +39,16 @@ void tree_in_blossom(canvas& c, int frame)
     c.outline(mix(petals[0], ink, 0.3));
 }
 
-// They lie thick below the crown in one soft tone, and fade out. The wind takes them to the lower right.
+// They lie thick below the crown, and the wind takes them to the lower right.
 void fallen_petals(canvas& c, const ramp& petals)
 {
-    const rgba soft = mix(petals[4], amethyst[5], 0.3);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double u = (x - 42) / 41.0, v = (y - 25) / 24.0, far = std::hypot(u, v), drift = far - 0.12 * (u + v);
-        const double thick = 1 - drift + 0.5 * (hills(x, y, 9, c.seed()) - 0.5), heap = hills(x, y, 3, c.seed() + 1),
-                     petal = speck((x + y % 2) / 2, y, c.seed() + 2);
-        const bool lies_there = far < 1 && 0.35 * heap + 0.65 * petal < 1.3 * thick - 0.1;
-        return lies_there ? with_alpha(soft, far < 0.6 ? 210 : 150) : clear;
-    });
+    for (int i = 0; i < 620; ++i) {
+        const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1),
+                     drift = 1 + 0.25 * std::cos(angle - 0.6);
+        const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
+        if (hills(x, y, 6, c.seed()) > 0.3)
+            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], snow[4], 0.34));
+    }
 }
 
 }

@@ -1,5 +1,5 @@
-// The city's squares and courtyards: slabs in one quiet tone, a winding walk of clay bricks, the tram's rails, and what has
-// become of them.
+// The city's squares and courtyards: slabs in cool and warm stretches, a winding walk of clay
+// bricks, the tram's rails, and what has become of them.
 
 #include "paving_wear.h"
 #include "tiles.h"
@@ -62,21 +62,20 @@ private:
     std::vector<slab> slabs_;
 };
 
-// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes in
-// steps from slab to slab: within one, it would look like light that comes from nowhere.
-rgba delivered(const slab& one)
+// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes
+// softly from one to the other, also within a slab, or the squares would look like patchwork.
+rgba delivered(const slab& one, int x, int y)
 {
     constexpr std::pair<double, rgba> tones[] = {{0.2, mossy}, {0.36, slate}, {0.47, grey}, {0.58, sunny}};
     constexpr int stretch = 128;
     const auto load = [](int i, int j) { return hills(around(i), around(j), stretch, 342, pattern_size / stretch); };
-    const double own = one.own(350), here = load(one.x + one.width / 2, one.y + one.height / 2) + 0.05 * (own - 0.5);
+    const double own = one.own(350), here = 0.7 * load(x, y) + 0.3 * load(one.x, one.y) + 0.06 * (own - 0.5);
     const auto next = std::find_if(std::begin(tones), std::end(tones), [here](const auto& row) { return here < row.first; });
     const auto& to = next == std::end(tones) ? tones[3] : *next;
     const auto& from = next == std::begin(tones) ? *next : next[-1];
     const rgba tone =
         from.first == to.first ? to.second : mix(from.second, to.second, (here - from.first) / (to.first - from.first));
-    constexpr double quiet = 0.5;
-    return mix(mix(tone, mix(slate, sunny, 0.45), quiet), own < 0.5 ? stone[2] : khaki[5], 0.08 * std::abs(own - 0.5));
+    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
@@ -109,7 +108,7 @@ rgba laid_slab(const slab& own, int x, int y)
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     if (state == gone && own.width * own.height <= 32 * 32)
         return bare_bed(x, y, i, j);
-    const rgba tone = delivered(own);
+    const rgba tone = delivered(own, x, y);
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
     if (i == 0 || j == 0 || std::min(i, right) + std::min(j, below) < knocked_off)
         return seam(x, y, tone, state == whole ? 0.12 : 0.2);
@@ -130,7 +129,7 @@ rgba laid_slab(const slab& own, int x, int y)
 }
 
 // A walk winds through the squares, and the tram's rails cross it.
-struct track {
+struct walk {
     double middle, swing, phase;
 
     double at(double along) const
@@ -139,8 +138,8 @@ struct track {
         return middle + swing * std::sin(along * turn + phase) + 9 * std::sin(3 * along * turn + phase);
     }
 };
-constexpr track walk{388, 34, 0.4}, rails{330, 30, 2.1};
-constexpr int half_a_track = 17;
+constexpr walk across{388, 34, 0.4}, down{330, 30, 2.1};
+constexpr int half_a_walk = 17;
 
 // Setts between two rows of kerbstones; `in` is how far a pixel lies inside the walk.
 rgba small_sett(int x, int y, int in)
@@ -184,30 +183,81 @@ void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
     });
 }
 
+// The rain hasn't washed all of it away.
+void chalk(canvas& pattern, int x, int y, const canvas& drawing)
+{
+    paint_part(pattern, x, y, drawing.width(), drawing.height(), [&](canvas& part) {
+        part.each(0, 0, part.width(), part.height(), [&](int i, int j) {
+            const rgba colour = drawing.get(i, j);
+            return colour.a ? with_alpha(colour, hills(i, j, 6, part.seed()) < 0.3 ? 50 : 135) : clear;
+        });
+    });
+}
+
+canvas hopscotch()
+{
+    constexpr int field = 13;
+    constexpr std::pair<int, int> fields[] = {
+        {1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
+    canvas c(2 * field + 1, 8 * field);
+    for (int number = 1; const auto& [column, row] : fields) {
+        const int left = column * field / 2, top = row * field;
+        c.frame(left, top, field + 1, field + 1, linen[5]);
+        c.text(left + 6, top + 4, std::to_string(number++), linen[5]);
+    }
+    c.line(field / 2, field, 4, 5, linen[5]);  // heaven is the last field
+    c.line(field * 3 / 2, field, 2 * field - 4, 5, linen[5]);
+    c.line(4, 5, 2 * field - 4, 5, linen[5]);
+    return c;
+}
+
+canvas childs_drawing()
+{
+    return picture({{"w", linen[5]}, {"y", brass[5]}, {"r", flesh[5]}, {"b", blue[5]}}, R"(
+......y.............................
+..y...y...y.........................
+...y.....y..............w...........
+.....yyy...............w.w..........
+....y...y.............w...w.........
+yy..y...y..yy........w.....w........
+....y...y...........wwwwwwwww.......
+.....yyy.............w.....w........
+...y.....y...........w.bbb.w........
+..y...y...y....rrr...w.b.b.w....rr..
+......y........r.r...w.bbb.w...r..r.
+...............rrr...w.....w....rr..
+................r....w.....w....r...
+..............rrrrr..wwwwwww..rrrrr.
+................r...............r...
+................r..............r.r..
+...............r.r............r...r.
+..............r...r.................
+)");
+}
+
 // The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
 rgba tram_track(int x, int y, double aside)
 {
     constexpr double rail = 8, half_a_rail = 1;
     constexpr rgba kerb = mix(mix(stone[4], khaki[4], 0.5), grey, 0.5), grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25);
     const double out = std::abs(aside), grown = pattern_clouds(x, y, 32, 361), blade = speck(x / 2, y / 2, 362);
-    if (out > half_a_track - 3)
-        return out > half_a_track - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
+    if (out > half_a_walk - 3)
+        return out > half_a_walk - 1 ? mix(slate, stone[1], 0.35) : y % 18 == 0 ? mix(kerb, stone[2], 0.4) : kerb;
     if (std::abs(out - rail) < half_a_rail)
         return (aside < 0) == (out > rail) ? mix(steel[5], steel[4], 0.5) : mix(steel[4], rust[3], grown > 0.55 ? 0.6 : 0.3);
     if (std::abs(out - rail) < half_a_rail + 1)
         return mix(soil, stone[0], 0.4);
     if (grown < 0.36)
         return blade < 0.2 ? mix(soil, stone[4], 0.45) : mix(soil, khaki[3], 0.3);
-    // Daisies stand in drifts.
+    // Each stretch of the track has flowers of its own colour, in drifts.
     const double drift = pattern_clouds(x, y, 64, 363), flower = speck(x / 2, y / 2, 364);
-    if (out < half_a_track - 5 && drift > 0.56 && flower < 0.8 * (drift - 0.53))
-        return y % 2 ? linen[4] : linen[5];
+    if (out < half_a_walk - 5 && drift > 0.56 && flower < 2.4 * (drift - 0.53))
+        return y % pattern_size < pattern_size / 2 ? (y % 2 ? crimson[4] : flesh[5]) : (y % 2 ? linen[4] : linen[5]);
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
-// Where children play, their feet have kept the slabs bare. They also draw there (src/worldgen/ground/town/chalk_drawings.cpp).
-constexpr std::array<spot, 7> playgrounds{{{80, 352}, {140, 352}, {80, 480}, {140, 480}, {246, 464}, {306, 464}, {416, 160}}};
-
+// Where children have drawn with chalk, their feet have kept the slabs bare.
+constexpr spot playgrounds[] = {{253, 302}, {58, 239}};
 double trodden(int x, int y)
 {
     constexpr double reach = 64;
@@ -219,9 +269,9 @@ double trodden(int x, int y)
 
 // Grass comes up through the joints first, and spreads from there over the edges of the slabs. It lies in islands, with plain
 // slabs between them.
-double wildness(const slab_plan& slabs, int x, int y)
+bool is_overgrown(const slab_plan& slabs, int x, int y)
 {
-    constexpr double wild_from = 0.6, in_joints = 0.1, reach = 8, near_an_island = 0.6;
+    constexpr double wild_from = 0.6, in_joints = 0.08, reach = 7, near_an_island = 0.55;
     x = around(x);
     y = around(y);
     const slab& own = slabs.under(x, y);
@@ -229,23 +279,18 @@ double wildness(const slab_plan& slabs, int x, int y)
     const double from_joint = std::min({i, j, own.width - i, own.height - j}), island = pattern_clouds(x, y, 64, 371),
                  wild =
                      0.76 * island + 0.21 * pattern_clouds(x, y, 16, 372) + 0.03 * speck(x / 2, y / 2, 373) - 0.5 * trodden(x, y);
-    return std::min(2 * (island - near_an_island), wild - wild_from + in_joints * std::max(0.0, 1 - from_joint / reach));
+    return island > near_an_island && wild > wild_from - in_joints * std::max(0.0, 1 - from_joint / reach);
 }
-bool is_overgrown(const slab_plan& slabs, int x, int y) { return wildness(slabs, x, y) > 0; }
 
-// It peters out in a thin film of moss, with single leaves.
+// It throws a narrow shadow onto the slabs before it. Each island has flowers of one colour.
 rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
 {
-    constexpr rgba film = mix(moss[3], olive[3], 0.4);
-    constexpr double film_from = -0.055, thick_from = -0.025;
-    if (const double wild = wildness(slabs, x, y); wild <= 0) {
-        const bool is_leaf = wild > film_from && speck(x / 2, y / 2, 379) < 0.16 + 5 * (wild - thick_from);
-        return is_leaf          ? mix(film, moss[4], 0.3)
-            : wild > thick_from ? mix(slab_below, film, 0.5)
-            : wild > film_from  ? mix(slab_below, film, 0.22)
-                                : slab_below;
-    }
+    constexpr std::array petals{linen[6], brass[5], linen[5], flesh[5]};
     const bool is_rim = !is_overgrown(slabs, x, y + 1) || !is_overgrown(slabs, x + 1, y);
+    if (!is_overgrown(slabs, x, y))
+        return is_overgrown(slabs, x, y - 1) || is_overgrown(slabs, x - 1, y - 1) ? mix(slab_below, stone[0], 0.42) : slab_below;
+    if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.5 && speck(x / 2, y / 2, 376) < 0.12)
+        return mix(petals[std::size_t(4 * pattern_clouds(x, y, 128, 377)) % petals.size()], moss[4], y % 2 ? 0.3 : 0);
     return turf_on_paving(x, y, pattern_size, pattern_clouds(x, y, 32, 378) > 0.5, is_rim);
 }
 
@@ -253,16 +298,25 @@ canvas squares()
 {
     const slab_plan slabs;
     canvas pattern = ground_pattern([&](int x, int y) {
-        const double from_rails = x + 0.5 - rails.at(y);
-        if (std::abs(from_rails) < half_a_track)
+        const double from_rails = x + 0.5 - down.at(y);
+        if (std::abs(from_rails) < half_a_walk)
             return tram_track(x, y, from_rails);
-        if (const int in = int(std::floor(half_a_track - std::abs(y - walk.at(x)))); in >= 0)
-            return small_sett(x, y, in);
-        return overgrown(slabs, x, y, laid_slab(slabs.under(x, y), x, y));
+        const int in = int(std::floor(half_a_walk - std::abs(y - across.at(x))));
+        const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
+        // The wind heaps leaves against the kerb.
+        if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
+            return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
+        const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
+        const rgba worn = patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
+        return in < 0 ? overgrown(slabs, x, y, worn) : worn;
     });
+    oil(pattern, 120, 470, 28);
+    skid(pattern, 380, 60, 110, 0.3);
     fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
+    chalk(pattern, 240, 250, hopscotch());
+    chalk(pattern, 40, 230, childs_drawing());
     return pattern;
 }
 

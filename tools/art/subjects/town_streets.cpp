@@ -1,5 +1,5 @@
 // The streets of the towns. Three tiles make a stretch, which shows one large thing: cobbles under the asphalt, poppies in a
-// crack, a drift of petals.
+// crack, a drift of leaves.
 
 #include "album.h"
 #include "growth.h"
@@ -31,9 +31,9 @@ constexpr trench trenches[tiles_a_stretch][2] = {
     {{26, 236, 5, 23}, {250, 274, -29, 3}}, {{40, 172, -25, -7}, {150, 172, -7, 29}}, {{112, 282, 8, 27}, {20, 78, -24, -3}}};
 
 // The frames are a square of tiles, so a stretch of one variant shows another thing in each of its three rows.
-enum class scene { mended, cobbles, poppies, skid, petals, meadow, sand };
+enum class scene { mended, cobbles, poppies, skid, leaves, meadow, sand };
 constexpr scene scenes[3][tiles_a_stretch] = {{scene::mended, scene::mended, scene::mended},
-    {scene::cobbles, scene::poppies, scene::petals}, {scene::meadow, scene::skid, scene::sand}};
+    {scene::cobbles, scene::poppies, scene::leaves}, {scene::meadow, scene::skid, scene::sand}};
 
 class street_tile {
 public:
@@ -206,7 +206,7 @@ private:
         switch (scene_) {
         case scene::cobbles:
         case scene::sand: return bare_at(x, y);
-        case scene::petals: return petals_at(x, y, edge);
+        case scene::leaves: return leaves_at(x, y, edge);
         case scene::skid:
         case scene::meadow: return meadow_depth(x, y) > 0 ? meadow_at(x, y) : clear;
         case scene::poppies: return crack_at(x, y);
@@ -254,28 +254,23 @@ private:
         return j == 1 ? mix(tone, khaki[5], 0.14) : j == height - 1 ? mix(tone, earth[1], 0.16) : tone;
     }
 
-    // The wind has swept the blossom of the fruit trees against one kerb, in long streaks.
-    rgba petals_at(int x, int y, double edge) const
+    // The wind has swept them against one kerb.
+    rgba leaves_at(int x, int y, double edge) const
     {
-        const street_place at = on_stretch(x, y);
-        if (at.aside < 0 || edge < kerb)
-            return clear;
-        const int along = int(at.along), aside = int(at.aside) + int(half_width);
-        const double streak = clouds(along, aside * 4, 24, 86, stretch), bay = clouds(along, line_, 48, 87, stretch);
-        const double deep = 30 * swell(at.along) * (0.2 + bay) + 9 * (streak - 0.5) - 5 - edge;
-        const double petal = speck(along / 2, aside / 2, 99);
-        if (deep < 0)
-            return deep > -13 && petal < 0.2 * (1 + deep / 13) ? petal_tone(petal * 5) : clear;
-        if (petal < (deep < 4 ? 0.35 : 0.1))
-            return clear;
-        return petal_tone(deep > 4 ? streak + 0.25 * (petal - 0.5) : 0.5);
-    }
-
-    static rgba petal_tone(double light)
-    {
-        constexpr rgba shaded = mix(mix(flesh[3], crimson[4], 0.3), stone[3], 0.35),
-                       usual = mix(mix(flesh[4], crimson[4], 0.2), stone[4], 0.35), lit = mix(flesh[4], stone[5], 0.35);
-        return light < 0.42 ? shaded : light < 0.68 ? usual : lit;
+        const auto depth = [this](int i, int j) {
+            const street_place at = on_stretch(i, j);
+            return at.aside < 0 ? -9 : 34 * swell(at.along) * (0.35 + cloud(i, j, 32, 86)) - 9 - to_the_kerb(i, j);
+        };
+        const double deep = depth(x, y);
+        if (deep < 0) {
+            const bool is_stray = deep > -14 && edge > kerb && speck(x / 2, y / 2, 87) < 0.07 * (1 + deep / 14);
+            return is_stray ? fallen_leaf(x, y, damp) : clear;
+        }
+        if (deep < 1.5)
+            return damp;
+        const rgba leaf = fallen_leaf(x, y, mix(rust[1], earth[2], 0.5));
+        const double ridge = deep + 8 * (cloud(x, y, 24, 99) - 0.5);
+        return ridge > 7 && ridge < 12 ? mix(leaf, brass[4], 0.28) : ridge < 4 ? mix(leaf, earth[1], 0.3) : leaf;
     }
 
     // Grass that has come in from both sides, and left a path between.

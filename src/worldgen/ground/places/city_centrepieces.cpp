@@ -17,13 +17,14 @@ namespace {
 constexpr double whole_turn = 2 * std::numbers::pi;
 constexpr double stride = 8;  // along a path
 
-enum class growth { poppies, willowherb, daisies, grass };
+enum class growth { poppies, petals, willowherb, daisies, grass };
 
 plants_of_a_field plants_of(growth kind)
 {
-    constexpr colour shaded = rgb(214, 210, 216);
+    constexpr colour shaded = rgb(214, 210, 216), trodden = rgb(218, 192, 176);
     switch (kind) {
     case growth::poppies: return all_frames_of("s_floor_poppies");
+    case growth::petals: return {"s_floor_petals", 0, sprite_info("s_floor_petals").frames, 0.3, trodden};
     case growth::willowherb: return {"s_floor_flower_field", flower_field::frame_of(flower_field::willowherb), 2, 0.5, shaded};
     case growth::daisies:
         return {"s_floor_flower_field", flower_field::frame_of(flower_field::daisies), flower_field::sizes, 0.5, shaded};
@@ -87,21 +88,28 @@ enum kind {
     sunflower,
     labyrinth,
     marigolds,
-    calm,  // nothing lies there, so that the others stand out
+    poppies,
+    petals,
     willowherb,
     round_bed,
-    market
+    market,
+    kinds
 };
+
+// What grows where a kind has no room, and where it is a field anyway.
+constexpr std::array<growth, kinds> fields{growth::daisies, growth::petals, growth::daisies, growth::poppies, growth::willowherb,
+    growth::petals, growth::willowherb, growth::poppies, growth::poppies, growth::petals, growth::willowherb, growth::daisies,
+    growth::poppies};
 
 // From left to right. Each row of stretches is the one above it, moved three to the right, so that equal kinds lie three views
 // apart.
-constexpr std::array row_of_kinds{
-    star, calm, roses, market, sunflower, marigolds, willowherb, fountain, calm, labyrinth, cornflowers, market, sun, willowherb};
+constexpr std::array row_of_kinds{star, petals, roses, market, sunflower, marigolds, willowherb, fountain, petals, labyrinth,
+    cornflowers, market, sun, willowherb};
 constexpr int all_in_a_row = int(row_of_kinds.size()), further_down = all_in_a_row - 3;
 
 void lay_worn_figure(const map_generator& map, const site& where, kind figure, std::vector<laid_part>& parts)
 {
-    constexpr std::array invaders{growth::grass, growth::grass, growth::daisies};
+    constexpr std::array invaders{growth::poppies, growth::petals, growth::daisies};
     constexpr int trodden = int(invaders.size()), whole = trodden + 1;
     lay_figure(map, where, "s_floor_centrepiece", figure, parts);
     const int fate = int(looks_of(where.middle).whole(0, whole));
@@ -131,7 +139,11 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
         lay_market(map, where, laid.parts);
     else if (has_room && wanted == round_bed)
         lay_round_bed(map, where, own == star ? growth::willowherb : growth::poppies, laid.parts);
-    else if (wanted == willowherb && where.below == bedding::lawn)  // between whose stalks one would see the slabs
-        lay_field(map, where, plants_of(growth::willowherb), laid.parts);
+    else {
+        const growth plants = fields[wanted];
+        if (plants == growth::willowherb && where.below == bedding::paving)  // between whose stalks one would see the slabs
+            lay_field(map, where, plants_of(growth::grass), laid.parts);
+        lay_field(map, where, plants_of(plants), laid.parts);
+    }
     return laid;
 }

@@ -65,7 +65,7 @@ std::optional<puddle> find_puddle(const paved_view& seen, cell box)
 {
     constexpr int salt = 3181, tries = 40, in_the_open = 10;
     constexpr std::array<cell, 4> ways_out{{{0, 1}, {0, -1}, {1, 0}, {-1, 0}}};
-    constexpr double share_of_boxes = 30;  // percent
+    constexpr double share_of_boxes = 85;  // percent
     if (!looks_of(box).chance(share_of_boxes))
         return {};
     random_source looks = looks_of(box + cell{salt, 0});

@@ -30,10 +30,10 @@ bool can_be_painted(const paved_view& seen, cell c)
         && !lies_in_a_centrepiece(map, c);
 }
 
-// A bay may have lost no more than a corner to a kerb or to the rails.
+// A bay may have lost a corner to a kerb or to the rails.
 bool has_room_for_a_bay(const paved_view& seen, point middle)
 {
-    constexpr double enough = 0.9;
+    constexpr double enough = 0.6;
     const point reach{half_length, bay_height / 2};
     const cell first = cell_at(middle - reach), last = cell_at(middle + reach);
     int room = 0, all = 0;

@@ -10,7 +10,6 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/power_plant/plant_yards.h"
-#include "worldgen/ground/town/chalk_drawings.h"
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
@@ -168,8 +167,8 @@ void draw_marks(const paved_view& seen)
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
-    constexpr double chance = 60;
-    constexpr cell gaps[] = {{10, 16}, {26, 27}};  // of the pattern
+    constexpr double chance = 88;
+    constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
     each_cell(
@@ -197,7 +196,6 @@ void draw_paving_litter(const paved_view& seen)
         {{power_plant}, [](const paved_view& seen) { draw_plant_yards(seen.map); }},
         {{industrial_area}, draw_marks},
         {{industrial_area}, draw_verges},
-        {{city}, [](const paved_view& seen) { draw_chalk(seen.map); }},
         {{city}, draw_parking_bays},
         {{city}, draw_kerb_puddles},
         {{city}, draw_finds},
