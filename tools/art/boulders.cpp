@@ -44,12 +44,14 @@ private:
 struct proportions {
     double high, taper, blunt, tilt;  // taper: how far its sides lean; blunt: how much of its edges is gone
     double deep = 1;                  // as a share of its width
+    double corner = 1;                // how far its corners stick out, as a share of what others' do
 };
 
 proportions of(boulder_form form)
 {
     switch (form) {
     case boulder_form::worn: return {0.85, 0.2, 0.28, 0.25};
+    case boulder_form::rounded: return {0.6, 0.3, 0.34, 0.2, 1, 0.88};
     case boulder_form::slab: return {0.42, 0.06, 0.1, 0.2};
     case boulder_form::pointed: return {1.2, 0.2, 0.2, 0.6};
     case boulder_form::ridge: return {0.8, 0.1, 0.3, 0.3, 1.9};
@@ -63,7 +65,7 @@ proportions of(boulder_form form)
 body::body(canvas& c, boulder_form form)
 {
     constexpr int sides = 8, broken_off = 1;  // the only corner that a plate has lost
-    const auto [high, taper, blunt, tilt, deep] = of(form);
+    const auto [high, taper, blunt, tilt, deep, corner] = of(form);
     const bool is_sharp = form == boulder_form::plate;
     const double turn = is_sharp ? (c.random() < 0.5 ? -1 : 1) * c.random(0.2, 0.7) : c.random(-0.25, 0.25);
     const auto add = [&, deep = deep](vector3 normal, double distance) {
@@ -82,7 +84,7 @@ body::body(canvas& c, boulder_form form)
             continue;
         const double way = turn + 2 * std::numbers::pi * side / sides + c.random(-0.15, 0.15), x = std::cos(way),
                      y = std::sin(way);
-        add({x, y, taper * c.random(0, 2.4)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
+        add({x, y, taper * c.random(0, 2.4)}, is_corner ? corner * c.random(1.1, 1.28) : c.random(0.92, 1.05));
         if (!is_sharp && (!is_corner || form == boulder_form::worn))
             add({x, y, c.random(0.8, 1.3)}, std::hypot(1, high) * (1 - blunt) * c.random(0.95, 1.1));
     }

@@ -6,8 +6,9 @@
 
 #include <vector>
 
-// A ridge is long, and leads away from the viewer. A plate has sharp corners and lies askew, as what is left of walls.
-enum class boulder_form { block, worn, slab, pointed, ridge, plate };
+// A rounded one is low. A ridge is long, and leads away from the viewer. A plate has sharp corners and lies askew, as what is
+// left of walls.
+enum class boulder_form { block, worn, rounded, slab, pointed, ridge, plate };
 
 // It fills this box, a dark edge included.
 struct boulder {

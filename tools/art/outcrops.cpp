@@ -8,12 +8,12 @@ namespace {
 using enum boulder_form;
 const piles outcrops{
     .narrow{
-        {{0.4, 0.44, 0.6, 0.34, worn}, {0, 0.8, 0.82, 0.78, worn}, {0.3, 0.86, 0.7, 0.54, worn}, {0, 1, 0.88, 0.36, worn}},
-        {{0, 0.4, 0.5, 0.3, worn}, {0.14, 0.74, 0.86, 0.72, pointed}, {0, 0.8, 0.58, 0.54, worn}, {0.08, 1, 0.92, 0.36, worn}},
-        {{0, 0.6, 0.9, 0.58, ridge}, {0.2, 0.84, 0.8, 0.5, worn}, {0, 1, 0.76, 0.38, worn}},
-        {{0.1, 0.56, 0.9, 0.54, worn}, {0, 0.8, 0.66, 0.44, block}, {0.26, 1, 0.74, 0.46, worn}, {0, 1, 0.5, 0.26, worn}},
-        {{0.44, 0.46, 0.56, 0.36, worn}, {0, 0.92, 0.9, 0.9, pointed}, {0.34, 0.94, 0.66, 0.58, worn}, {0, 1, 0.56, 0.3, worn}},
-        {{0.04, 0.7, 0.96, 0.64, ridge}, {0, 1, 0.82, 0.5, worn}, {0.5, 0.98, 0.5, 0.36, worn}},
+        {{0.12, 0.42, 0.84, 0.38, rounded}, {0, 0.99, 1, 0.54, rounded}},
+        {{0, 0.58, 1, 0.54, rounded}, {0.14, 0.99, 0.86, 0.38, rounded}},
+        {{0.2, 0.46, 0.8, 0.42, rounded}, {0, 0.99, 0.92, 0.52, rounded}},
+        {{0.02, 0.5, 0.98, 0.46, rounded}, {0, 0.99, 0.94, 0.46, rounded}},
+        {{0.04, 0.37, 0.8, 0.33, rounded}, {0, 0.99, 1, 0.6, rounded}},
+        {{0, 0.64, 0.98, 0.6, rounded}, {0.24, 0.99, 0.76, 0.36, rounded}, {0, 0.99, 0.4, 0.22, rounded}},
     },
     .low{
         {{0, 0.97, 0.64, 0.97, block}, {0.5, 1, 0.5, 0.78, worn}},
@@ -87,19 +87,30 @@ void draw_idol(canvas& c, const rock_surface& surface)
     draw_boulder(c, {8, c.height() - 1.0, 8, 6, worn}, surface);
 }
 
+// Stones that lie one behind the other would seem to stand on each other without anything green between them.
+void lay_on_grass(canvas& c, const ramp& growth)
+{
+    for (int y = 10; y < c.height() - 2; y += 2)
+        for (int x = 3 + y / 2 % 2; x < c.width() - 2; x += 3)
+            draw_tussock(c, {double(x), double(y)}, 3, c.random(2, 5), growth, 0.4);
+}
+
 }
 
 void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_crystals)
 {
     constexpr ramp weathered = faded(stone, khaki, 0.3);
     const int w = c.width(), h = c.height();
-    const rock_surface surface{weathered, growth, c.random(0.15, 0.38)};
-    if (form == idol)
+    const std::vector<pile>& fitting = outcrops.that_fit(c);
+    const bool is_narrow = &fitting == &outcrops.narrow;
+    const rock_surface surface{weathered, growth, c.random(0.15, 0.38) + (is_narrow ? 0.1 : 0)};
+    if (form == idol) {
         draw_idol(c, surface);
-    else if (has_crystals)
-        draw_pile(c, split_rocks, form, surface);
-    else
-        draw_pile(c, outcrops.that_fit(c), form, surface);
+    } else {
+        if (is_narrow)
+            lay_on_grass(c, growth);
+        draw_pile(c, has_crystals && !is_narrow ? split_rocks : fitting, form, surface);
+    }
     lay_on_soil(c, int(0.16 * h));
     if (has_crystals)
         split_with_crystals(c, surface);
