@@ -138,25 +138,15 @@ void mirror_below(canvas& c, const canvas& thing, int foot)
     });
 }
 
-// It lies on its back before the shop, whose sign lights it and the wet floor.
-void fallen_dummy(canvas& c, const lighting& l)
+// The wet floor mirrors the letters of the shop's sign faintly.
+void sign_on_floor(canvas& c)
 {
-    for (const int letter : {31, 51, 84})
-        glint_on_water(c, letter, floor_line + 2, 252, mix(crimson[4], l.dark, 0.35));
-    constexpr spot at{22, 215};
-    const rgba plastic = mix(linen[5], l.wall[4], 0.45);
-    silhouette fallen(at, {51, 96}, l.dark, crimson[5]);
-    fallen.limb(plastic, {{31, 6, 3.8}, {16, 14, 2.8}, {1, 21, 1.8}, {-2, 25, 1.4}});
-    fallen.limb(plastic, {{31, 4, 3.8}, {14, 3, 2.8}, {-4, 2, 1.8}, {-5, 6, 1.4}});
-    fallen.limb(plastic, {{32, 5, 4.4}, {39, 5, 3.2}, {50, 6, 5}});
-    fallen.limb(plastic, {{52, 5, 2}, {59, 5, 1.8}});
-    fallen.limb(plastic, {{62, 5, 3.6}, {66, 6, 4.2}});
-    fallen.limb(plastic, {{50, 8, 2.6}, {47, 20, 2}, {54, 31, 1.5}});
-    canvas lying = fallen.lit();
-    for (const int joint : {28, 56})  // where its parts are put together
-        lying.erase(int(at.x) + joint, int(at.y) - 12, 1, 13);
-    mirror_below(c, lying, int(at.y));
-    c.draw(lying, 0, 0);
+    constexpr int from = 222, sign_foot = 102, high = 26;
+    const canvas above = c;
+    c.each(16, from, 86, high, [&](int x, int y) {
+        const rgba seen = above.get(x + int(std::lround(1.4 * std::sin(y * 1.7))), sign_foot - (y - from));
+        return seen.r > 120 && y % 4 ? with_alpha(seen, 84 - 2 * (y - from)) : clear;
+    });
 }
 
 // It leads up to a gallery that has no roof any more.
@@ -315,18 +305,11 @@ void trolley(canvas& c, const lighting& l, spot at)
     }
 }
 
-void loot(canvas& c, spot at)
+void toy_bear(canvas& c, spot at)
 {
     draw_contours(c, at,
         {
-            {wood[3], {{8, 46}, {24, 46}, {24, 24}, {11, 24}}, true},
-            {blue[4], {{25, 42}, {32, 42}, {32, 24}, {25, 24}}, true},
-            {brass[3], {{33, 38}, {41, 38}, {40, 24}, {33, 24}}, true},
-            {brick[4], {{22, 70}, {26, 72}, {34, 44}, {28, 44}}, true},  // a carpet
-            {crimson[4], {{8, 62}, {20, 62}, {22, 58}, {22, 40}, {8, 40}}, true},
-            {crimson[3], {{11, 58}, {18, 46}, {20, 46}, {13, 58}}, true},
-            {crimson[4], {{10, 65}, {15, 65}, {15, 62}, {10, 62}}, true},
-            {fur[4], {{27, 62}, {39, 62}, {40, 44}, {26, 44}}},  // a toy bear
+            {fur[4], {{27, 62}, {39, 62}, {40, 44}, {26, 44}}},
             {fur[4], {{25, 72}, {29, 75}, {37, 75}, {41, 72}, {40, 61}, {26, 61}}},
             {fur[4], {{25, 76}, {29, 76}, {29, 71}, {25, 71}}},
             {fur[4], {{37, 76}, {41, 76}, {41, 71}, {37, 71}}},
@@ -338,23 +321,51 @@ void loot(canvas& c, spot at)
         });
 }
 
+void loot(canvas& c, spot at)
+{
+    draw_contours(c, at,
+        {
+            {wood[3], {{8, 46}, {24, 46}, {24, 24}, {11, 24}}, true},
+            {blue[4], {{25, 42}, {32, 42}, {32, 24}, {25, 24}}, true},
+            {brass[3], {{33, 38}, {41, 38}, {40, 24}, {33, 24}}, true},
+            {brick[4], {{22, 70}, {26, 72}, {34, 44}, {28, 44}}, true},  // a carpet
+            {crimson[4], {{8, 62}, {20, 62}, {22, 58}, {22, 40}, {8, 40}}, true},
+            {crimson[3], {{11, 58}, {18, 46}, {20, 46}, {13, 58}}, true},
+            {crimson[4], {{10, 65}, {15, 65}, {15, 62}, {10, 62}}, true},
+        });
+    toy_bear(c, at);
+}
+
+constexpr int slab_edge = 227;
 constexpr spot candles[] = {{404, 219}, {412, 224}, {438, 223}, {468, 222}};
 
 // He will not bring it home: it stands in the light from the roof, and the bear wears his helmet and his scarf.
 void trolley_left_alone(canvas& c, const lighting& l, const mood& m, spot at)
 {
     rifle(c, m, {at.x + 13, at.y - 26}, {at.x + 3, at.y - 84}, -1);
-    loot(c, at);
-    helmet(c, m, int(at.x) + 33, int(at.y) - 86);
-    scarf(c, int(at.x) + 33, int(at.y) - 60, 5, short_end::hangs, 0);
+    draw_contours(c, at, {{wood[2], {{8, 40}, {41, 40}, {40, 24}, {11, 24}}, true}});  // a box, on which the bear sits
+    toy_bear(c, {at.x, at.y + 7});
+    helmet(c, m, int(at.x) + 33, int(at.y) - 79);
+    scarf(c, int(at.x) + 33, int(at.y) - 53, 5, short_end::hidden, 0);
     trolley(c, l, at);
 }
 
-void burning_candles(canvas& c)
+// A slab that lies above the water.
+void dry_slab(canvas& c, const lighting& l)
+{
+    const rgba top = mix(l.wall[3], l.shaft[0], 0.4);
+    c.polygon({{402, 211}, {480, 211}, {480, slab_edge}, {392, slab_edge}}, top);
+    c.line(446, 211, 443, slab_edge, l.wall[2]);  // a joint
+    c.box(392, slab_edge, wide - 392, 1, mix(top, l.shaft[2], 0.35));
+    c.box(392, slab_edge + 1, wide - 392, 4, l.wall[1]);
+    c.box(392, slab_edge + 5, wide - 392, 1, l.dark);
+}
+
+void burning_candles(canvas& c, const lighting& l)
 {
     for (const spot& one : candles) {
         const int x = int(one.x), foot = int(one.y), high = 5 + x % 4;
-        glint_on_water(c, x, foot + 2, foot + 36, fire[5]);
+        glint_on_water(c, x, slab_edge + 7, slab_edge + 30, mix(fire[5], l.dark, 0.3));
         fire_light(c, x, foot - high, 22, fire[4]);
         c.box(x - 1, foot - high, 4, high, linen[5]);
         c.box(x + 1, foot - high, 2, high, linen[3]);
@@ -393,11 +404,13 @@ canvas shopping_arcade(bool survived)
     }
     wet_floor(c, l);
     if (!survived)
-        fallen_dummy(c, l);
+        sign_on_floor(c);
     mirror_below(c, who, foot);
+    if (!survived)
+        dry_slab(c, l);
     shaft(c, l);
     c.draw(who, 0, 0);
     if (!survived)
-        burning_candles(c);
+        burning_candles(c, l);
     return c;
 }

@@ -62,23 +62,30 @@ void kerbstone(canvas& c, double x, double y, double length, double lean)
     c.polygon({{end, low}, {end + 4, low - 4}, {end + 4, low + 4}, {end, low + 8}}, stone[2]);
 }
 
-void carnations(canvas& c, int x, int foot)
+// Heavy with rain, it hangs straight and has no fringe.
+void wet_end_of_scarf(canvas& c, int x, int y)
 {
-    for (int i = 0; i < 7; ++i) {
-        const int bloom = x - 8 + i * 3, top = foot - 20 - int(9 * speck(i, 1, 35));
-        c.line(x, foot - 1, bloom, top, moss[4]);
-        c.box(bloom - 1, top - 2, 4, 3, crimson[4]);
-        c.box(bloom, top - 2, 2, 1, crimson[6]);
-    }
-    c.box(x - 3, foot - 8, 8, 11, with_alpha(lamp[5], 150));  // a jar
+    constexpr std::size_t folds[] = {3, 4, 4, 2, 3, 3, 2};
+    for (int i = 0; i < 7; ++i)
+        c.box(x + i, y, 1, 22 - std::abs(i - 2) / 2, lamp[folds[i]]);
+    c.box(x, y + 16, 7, 1, lamp[2]);  // a stripe
 }
 
-void candle_behind_glass(canvas& c, int x, int foot)
+void lantern(canvas& c, const mood& m, int x, int foot)
 {
-    c.box(x, foot - 8, 7, 8, crimson[4]);
-    c.box(x + 2, foot - 6, 3, 5, fire[5]);
-    c.box(x, foot - 9, 7, 1, brass[4]);
-    fire_light(c, x + 3, foot - 4, 20, crimson[6]);
+    const rgba iron = mix(steel[2], m.dark, 0.3), sheen = mix(steel[5], candle[5], 0.4);
+    c.box(x - 4, foot - 14, 9, 12, mix(candle[2], m.dark, 0.3));  // its glass
+    c.box(x - 2, foot - 12, 5, 10, with_alpha(candle[5], 90));
+    c.box(x - 1, foot - 6, 3, 4, linen[5]);
+    c.box(x, foot - 11, 1, 5, fire[5]);
+    c.box(x - 1, foot - 9, 3, 2, fire[6]);
+    for (const int side : {x - 5, x + 5})
+        c.box(side, foot - 15, 1, 14, iron);
+    c.box(x - 6, foot - 2, 13, 2, iron);
+    c.polygon({{x - 6.0, foot - 14.0}, {x - 2.0, foot - 18.0}, {x + 3.0, foot - 18.0}, {x + 7.0, foot - 14.0}}, iron);
+    c.line(x - 2, foot - 18, x + 2, foot - 18, sheen);
+    c.frame(x - 2, foot - 22, 5, 4, iron);
+    fire_light(c, x, foot - 8, 30, fire[5]);
 }
 
 void lamplight(canvas& c)
@@ -90,41 +97,17 @@ void lamplight(canvas& c)
     fire_light(c, street_lamp.x, street_lamp.y, 26, candle[6]);
 }
 
-void mooring_ring(canvas& c, const mood& m, int x, int y)
-{
-    const rgba iron = mix(rust[3], m.dark, 0.5), sheen = mix(steel[5], m.rim, 0.3);
-    for (double angle = 0; angle < 6.28; angle += 0.05)
-        c.box(int(x + 7 * std::cos(angle)), int(y + 9 + 7 * std::sin(angle)), 2, 2,
-            std::cos(angle) < -0.4 ? mix(iron, m.rim, 0.15) : iron);
-    c.box(x - 4, y - 2, 10, 7, iron);
-    c.box(x - 4, y - 2, 10, 1, sheen);
-    c.box(x - 1, y + 5, 4, 2, mix(iron, m.dark, 0.5));
-    for (int i = 0; i < 3; ++i)  // rust has run down the stones
-        c.box(x - 4 + 4 * i, y + 18, 1, 6 + 5 * (i % 2), with_alpha(rust[4], 70));
-}
-
-void ivy(canvas& c, const mood& m, int from, int to, int top)
-{
-    for (int x = from; x < to; x += 4) {
-        const int length = 6 + int(24 * speck(x, 1, 38) * std::sin(3.14 * (x - from + 2) / (to - from)));
-        for (int down = -2; down < length; down += 3) {
-            const int left = x - 2 + int(5 * speck(x, down, 39));
-            c.box(left - 1, top + down, 4, 3, mix(moss[3], m.dark, 0.55));
-            c.box(left, top + down, 2, 1, mix(moss[4], m.dark, 0.25));
-        }
-    }
-}
-
 }
 
 void embankment(canvas& c, const mood& m, const disk_of_light&)
 {
-    constexpr int back = 205, edge = 228, end = 151, course = 13, block = 34;
+    constexpr int back = 205, edge = 228, end = 151, course = 20, block = 58;
     c.each(0, back, end, edge - back, [&](int x, int y) {  // flagstones
         if (x > 128 + y - back)
             return clear;
         const bool joint = (x - (y - back) * (x - 60) / 60) % 19 == 0 || y == 214;
-        const rgba face = mix(mix(m.dark, m.haze, 0.4), candle[4], 0.5 * std::ceil(3 * in_lamplight(x, 214)) / 3);
+        const double lit = in_lamplight(x, 214) - 0.3 * hills(x, y * 2, 12, 40);  // it ends unevenly
+        const rgba face = mix(mix(m.dark, m.haze, 0.4), candle[4], 0.5 * std::clamp(lit * 1.3, 0.0, 1.0));
         return joint ? mix(face, m.dark, 0.4) : face;
     });
     c.each(0, edge, end, tall - edge, [&](int x, int y) {  // the wall of the quay
@@ -134,12 +117,10 @@ void embankment(canvas& c, const mood& m, const disk_of_light&)
     });
     for (int x = 0; x < end; ++x)
         c.box(x, edge - 1, 1, 2, mix(mix(m.dark, m.haze, 0.7), candle[6], 0.75 * in_lamplight(x, 214)));
-    for (int i = 0; i < 26; ++i) {  // wet stones
-        const int x = int(speck(i, 1, 37) * (end - 12)), row = i % 3;
-        c.box(x, edge + 1 + row * course, 4 + int(8 * speck(i, 2, 37)), 1, with_alpha(m.rim, 70 - 14 * row));
+    for (int i = 0; i < 14; ++i) {  // wet stones
+        const int x = int(speck(i, 1, 37) * (end - 24)), row = i % 2;
+        c.box(x, edge + 1 + row * course, 10 + int(16 * speck(i, 2, 37)), 1, with_alpha(m.rim, 60 - 24 * row));
     }
-    mooring_ring(c, m, 74, edge + 12);
-    ivy(c, m, 104, 140, edge);
 }
 
 void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
@@ -148,7 +129,8 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     canvas things(wide, tall);
     street_sign(things, x, foot);
     helmet(things, m, x, foot - 98);
-    scarf(things, x, foot - 84, 5, short_end::hidden, 40);
+    wet_end_of_scarf(things, x - 9, foot - 78);
+    scarf(things, x, foot - 84, 5, short_end::hidden, 0);
     rifle(things, m, {x + 42.0, foot - 2.0}, {x + 26.0, foot - 60.0});
     kerbstone(things, x - 24, foot - 11, 22, 0);
     kerbstone(things, x + 2, foot - 12, 24, 1);
@@ -161,6 +143,5 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     rain(c, m);
     lamp_post(c, m);
     c.draw(things, 0, 0);
-    carnations(c, x - 36, foot);
-    candle_behind_glass(c, x + 3, foot + 7);
+    lantern(c, m, x - 40, foot + 4);
 }
