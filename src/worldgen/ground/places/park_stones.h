@@ -1,7 +1,6 @@
 #pragma once
 // The mall lies in a park. Beds, urns and fountains of pale stone stand there in place of rocks and rubble.
 
-class instance;
 class map_generator;
 
 // Gives every such piece its picture, before scenery is put together. Their boxes stay the same.
