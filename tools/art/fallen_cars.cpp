@@ -1,9 +1,11 @@
 #include "fallen_cars.h"
 
 #include "bodywork.h"
+#include "boulders.h"
 #include "growth.h"
 #include "shrubs.h"
 
+#include <array>
 #include <cmath>
 
 namespace {
@@ -22,11 +24,13 @@ void heap_earth(canvas& c, int from, const season& now)
         const int down = y - crest(x);
         if (down < 0)
             return clear;
-        if (down < 3 + int(3 * hills(x, 5, 5, c.seed() + 52)))
-            return turf[down == 0 ? 5 : down == 1 ? 4 : 3];
-        const double lump = hills(x, y * 1.4, 4, c.seed() + 53);
-        return earth[lump > 0.62 ? 5 : lump > 0.35 ? 4 : 3];
+        if (down < 2 + int(2 * hills(x, 5, 5, c.seed() + 52)))
+            return turf[down == 0 ? 6 : 4];
+        return earth[hills(x, y * 1.4, 4, c.seed() + 53) > 0.5 ? 5 : 4];
     });
+    const rock_surface surface{faded(stone, khaki, 0.4), turf, 0.2};
+    for (const auto& [x, y, wide, high] : {std::array{46.0, 25.0, 9.0, 8.0}, {41.0, 31.0, 8.0, 7.0}, {49.0, 31.0, 7.0, 6.0}})
+        draw_boulder(c, {x, y, wide, high, boulder_form::worn}, surface);
 }
 
 void lower_nose(canvas& c, const season& now)

@@ -511,7 +511,7 @@ constexpr wild_car in_wild_land[] = {
     {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose, tail_in_the_earth},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail, nose_in_the_earth},
-    {{runabout, sky}, moss_like_velvet, split_by_a_birch},
+    {{runabout, sky}, moss_like_velvet, tail_in_the_earth},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, tail_in_the_earth},
     {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
