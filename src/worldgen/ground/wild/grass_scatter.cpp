@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/grass_scatter.h"
 
+#include "environment/hazards/anomalies.h"
 #include "environment/weather/forecast.h"
 #include "foundation/settings.h"
 #include "world/families.h"
@@ -136,11 +137,15 @@ public:
         const int attempts = static_cast<int>(count * settings_get(setting::amount_grass));
         const sprite_facts& picture = sprite_info(image_names[kind]);
         if (kind == dead_medium || kind == violet) {
+            constexpr double clear_of_fire = 7;
+            const point picture_foot{picture.width / 2.0, picture.height - 4.0};
             for (const instance& source : each(kind_by_name(kind == violet ? "cristallo_viola" : "anomaly_emitter_parent")))
                 for (int i = 0; i < attempts; ++i) {
                     const double away = random_.real(kind == violet ? 140 : 24);
                     const point place = source.position() + step_towards(random_.real(360), away);
-                    sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
+                    if (const point foot = place + picture_foot;
+                        kind == violet || !anomaly_hazard_near_point(foot, clear_of_fire))
+                        sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
                 }
             return;
         }
